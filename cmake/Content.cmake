@@ -1,0 +1,23 @@
+# What the game loads: <build>/content, made from the sources in <folder>. One run of the builder does it all, and only
+# when a source has changed; a source that does not fit stops the build with its name, line and reason.
+function(game_content folder)
+  file(GLOB_RECURSE tool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/content/*.cpp)
+  add_executable(content_builder ${tool})
+  target_link_libraries(content_builder PRIVATE settings data)
+  game_compile(content_builder FALSE)
+
+  set(sources ${CMAKE_SOURCE_DIR}/${folder})
+  set(output ${CMAKE_BINARY_DIR}/content)
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/*)
+  file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/schema/*.fbs)
+  set(fonts)
+  foreach(font DejaVuSans.ttf DejaVuSans-Bold.ttf)
+    find_file(FONT_${font} ${font} PATHS /usr/share/fonts/truetype/dejavu REQUIRED)
+    list(APPEND fonts ${FONT_${font}})
+  endforeach()
+
+  add_custom_command(OUTPUT ${output}/catalogue.txt
+    COMMAND content_builder ${sources} ${CMAKE_SOURCE_DIR}/schema ${output} ${fonts}
+    DEPENDS content_builder ${files} ${schemas} COMMENT "Building content")
+  add_custom_target(content ALL DEPENDS ${output}/catalogue.txt)
+endfunction()

@@ -1,0 +1,63 @@
+#pragma once
+#include "arena/battle/ArenaDeltaTime.h"
+#include "arena/battle/IArenaHud.h"
+#include "arena/camera/CameraOrientationLayer.h"
+#include "engine/scene/Component.h"
+#include "reactive/Subject.h"
+
+class ArenaEventDispatch;
+class ArenaGameTimer;
+class ArenaObservables;
+class FrameWaits;
+class IArenaSimClient;
+class PendingSimCommandQueue;
+class PresentationManager;
+namespace QvSim
+{
+class Simulation;
+}
+
+// Runs one battle: prepares it when the scene starts, and from then on steps the simulation and shows each step.
+class ArenaController final : public Component
+{
+public:
+    void Inject(Container& services) override;
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
+
+    // Ends when the player leaves the battle; is cancelled when the scene ends before that.
+    Task<ArenaCompletionResult> ArenaCompletionTask() const { return _arenaCompletion.Task(); }
+    void Finish(); // for the game-over window
+
+    // After each step: first this stream, which widgets follow; then that of the units' views.
+    const Observable<ArenaDeltaTime>& UpdateAppearance() const { return _updateAppearance; }
+    const Observable<ArenaDeltaTime>& UpdateArenaUnitAppearances() const { return _updateArenaUnitAppearances; }
+
+    bool HasStarted() const { return _hasStarted; } // nothing moves before
+
+private:
+    Task<> RunArena();
+    Task<> PlayOpeningStory();
+    Task<> DoIntroCameraDelay();
+    void ShowWholeMap();
+    void AdvanceSimulation(std::int64_t simFrame, Fixed dtSeconds, float elapsedSeconds,
+                           bool ignorePresentationCommands);
+    void PublishAppearance(Fixed dtSeconds);
+
+    Container* _services = nullptr;
+    FrameWaits* _frames = nullptr;
+    QvSim::Simulation* _sim = nullptr;
+    IArenaSimClient* _simClient = nullptr;
+    PendingSimCommandQueue* _simCommandQueue = nullptr;
+    ArenaObservables* _obs = nullptr;
+    ArenaGameTimer* _gameTimer = nullptr;
+    PresentationManager* _presentationManager = nullptr;
+    ArenaEventDispatch* _eventDispatch = nullptr;
+
+    TaskSource<ArenaCompletionResult> _arenaCompletion;
+    Subject<ArenaDeltaTime> _updateAppearance;
+    Subject<ArenaDeltaTime> _updateArenaUnitAppearances;
+    CameraOrientationLayer _introCameraLayer;
+    bool _hasStarted = false;
+};

@@ -1,0 +1,419 @@
+#include "arena/battle/ArenaEventDispatch.h"
+
+#include "arena/assets/ArenaAssetLibrary.h"
+#include "arena/battle/ArenaObjectManager.h"
+#include "arena/battle/ArenaObservables.h"
+#include "arena/battle/ITextFeedback.h"
+#include "arena/camera/ArenaCameraViewController.h"
+#include "arena/camera/CameraComposer.h"
+#include "arena/commands/UnscheduledLocalCommand.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "engine/container/Container.h"
+#include "reactive/FrameWaits.h"
+#include "sim/components/SlugAbility.h"
+#include "sim/events/BuildSlotEvents.h"
+#include "sim/events/DefenseTowerEvents.h"
+#include "sim/events/GorvaldEvents.h"
+#include "sim/events/NexusEvents.h"
+#include "sim/events/PlayerEvents.h"
+#include "sim/events/ProjectileEvents.h"
+#include "sim/events/ResourceEvents.h"
+#include "sim/events/SlugEvents.h"
+#include "sim/events/SlugTowerEvents.h"
+#include "sim/entities/UnitGroup.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/players/PlayerList.h"
+#include "sim/players/SimTeam.h"
+#include "sim/world/SimWorld.h"
+
+using namespace QvSim;
+
+namespace
+{
+constexpr float UnitHeight = 2.25f;
+constexpr float NexusHeight = 4.5f;
+
+// What happens to these is only nice to see: nothing is missing later when they are left out.
+bool IsPresentationOnly(SimEventType type)
+{
+    switch (type) {
+    case SimEventType::SlugSpawned:
+    case SimEventType::SlugDespawned:
+    case SimEventType::SlugDestroyed:
+    case SimEventType::SlugUsedAbility:
+    case SimEventType::SlugTookDamage:
+    case SimEventType::GroupSpawned:
+    case SimEventType::ProjectileFired:
+    case SimEventType::ProjectileCollided:
+    case SimEventType::DialogueTriggered:
+        return true;
+    default:
+        return false;
+    }
+}
+
+template <class View>
+void HandleCaptured(View* view, const SimTeam* newOwner)
+{
+    if (view)
+        view->CapturedBy(newOwner);
+}
+
+template <class Event>
+const Event& As(const SimEvent& event)
+{
+    return static_cast<const Event&>(event);
+}
+
+} // namespace
+
+void ArenaEventDispatch::Inject(Container& services)
+{
+    _services = &services;
+    _world = &services.Get<SimWorld>();
+    _views = &services.Get<ArenaObjectManager>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _obs = &services.Get<ArenaObservables>();
+    _assets = &services.Get<ArenaAssetLibrary>();
+    _textFeedback = services.Find<ITextFeedback>();
+    _unscheduledLocalCommands = &services.Get<Subject<UnscheduledLocalCommand>>();
+    _simEvents = &services.Get<Subject<const SimEvent*>>();
+    _nexusFallLayer.Priority = 1;
+    _nexusFallLayer.EaseApply = _nexusFallLayer.EaseRemove =
+        EaseAction{EaseInOutSine, FixedTimeEaseDurationModulator(1)};
+}
+
+// Handlers may add events: the log is read by index up to its present end.
+void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
+{
+    PassOnGeneratedCommands();
+    SimEventLog& events = _world->Events;
+    for (std::size_t i = 0; i < events.Count(); ++i) {
+        const SimEvent& event = events[i];
+        if (!ignorePresentationCommands || !IsPresentationOnly(event.EventType))
+            Dispatch(event);
+        _simEvents->Publish(&event);
+    }
+    events.ClearEvents();
+}
+
+void ArenaEventDispatch::PassOnGeneratedCommands()
+{
+    for (const auto& player : _world->Players->AllPlayers()) {
+        if (!player->LocalCommandInterface)
+            continue;
+        for (const SimCommand& command : player->LocalCommandInterface->PendingCommands())
+            _unscheduledLocalCommands->Publish({player.get(), command});
+        player->LocalCommandInterface->ClearPendingCommands();
+    }
+}
+
+void ArenaEventDispatch::Dispatch(const SimEvent& event)
+{
+    switch (event.EventType) {
+    case SimEventType::EnergyReceived:
+        return UpdateLocalEnergy(As<EnergyReceivedEvent>(event).PlayerNumber);
+    case SimEventType::EnergySpent:
+        return UpdateLocalEnergy(As<EnergySpentEvent>(event).PlayerNumber);
+
+    case SimEventType::SlugDespawned:
+        return HandleSlugLeft(As<SlugDespawnedEvent>(event));
+    case SimEventType::SlugSpawned:
+    case SimEventType::SlugDestroyed:
+    case SimEventType::SlugUsedAbility:
+    case SimEventType::SlugTookDamage:
+    case SimEventType::SlugAddedStatusEffect:
+    case SimEventType::SlugRemovedStatusEffect:
+        return HandleSlug(As<SlugEvent>(event));
+    case SimEventType::GroupSpawned:
+        return HandleGroupSpawned(*As<GroupSpawnedEvent>(event).Group);
+
+    case SimEventType::ProjectileFired:
+        _views->Projectiles.Spawn(*As<ProjectileFiredEvent>(event).Projectile, false);
+        return;
+    case SimEventType::ProjectileCollided:
+        return _views->Projectiles.Destroy(As<ProjectileCollidedEvent>(event).Projectile->Ref.GlobalId);
+    case SimEventType::EffectDispenserSpawned:
+        _views->AreaEffects.Spawn(*As<EffectDispenserSpawnedEvent>(event).Dispenser, true);
+        return;
+    case SimEventType::EffectDispenserExpired:
+        return _views->AreaEffects.Destroy(As<EffectDispenserExpiredEvent>(event).Dispenser->Ref.GlobalId);
+
+    case SimEventType::SlugTowerSpawned:
+    case SimEventType::SlugTowerFinishedConstruction:
+    case SimEventType::SlugTowerDestroyed:
+    case SimEventType::SlugTowerTookDamage:
+    case SimEventType::SlugTowerUpgradeResearched:
+    case SimEventType::SlugTowerSlugsTrained:
+    case SimEventType::SlugTowerSlugsStartedTraining:
+        return HandleSlugTower(As<SlugTowerEvent>(event));
+    case SimEventType::DefenseTowerSpawned:
+    case SimEventType::DefenseTowerFinishedConstruction:
+    case SimEventType::DefenseTowerDestroyed:
+    case SimEventType::DefenseTowerUpgradeResearched:
+    case SimEventType::DefenseTowerHealthChanged:
+    case SimEventType::DefenseTowerMaxHealthChanged:
+        return HandleDefenseTower(As<DefenseTowerEvent>(event));
+
+    case SimEventType::WorkerSpawned:
+        _views->Workers.Spawn(*As<WorkerSpawnedEvent>(event).Worker, true);
+        return;
+    case SimEventType::WorkerDestroyed:
+        return _views->Workers.Destroy(As<WorkerDestroyedEvent>(event).Worker->Ref.GlobalId);
+    case SimEventType::WorkerTookDamage:
+        return HandleWorkerTookDamage(As<WorkerHealthChangedEvent>(event));
+    case SimEventType::ResourcesHarvested:
+        if (ArenaResourcePatch* patch =
+                _views->ResourcePatches.TryGet(*As<WorkerHarvestedResourcesEvent>(event).Patch))
+            patch->ResourcesHarvested(As<WorkerHarvestedResourcesEvent>(event).Amount);
+        return;
+    case SimEventType::ResourcesDesposited:
+        return HandleResourcesDeposited(As<WorkerDepositedResourcesEvent>(event));
+    case SimEventType::ResourceExtractorSpawned:
+    case SimEventType::ResourceExtractorFinishedConstruction:
+    case SimEventType::ResourceExtractorHealthChanged:
+    case SimEventType::ResourceExtractorGeneratedResources:
+    case SimEventType::ResourceExtractorDestroyed:
+        return HandleExtractor(As<ResourceExtractorEvent>(event));
+
+    case SimEventType::ResourceGeyserCaptured:
+        return HandleCaptured(_views->Geysers.TryGet(*As<ResourceGeyserEvent>(event).Geyser),
+                              As<ResourceGeyserCapturedEvent>(event).NewOwner);
+    case SimEventType::ResourceGeyserReleased:
+        return HandleCaptured(_views->Geysers.TryGet(*As<ResourceGeyserEvent>(event).Geyser), nullptr);
+    case SimEventType::BuildSlotCaptured:
+        return HandleCaptured(_views->TowerSlots.TryGet(*As<BuildSlotCapturedEvent>(event).Slot),
+                              As<BuildSlotCapturedEvent>(event).NewOwner);
+    case SimEventType::BuildSlotReleased:
+        return HandleCaptured(_views->TowerSlots.TryGet(*As<BuildSlotReleasedEvent>(event).Slot), nullptr);
+
+    case SimEventType::NexusDestroyed:
+        return HandleNexusDestroyed(*As<NexusDestroyedEvent>(event).Nexus);
+    case SimEventType::NexusTookDamage:
+        return HandleNexusTookDamage(As<NexusTookDamageEvent>(event));
+    case SimEventType::NexusUpgradeResourceResearched:
+        if (ArenaNexus* nexus = _views->Nexii.TryGet(*As<NexusUpgradeResourceResearchedEvent>(event).Nexus))
+            nexus->FinishedUpgrade(As<NexusUpgradeResourceResearchedEvent>(event).Rank);
+        return;
+
+    case SimEventType::GorvaldSpawned:
+    case SimEventType::GorvaldDespawned:
+    case SimEventType::GorvaldMoved:
+    case SimEventType::GorvaldMovedToNexus:
+    case SimEventType::GorvaldTookDamage:
+    case SimEventType::GorvaldAbilityUsed:
+        return HandleGorvald(As<GorvaldEvent>(event));
+
+    default: // nothing to see
+        return;
+    }
+}
+
+void ArenaEventDispatch::UpdateLocalEnergy(int playerNumber)
+{
+    if (ArenaPlayer* player = _teams->LocalPlayer.Value(); player && player->PlayerNumber().Value == playerNumber)
+        player->UpdateEnergy();
+}
+
+void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
+{
+    ArenaSlug* slug = _views->Slugs.TryGet(*event.Unit);
+    if (!slug)
+        return;
+    const Vector3 place = slug->Object().Position();
+    switch (event.EventType) {
+    case SimEventType::SlugSpawned:
+        if (As<SlugSpawnedEvent>(event).Reason == UnitSpawnReason::Teleport)
+            _views->SpawnEffect(_assets->SlugEffects.TryGet("slugfx_slugdrop"), place);
+        return slug->PlaySpawnSpecialEffects();
+    case SimEventType::SlugDestroyed:
+        return slug->PlayDeathSpecialEffects();
+    case SimEventType::SlugUsedAbility: {
+        const auto& used = As<SlugUsedAbilityEvent>(event);
+        slug->UseAbility(*used.Ability, FixUtil::ToVec3(used.TargetPosition));
+        const auto& abilities = event.Unit->Data->Abilities;
+        if (_textFeedback && !abilities.empty() && used.Ability->AbilityDI != &abilities.front())
+            _textFeedback->ShowAbility(place, UnitHeight, *used.Ability);
+        return;
+    }
+    case SimEventType::SlugTookDamage:
+        slug->TakeDamage(As<SlugHealthChangedEvent>(event).Damage);
+        return ShowDamage(place, UnitHeight, As<SlugHealthChangedEvent>(event).Damage);
+    case SimEventType::SlugAddedStatusEffect:
+        return slug->AddStatusEffect(*As<SlugStatusAddedEvent>(event).StatusEffect);
+    case SimEventType::SlugRemovedStatusEffect:
+        return slug->RemoveStatusEffect(*As<SlugStatusRemovedEvent>(event).StatusEffect);
+    default:
+        return;
+    }
+}
+
+void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)
+{
+    if (event.Reason == UnitDespawnReason::Teleport)
+        _views->SpawnEffect(_assets->SlugEffects.TryGet("slugfx_recall"), FixUtil::ToVec3(event.AtPosition));
+}
+
+void ArenaEventDispatch::HandleGroupSpawned(const UnitGroup& group)
+{
+    if (!_teams->IsLocalPlayer(group.Owner().TryGetPlayerOwner()))
+        return;
+    if (const Nav::UnitNavigation* way = group.GetNavPathFromUnit())
+        _views->SpawnNavLine(way->MainPath(), false);
+}
+
+void ArenaEventDispatch::HandleSlugTower(const SlugTowerEvent& event)
+{
+    if (event.EventType == SimEventType::SlugTowerSpawned)
+        _views->SlugTowers.Spawn(*event.Tower, true);
+    ArenaUnitTower* tower = _views->SlugTowers.TryGet(*event.Tower);
+    if (!tower)
+        return;
+    switch (event.EventType) {
+    case SimEventType::SlugTowerFinishedConstruction:
+        return tower->FinishConstruction();
+    case SimEventType::SlugTowerDestroyed:
+        return _views->SlugTowers.Destroy(event.Tower->Ref.GlobalId);
+    case SimEventType::SlugTowerTookDamage:
+        return tower->OnHealthChanged(As<SlugTowerHealthChangedEvent>(event).Damage);
+    case SimEventType::SlugTowerUpgradeResearched:
+        return tower->FinishedUpgrade(As<TowerUpgradeResearchedEvent>(event).NewRank);
+    case SimEventType::SlugTowerSlugsTrained:
+        return tower->FinishTrainingSlugs();
+    case SimEventType::SlugTowerSlugsStartedTraining:
+        return tower->StartTrainingSlugs();
+    default:
+        return;
+    }
+}
+
+void ArenaEventDispatch::HandleDefenseTower(const DefenseTowerEvent& event)
+{
+    if (event.EventType == SimEventType::DefenseTowerSpawned)
+        _views->DefenseTowers.Spawn(*event.Tower, true);
+    ArenaDefenseTower* tower = _views->DefenseTowers.TryGet(*event.Tower);
+    if (!tower)
+        return;
+    switch (event.EventType) {
+    case SimEventType::DefenseTowerFinishedConstruction:
+        return tower->FinishConstruction();
+    case SimEventType::DefenseTowerDestroyed:
+        return _views->DefenseTowers.Destroy(event.Tower->Ref.GlobalId);
+    case SimEventType::DefenseTowerUpgradeResearched:
+        return tower->FinishedUpgrade(As<DefenseTowerUpgradeResearchedEvent>(event).NewRank);
+    case SimEventType::DefenseTowerHealthChanged:
+        return tower->OnHealthChanged(As<DefenseTowerHealthChangedEvent>(event).Amount);
+    case SimEventType::DefenseTowerMaxHealthChanged:
+        return tower->OnMaxHealthChanged(As<DefenseTowerMaxHealthChangedEvent>(event).NewMaxHealth);
+    default:
+        return;
+    }
+}
+
+void ArenaEventDispatch::HandleExtractor(const ResourceExtractorEvent& event)
+{
+    if (event.EventType == SimEventType::ResourceExtractorSpawned)
+        _views->Extractors.Spawn(*event.Extractor, true);
+    ArenaResourceExtractor* extractor = _views->Extractors.TryGet(*event.Extractor);
+    if (!extractor)
+        return;
+    switch (event.EventType) {
+    case SimEventType::ResourceExtractorFinishedConstruction:
+        return extractor->FinishConstruction();
+    case SimEventType::ResourceExtractorHealthChanged:
+        return extractor->OnHealthChanged(As<ResourceExtractorHealthChangedEvent>(event).Amount);
+    case SimEventType::ResourceExtractorGeneratedResources:
+        return extractor->GenerateResources(As<ResourceExtractorGeneratedResourcesEvent>(event).Amount);
+    case SimEventType::ResourceExtractorDestroyed:
+        return _views->Extractors.Destroy(event.Extractor->Ref.GlobalId);
+    default:
+        return;
+    }
+}
+
+void ArenaEventDispatch::HandleWorkerTookDamage(const WorkerHealthChangedEvent& event)
+{
+    ArenaWorker* worker = _views->Workers.TryGet(*event.Worker);
+    if (!worker)
+        return;
+    worker->RefreshHealthBar();
+    ShowDamage(worker->Object().Position(), UnitHeight, event.Damage);
+}
+
+void ArenaEventDispatch::HandleResourcesDeposited(const WorkerDepositedResourcesEvent& event)
+{
+    ArenaNexus* nexus = _views->Nexii.TryGet(*event.Nexus);
+    if (nexus && _textFeedback)
+        _textFeedback->ShowResource(nexus->Object().Position(), NexusHeight, event.Amount);
+}
+
+void ArenaEventDispatch::HandleGorvald(const GorvaldEvent& event)
+{
+    ArenaGorvald* gorvald = _views->Gorvalds.TryGet(*event.Gorvald);
+    if (!gorvald)
+        return;
+    switch (event.EventType) {
+    case SimEventType::GorvaldSpawned:
+        return gorvald->PlayIntroLine();
+    case SimEventType::GorvaldDespawned:
+        return gorvald->StartDespawn(As<GorvaldDespawnedEvent>(event).DespawnConfig.DisappearStyle);
+    case SimEventType::GorvaldMoved:
+        return gorvald->MoveToPosition(As<GorvaldMovedEvent>(event).TowerSlotPosition,
+                                       event.Gorvald->CurrentGorvaldAreaPosition,
+                                       As<GorvaldMovedEvent>(event).SlotRefId);
+    case SimEventType::GorvaldMovedToNexus:
+        return gorvald->MoveToPosition(As<GorvaldMovedToNexusEvent>(event).NexusPosition,
+                                       event.Gorvald->CurrentGorvaldAreaPosition, 0);
+    case SimEventType::GorvaldTookDamage:
+        return gorvald->OnHealthChanged(As<GorvaldHealthChangedEvent>(event).Amount);
+    case SimEventType::GorvaldAbilityUsed:
+        gorvald->PlayAbilityLine();
+        return gorvald->OnUsedAbility();
+    default:
+        return;
+    }
+}
+
+void ArenaEventDispatch::HandleNexusTookDamage(const NexusTookDamageEvent& event)
+{
+    ArenaNexus* nexus = _views->Nexii.TryGet(*event.Nexus);
+    if (!nexus)
+        return;
+    nexus->TakeDamage(event.Amount);
+    ShowDamage(nexus->Object().Position(), NexusHeight, event.Amount);
+}
+
+void ArenaEventDispatch::HandleNexusDestroyed(const Nexus& nexus)
+{
+    ArenaNexus* view = _views->Nexii.TryGet(nexus);
+    if (!view)
+        return;
+    _views->Nexii.Destroy(nexus.Ref.GlobalId);
+    if (_obs->IsGameOver().Value())
+        return;
+    const bool isLost = nexus.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam();
+    _obs->SetPerformingMatchEndSequence(true);
+    _obs->TryEndGame({isLost ? LocalGameOverReasonType::Loss : LocalGameOverReasonType::Victory});
+    PlayDelayedNexusDestroyAnim(*view).Forget();
+}
+
+// The camera goes there first, so that nobody misses it.
+Task<> ArenaEventDispatch::PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus)
+{
+    FrameWaits& frames = _services->Get<FrameWaits>();
+    const Vector3 place = nexus->Object().Position();
+    const Vector3 back = _services->Get<ArenaCameraViewController>().ViewDirection() * -50;
+    _nexusFallLayer.CurrentOrientation.Set(CameraOrientation::LookAt(place + back, place));
+    _services->Get<CameraComposer>().AddOverride(_nexusFallLayer);
+    co_await frames.Delay(1300, DelayClock::Game, Token());
+    if (nexus)
+        nexus->DoDestroy();
+    co_await frames.Delay(1500, DelayClock::Game, Token());
+    _obs->SetPerformingMatchEndSequence(false);
+}
+
+void ArenaEventDispatch::ShowDamage(const Vector3& place, float height, const Damage& damage)
+{
+    if (_textFeedback)
+        _textFeedback->ShowDamage(place, height, damage);
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "arena/camera/CameraOrientationLayer.h"
+#include "engine/scene/Component.h"
+#include "reactive/Subject.h"
+
+namespace QvSim
+{
+class Nexus;
+class SimWorld;
+class UnitGroup;
+struct Damage;
+struct DefenseTowerEvent;
+struct GorvaldEvent;
+struct NexusTookDamageEvent;
+struct ResourceExtractorEvent;
+struct SimEvent;
+struct SlugDespawnedEvent;
+struct SlugEvent;
+struct SlugTowerEvent;
+struct WorkerDepositedResourcesEvent;
+struct WorkerHealthChangedEvent;
+} // namespace QvSim
+class ArenaAssetLibrary;
+class ArenaNexus;
+class ArenaObjectManager;
+class ArenaObservables;
+class ArenaTeamManager;
+class ITextFeedback;
+struct UnscheduledLocalCommand;
+
+// Hands what happened in a step of the battle to the views it concerns, and then to everybody who listens.
+class ArenaEventDispatch final : public Component
+{
+public:
+    void Inject(Container& services) override;
+
+    // Also passes on what computer opponents have ordered. While a battle is caught up with, what only looks good is
+    // left out.
+    void HandleCommands(bool ignorePresentationCommands);
+
+private:
+    void PassOnGeneratedCommands();
+    void Dispatch(const QvSim::SimEvent& event);
+    void UpdateLocalEnergy(int playerNumber);
+    void HandleSlug(const QvSim::SlugEvent& event);
+    void HandleSlugLeft(const QvSim::SlugDespawnedEvent& event);
+    void HandleGroupSpawned(const QvSim::UnitGroup& group);
+    void HandleSlugTower(const QvSim::SlugTowerEvent& event);
+    void HandleDefenseTower(const QvSim::DefenseTowerEvent& event);
+    void HandleExtractor(const QvSim::ResourceExtractorEvent& event);
+    void HandleWorkerTookDamage(const QvSim::WorkerHealthChangedEvent& event);
+    void HandleResourcesDeposited(const QvSim::WorkerDepositedResourcesEvent& event);
+    void HandleGorvald(const QvSim::GorvaldEvent& event);
+    void HandleNexusTookDamage(const QvSim::NexusTookDamageEvent& event);
+    void HandleNexusDestroyed(const QvSim::Nexus& nexus); // the first to fall ends the battle
+    Task<> PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus);
+    void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage);
+
+    Container* _services = nullptr;
+    QvSim::SimWorld* _world = nullptr;
+    ArenaObjectManager* _views = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    ArenaObservables* _obs = nullptr;
+    const ArenaAssetLibrary* _assets = nullptr;
+    ITextFeedback* _textFeedback = nullptr; // may be missing
+    const Subject<UnscheduledLocalCommand>* _unscheduledLocalCommands = nullptr;
+    const Subject<const QvSim::SimEvent*>* _simEvents = nullptr;
+
+    CameraOrientationLayer _nexusFallLayer;
+};

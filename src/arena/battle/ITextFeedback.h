@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/math/Vector3.h"
+
+namespace QvSim
+{
+class SlugAbility;
+struct Damage;
+} // namespace QvSim
+
+// Short texts that float up where something happened to a unit of that height. When too many are up, one is left out.
+class ITextFeedback
+{
+public:
+    virtual ~ITextFeedback() = default;
+    virtual void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage) = 0; // or healing
+    virtual void ShowResource(const Vector3& place, float height, int amount) = 0;
+    virtual void ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability) = 0;
+};

@@ -1,0 +1,72 @@
+#pragma once
+#include "arena/commands/ArenaEvent_SlugPenSpawned.h"
+#include "arena/commands/UnscheduledLocalCommand.h"
+#include "engine/container/Injectable.h"
+#include "engine/math/Vector3.h"
+#include "reactive/Subject.h"
+#include "sim/entities/EntityRef.h"
+
+#include <string>
+
+namespace Data
+{
+struct UnitAgentData;
+}
+namespace QvSim
+{
+class DefenseTower;
+class Gorvald;
+class ICapturableEntity;
+class Nexus;
+class ResourceGeyser;
+class ResourcePatch;
+class SimWorld;
+class TowerSlot;
+class UnitTower;
+struct WorkerAgentDI;
+} // namespace QvSim
+class ArenaPlayer;
+class ArenaTeamManager;
+
+// Where buttons, menus and fingers give the local player's orders. What can't be paid for, or plainly can't be done, is
+// not ordered. Nothing is changed or spent here: the battle checks again when it executes the order. Each operation
+// answers whether the order was given.
+class ArenaCommandInterface final : public Injectable
+{
+public:
+    void Inject(Container& services) override;
+
+    ArenaPlayer* ActiveLocalPlayer() const;
+
+    bool BuildSlugTower(const QvSim::TowerSlot& slot, const Data::UnitAgentData& slug);
+    bool BuildDefenseTower(const QvSim::TowerSlot& slot, const std::string& buildingId);
+    bool BuildWorker(const QvSim::ResourcePatch& patch, const QvSim::WorkerAgentDI& worker);
+    bool BuildExtractor(const QvSim::ResourceGeyser& geyser);
+    bool SellSlugTower(const QvSim::UnitTower& tower);
+    bool SellDefenseTower(const QvSim::DefenseTower& tower);
+    bool UpgradeSlug(const QvSim::UnitTower& tower);
+    bool UpgradeDefenseTower(const QvSim::DefenseTower& tower);
+    bool UpgradeResourceNexus(const QvSim::Nexus& nexus);
+    bool QueueSlugToTrain(const QvSim::UnitTower& tower);
+
+    // Sends the trained slugs of a kind, or all of them without an id, to a place or to capture something.
+    bool SpawnTrainedSlugs(const Vector3& target, const std::string& slugId = {});
+    bool SpawnTrainedSlugs(QvSim::EntityRef capturable, const std::string& slugId = {});
+
+    bool UseGorvaldAbility(const std::string& abilityId, const Vector3& target);
+    bool MoveGorvald(const QvSim::TowerSlot& slot, const QvSim::Gorvald& gorvald); // not where one stands already
+    bool MoveGorvaldToNexus(const QvSim::Gorvald& gorvald);
+
+private:
+    bool SpawnTrainedSlugs(const QvSim::WaypointTargetData& target, const std::string& slugId);
+    bool CanAfford(int energy) const;
+    template <class Command>
+    bool Issue(Command command);
+    template <class Command>
+    bool IssueFor(QvSim::SimPlayer* player, Command command);
+
+    QvSim::SimWorld* _world = nullptr;
+    ArenaTeamManager* _arenaTeamManager = nullptr;
+    Subject<UnscheduledLocalCommand>* _unscheduledLocalCommands = nullptr;
+    Subject<ArenaEvent_SlugPenSpawned>* _slugPenSpawned = nullptr;
+};

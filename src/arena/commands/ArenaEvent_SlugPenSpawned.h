@@ -1,0 +1,5 @@
+#pragma once
+
+// Trained slugs were sent out.
+struct ArenaEvent_SlugPenSpawned {
+};

@@ -1,0 +1,18 @@
+#include "arena/commands/ArenaOfflineSimClient.h"
+
+#include "base/Random.h"
+
+#include <algorithm>
+
+ArenaOfflineSimClient::ArenaOfflineSimClient() : _sessionSeed(Random::Range(0, INT32_MAX)) {}
+
+bool ArenaOfflineSimClient::UpdateSim(float realSeconds)
+{
+    const float step = FrameStepSeconds().ToFloat();
+    _elapsedTime += std::min(realSeconds, step);
+    if (_elapsedTime < step)
+        return false;
+    _elapsedTime -= step;
+    _currentSimFrame.Set(_currentSimFrame.Value() + 1);
+    return true;
+}

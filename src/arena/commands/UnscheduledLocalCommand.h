@@ -1,0 +1,13 @@
+#pragma once
+#include "sim/commands/SimCommands.h"
+
+namespace QvSim
+{
+class SimPlayer;
+}
+
+// An order from this device, by hand or from a computer opponent, that has no frame yet.
+struct UnscheduledLocalCommand {
+    QvSim::SimPlayer* Player = nullptr;
+    QvSim::SimCommand Command;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/math/Vector3.h"
+#include "engine/scene/Component.h"
+
+class Clock;
+namespace QvSim
+{
+class BaseEntity;
+}
+
+// Makes its object glide after an entity, which moves in steps.
+class ArenaTransformInterpolator final : public Component
+{
+public:
+    void Inject(Container& services) override;
+    void Follow(const QvSim::BaseEntity& movement, const Vector3& offset = {}); // starts where the entity is
+    void Finish() { _movement = nullptr; }
+    void Update() override;
+
+    Vector3 MovementDirection{0, 0, 1};
+
+private:
+    const Clock* _clock = nullptr;
+    const QvSim::BaseEntity* _movement = nullptr;
+    Vector3 _offset;
+    Vector3 _lastPosition;
+};

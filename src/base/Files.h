@@ -1,0 +1,28 @@
+#pragma once
+#include "base/Result.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Whole files. Paths are UTF-8.
+namespace Files
+{
+enum class ReadProblem { FolderMissing, FileMissing, Unreadable };
+
+Result<std::string, ReadProblem> Read(const std::string& path);
+
+// Makes the folder if need be, writes beside the file, syncs and renames: whatever happens, the old content or the new
+// one is there. False, and a line in the log, if it failed.
+bool Write(const std::string& path, std::string_view content);
+
+// Renames a file that can't be used, so that nothing writes over it: "name.unreadable", or with a number behind it.
+void SetAside(const std::string& path);
+
+// The names of the files directly in a folder, in name order; none when there is no such folder.
+std::vector<std::string> List(const std::string& folder);
+
+// Where all that belongs to the player is kept. Tests and other platforms name a folder of their own.
+const std::string& PlayerFolder();
+void SetPlayerFolder(std::string folder);
+} // namespace Files

@@ -1,0 +1,80 @@
+#include "base/Log.h"
+
+#include <cstdio>
+#include <deque>
+#include <mutex>
+
+namespace
+{
+constexpr std::size_t KeptLines = 4096;
+
+struct Journal {
+    std::mutex Mutex; // sound and network threads write too
+    std::deque<Log::Line> Lines;
+    std::uint64_t Written = 0;
+};
+
+Journal& TheJournal()
+{
+    static Journal journal;
+    return journal;
+}
+
+void Write(Log::Level level, std::string_view text)
+{
+    static constexpr const char* Names[] = {"info", "warning", "error", "exception"};
+    Journal& journal = TheJournal();
+    const std::lock_guard lock(journal.Mutex);
+    std::fprintf(stderr, "%s: %.*s\n", Names[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+    journal.Lines.push_back({level, std::string(text)});
+    ++journal.Written;
+    if (journal.Lines.size() > KeptLines)
+        journal.Lines.pop_front();
+}
+} // namespace
+
+void Log::Information(std::string_view text)
+{
+    Write(Level::Information, text);
+}
+void Log::Warning(std::string_view text)
+{
+    Write(Level::Warning, text);
+}
+void Log::Error(std::string_view text)
+{
+    Write(Level::Error, text);
+}
+void Log::Exception(const std::exception& exception)
+{
+    Write(Level::Exception, exception.what());
+}
+
+void Log::Exception(std::exception_ptr exception)
+{
+    try {
+        std::rethrow_exception(exception);
+    } catch (const std::exception& known) {
+        Exception(known);
+    } catch (...) {
+        Write(Level::Exception, "unknown exception");
+    }
+}
+
+std::uint64_t Log::Position()
+{
+    Journal& journal = TheJournal();
+    const std::lock_guard lock(journal.Mutex);
+    return journal.Written;
+}
+
+std::vector<Log::Line> Log::Since(std::uint64_t position)
+{
+    Journal& journal = TheJournal();
+    const std::lock_guard lock(journal.Mutex);
+    const std::uint64_t first = journal.Written - journal.Lines.size();
+    const std::uint64_t skipped = position > first ? position - first : 0;
+    if (skipped >= journal.Lines.size())
+        return {};
+    return {journal.Lines.begin() + static_cast<std::ptrdiff_t>(skipped), journal.Lines.end()};
+}

@@ -1,0 +1,8 @@
+#include "data/DataGroup.h"
+
+#include "base/Log.h"
+
+void Data::LogMissingKey()
+{
+    Log::Error("Missing key value");
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <algorithm>
+#include <optional>
+#include <string>
+#include <vector>
+
+// The save keeps what a player has unlocked, visited or finished as lists of ids. Each id stands there once.
+namespace Data
+{
+using IdList = std::optional<std::vector<std::string>>;
+
+inline bool Contains(const IdList& ids, const std::string& id)
+{
+    return ids && std::ranges::find(*ids, id) != ids->end();
+}
+
+inline void AddOnce(IdList& ids, const std::string& id)
+{
+    if (!Contains(ids, id))
+        (ids ? *ids : ids.emplace()).push_back(id);
+}
+
+inline void Remove(IdList& ids, const std::string& id)
+{
+    if (ids)
+        std::erase(*ids, id);
+}
+} // namespace Data

@@ -1,0 +1,61 @@
+#include "data/maps/MapObjectManager.h"
+
+namespace QvEd
+{
+namespace
+{
+template <class Collections, class Visitor>
+void ForEachKind(Collections& collections, Visitor visit)
+{
+    std::apply([&](auto&... collection) { (visit(collection), ...); }, collections);
+}
+} // namespace
+
+void MapObjectManager::Announce(const std::unique_ptr<MapObjectBase>& removed) const
+{
+    if (removed)
+        OnRemoved.Publish(*removed);
+}
+
+void MapObjectManager::Remove(const MapObjectBase& object)
+{
+    ForEachKind(_collections, [&](auto& collection) { Announce(collection.Remove(object)); });
+}
+
+void MapObjectManager::RemoveAt(TileCoord coord)
+{
+    ForEachKind(_collections, [&](auto& collection) { Announce(collection.RemoveAt(coord)); });
+}
+
+void MapObjectManager::ClearProps()
+{
+    while (!Props().All().empty())
+        Remove(*Props().All().front());
+}
+
+void MapObjectManager::ClearAll()
+{
+    for (const MapObjectBase* object : AllBaseObjects())
+        Remove(*object);
+}
+
+MapObjectBase* MapObjectManager::TryGetObjectAt(TileCoord coord) const
+{
+    MapObjectBase* found = nullptr;
+    ForEachKind(_collections, [&](const auto& collection) {
+        if (!found)
+            found = collection.TryGetObjectAt(coord);
+    });
+    return found;
+}
+
+std::vector<MapObjectBase*> MapObjectManager::AllBaseObjects() const
+{
+    std::vector<MapObjectBase*> objects;
+    ForEachKind(_collections, [&](const auto& collection) {
+        for (const auto& object : collection.All())
+            objects.push_back(object.get());
+    });
+    return objects;
+}
+} // namespace QvEd

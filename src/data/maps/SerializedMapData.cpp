@@ -1,0 +1,37 @@
+#include "data/maps/SerializedMapData.h"
+
+#include "base/Json.h"
+#include "base/Log.h"
+#include "base/Text.h"
+
+namespace QvEd
+{
+bool IsMapSize(int width, int depth)
+{
+    constexpr int greatest = SerializedMapData::GreatestSide;
+    return width >= 1 && width <= greatest && depth >= 1 && depth <= greatest;
+}
+
+Result<SerializedMapData> ReadMapDocument(std::string_view json)
+{
+    constexpr std::size_t greatestLength = 4 << 20;
+    Result<SerializedMapData> map = ReadJson<SerializedMapData>(json, greatestLength);
+    if (!map)
+        return map;
+    if (!IsMapSize(map->width, map->depth))
+        return Refusal(Format("A map can't be {0} x {1} tiles.", map->width, map->depth));
+    if (map->tiles.empty())
+        return Refusal("The map has no tiles.");
+    if (std::ssize(map->tiles) > map->width * map->depth)
+        return Refusal("The map has more tiles than its size holds.");
+    if (map->version != SerializedMapData::CurrentVersion)
+        Log::Warning(
+            Format("Map data is version {0}; current version is {1}", map->version, SerializedMapData::CurrentVersion));
+    return map;
+}
+
+std::string WriteMapDocument(const SerializedMapData& map)
+{
+    return WriteJson(map);
+}
+} // namespace QvEd

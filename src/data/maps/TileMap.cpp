@@ -1,0 +1,115 @@
+#include "data/maps/TileMap.h"
+
+#include "base/Log.h"
+#include "base/Text.h"
+
+#include <algorithm>
+
+namespace QvEd
+{
+namespace
+{
+struct SharedCorner {
+    int X; // the tile, seen from the one in question
+    int Z;
+    CornerLoc Corner;
+};
+
+// Up to four tiles meet in a corner. For each corner of a tile: the other three, and which of their corners it is.
+constexpr SharedCorner SharedCorners[4][3] = {
+    {{-1, 0, CornerLoc::TopRight}, {-1, 1, CornerLoc::BottomRight}, {0, 1, CornerLoc::BottomLeft}},
+    {{0, 1, CornerLoc::BottomRight}, {1, 1, CornerLoc::BottomLeft}, {1, 0, CornerLoc::TopLeft}},
+    {{-1, 0, CornerLoc::BottomRight}, {-1, -1, CornerLoc::TopRight}, {0, -1, CornerLoc::TopLeft}},
+    {{0, -1, CornerLoc::TopRight}, {1, -1, CornerLoc::TopLeft}, {1, 0, CornerLoc::BottomLeft}},
+};
+
+TileCoord Beside(TileCoord coord, int x, int z)
+{
+    return {coord.X + x, coord.Z + z};
+}
+} // namespace
+
+void TileMap::SetSize(int width, int depth, TileTerrainType fill)
+{
+    _width = width;
+    _depth = depth;
+    _tiles.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(depth), Tile(fill));
+}
+
+bool TileMap::IsSafeCoord(TileCoord coord) const
+{
+    return coord.X >= 0 && coord.Z >= 0 && coord.X < _width && coord.Z < _depth;
+}
+
+int TileMap::TileCoordToIndex(TileCoord coord) const
+{
+    return IsSafeCoord(coord) ? coord.X + coord.Z * _width : -1;
+}
+
+std::uint16_t TileMap::GetTile(TileCoord coord) const
+{
+    const int index = TileCoordToIndex(coord);
+    return index < 0 ? 0 : _tiles[static_cast<std::size_t>(index)].EncodedTile();
+}
+
+Tile* TileMap::Find(TileCoord coord)
+{
+    const int index = TileCoordToIndex(coord);
+    return index < 0 ? nullptr : &_tiles[static_cast<std::size_t>(index)];
+}
+
+void TileMap::SetTileSolid(TileCoord coord, TileTerrainType terrain)
+{
+    if (!IsSafeCoord(coord))
+        return;
+    for (const CornerLoc corner : AllCorners)
+        SetSharedCorner(coord, corner, terrain);
+    BlendNeighbours(coord);
+    PublishChanges();
+}
+
+void TileMap::BlendNeighbours(TileCoord painted)
+{
+    for (int z = -1; z <= 1; ++z)
+        for (int x = -1; x <= 1; ++x) {
+            const TileCoord coord = Beside(painted, x, z);
+            Tile* tile = Find(coord);
+            if (!tile || coord == painted || tile->IsValid())
+                continue;
+            for (const CornerLoc corner : AllCorners)
+                if (!tile->IsCornerLocked(corner))
+                    SetSharedCorner(coord, corner, TileTerrainType::Ground);
+        }
+}
+
+void TileMap::SetSharedCorner(TileCoord coord, CornerLoc corner, TileTerrainType terrain)
+{
+    SetCorner(coord, corner, terrain);
+    for (const SharedCorner& shared : SharedCorners[static_cast<std::size_t>(corner)])
+        SetCorner(Beside(coord, shared.X, shared.Z), shared.Corner, terrain);
+}
+
+// Every write locks the corner for the rest of the stroke: what is painted first stays.
+void TileMap::SetCorner(TileCoord coord, CornerLoc corner, TileTerrainType terrain)
+{
+    Tile* tile = Find(coord);
+    if (!tile)
+        return;
+    tile->SetCorner(corner, terrain, true);
+    if (std::ranges::find(_changed, coord) == _changed.end())
+        _changed.push_back(coord);
+}
+
+void TileMap::PublishChanges()
+{
+    for (const TileCoord coord : std::exchange(_changed, {})) {
+        Tile* tile = Find(coord);
+        if (!tile)
+            continue;
+        if (!tile->IsValid())
+            Log::Warning(Format("Tile is invalid: {0}, {1}", coord.X, coord.Z));
+        tile->UnlockAllCorners();
+        OnTileChanged.Publish(coord, tile->EncodedTile());
+    }
+}
+} // namespace QvEd

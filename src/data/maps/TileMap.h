@@ -1,0 +1,49 @@
+#pragma once
+#include "data/maps/Tile.h"
+#include "data/maps/TileCoord.h"
+#include "reactive/Event.h"
+
+#include <span>
+#include <vector>
+
+namespace QvEd
+{
+using QvSim::TileCoord;
+
+// The terrain of a map that is being edited. Painting a tile blends the tiles around it, so that each stays one that
+// the tile set can draw. Coordinates outside the map are never an error.
+class TileMap
+{
+public:
+    // Once for every tile that a stroke touched, with its new encoded form.
+    Event<TileCoord, std::uint16_t> OnTileChanged;
+
+    int Width() const { return _width; }
+    int Depth() const { return _depth; }
+    // Starts anew with solid tiles.
+    void SetSize(int width, int depth, TileTerrainType fill);
+
+    std::uint16_t GetTile(TileCoord coord) const; // 0 outside the map
+    bool IsSafeCoord(TileCoord coord) const;
+    int TileCoordToIndex(TileCoord coord) const; // -1 outside the map
+
+    // Paints one tile and blends its neighbours.
+    void SetTileSolid(TileCoord coord, TileTerrainType terrain);
+
+    // Row after row. Whoever changes them here redraws by himself.
+    std::span<Tile> RawTiles() { return _tiles; }
+    std::span<const Tile> RawTiles() const { return _tiles; }
+
+private:
+    Tile* Find(TileCoord coord);
+    void SetCorner(TileCoord coord, CornerLoc corner, TileTerrainType terrain);
+    void SetSharedCorner(TileCoord coord, CornerLoc corner, TileTerrainType terrain);
+    void BlendNeighbours(TileCoord painted);
+    void PublishChanges();
+
+    int _width = 0;
+    int _depth = 0;
+    std::vector<Tile> _tiles;
+    std::vector<TileCoord> _changed; // by the running stroke, each once
+};
+} // namespace QvEd

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/animation/Animated.h"
+#include "engine/animation/ClipPose.h"
+
+// Plays one clip on the objects below its own, in game time.
+class Timeline final : public Animated
+{
+public:
+    enum class AtEnd { Hold, Loop, Stop }; // holding, the time stays at the duration
+
+    explicit Timeline(AnimationClipPtr clip = nullptr, AtEnd end = AtEnd::Hold) : Clip(std::move(clip)), End(end) {}
+
+    AnimationClipPtr Clip;
+    AtEnd End;
+    bool PlaysOnAwake = true;
+    float Speed = 1;
+    float Time = 0;
+    float Duration() const { return Clip ? Clip->Seconds : 0; }
+
+    void Play() { _isPlaying = true; } // on from the present time
+    void Stop();                       // and back to the start
+    bool IsPlaying() const { return _isPlaying; }
+    void Evaluate(); // shows the present time at once
+
+    void OnEnable() override;
+    void OnDisable() override { _isPlaying = false; }
+    void Advance(float seconds) override;
+
+private:
+    ClipPose _pose;
+    bool _isPlaying = false;
+};

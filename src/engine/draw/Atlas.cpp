@@ -1,0 +1,147 @@
+#include "engine/draw/Atlas.h"
+#include <SDL_render.h>
+#include <algorithm>
+#include <cstring>
+#include <stdexcept>
+
+namespace
+{
+constexpr int PageSize = 2048;
+constexpr int Margin = 1; // copies of the edge pixels, so that smooth scaling takes nothing from the neighbours
+constexpr int FramesUntilReuse = 120;
+std::uint64_t lastStamp = 0; // never the same for two pages, of whichever atlas
+
+SDL_BlendMode PremultipliedBlend()
+{
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+} // namespace
+
+struct Atlas::Page {
+    struct Shelf {
+        int Y;
+        int Height;
+        int Used; // along x
+    };
+    SDL_Texture* Texture;
+    int Width;
+    int Height;
+    std::vector<Shelf> Shelves;
+    std::uint64_t Stamp;
+    std::uint64_t LastUse;
+
+    // The shelf with the least waste, or a new one; none when the page is full.
+    Shelf* Find(int width, int height)
+    {
+        Shelf* best = nullptr;
+        for (Shelf& shelf : Shelves)
+            if (shelf.Height >= height && shelf.Used + width <= Width && (!best || shelf.Height < best->Height))
+                best = &shelf;
+        int top = Shelves.empty() ? 0 : Shelves.back().Y + Shelves.back().Height;
+        bool hasRoom = top + height <= Height && width <= Width;
+        if (best && (best->Height <= height + height / 4 + 2 || !hasRoom))
+            return best;
+        if (!hasRoom)
+            return nullptr;
+        int shelfHeight = std::min((height + 7) / 8 * 8, Height - top);
+        return &Shelves.emplace_back(top, shelfHeight, 0);
+    }
+};
+
+Atlas::Atlas(SDL_Renderer* renderer) : _renderer(renderer)
+{
+    Clear();
+}
+
+Atlas::~Atlas()
+{
+    for (Page& page : _pages)
+        SDL_DestroyTexture(page.Texture);
+}
+
+void Atlas::Clear()
+{
+    for (Page& page : _pages)
+        SDL_DestroyTexture(page.Texture);
+    _pages.clear();
+    PixelImage white(2, 2);
+    std::ranges::fill(white.Pixels, 0xffffffffu);
+    _white = Add(white);
+}
+
+void Atlas::NextFrame()
+{
+    _frame++;
+    _addedPixels = 0;
+}
+
+Atlas::Page& Atlas::NewPage(int width, int height)
+{
+    // The first page is never cleared: plain colours are on it.
+    for (std::size_t i = 1; i < _pages.size(); i++) {
+        Page& page = _pages[i];
+        if (page.LastUse + FramesUntilReuse < _frame && page.Width >= width && page.Height >= height) {
+            page.Shelves.clear();
+            page.Stamp = ++lastStamp;
+            return page;
+        }
+    }
+    int pageWidth = std::max(width, PageSize), pageHeight = height > PageSize / 2 ? height : PageSize;
+    SDL_Texture* texture =
+        SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageWidth, pageHeight);
+    if (!texture)
+        throw std::runtime_error(std::string("no room for pictures: ") + SDL_GetError());
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    if (SDL_SetTextureBlendMode(texture, PremultipliedBlend()) != 0)
+        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND); // software drawing knows no other; edges get darker
+    return _pages.emplace_back(texture, pageWidth, pageHeight, std::vector<Page::Shelf>{}, ++lastStamp, _frame);
+}
+
+AtlasSlot Atlas::Add(const PixelImage& image)
+{
+    int width = image.Width + 2 * Margin, height = image.Height + 2 * Margin;
+    Page* page = nullptr;
+    Page::Shelf* shelf = nullptr;
+    for (Page& candidate : _pages)
+        if ((shelf = candidate.Find(width, height))) {
+            page = &candidate;
+            break;
+        }
+    if (!page) {
+        page = &NewPage(width, height);
+        shelf = page->Find(width, height);
+    }
+
+    PixelImage framed(width, height);
+    for (int y = 0; y < height; y++) {
+        const std::uint32_t* from =
+            &image.Pixels[std::size_t(std::clamp(y - Margin, 0, image.Height - 1)) * image.Width];
+        std::uint32_t* to = &framed.Pixels[std::size_t(y) * width];
+        std::memcpy(to + Margin, from, std::size_t(image.Width) * 4);
+        to[0] = from[0];
+        to[width - 1] = from[image.Width - 1];
+    }
+    SDL_Rect place{shelf->Used, shelf->Y, width, height};
+    SDL_UpdateTexture(page->Texture, &place, framed.Pixels.data(), width * 4);
+    shelf->Used += width;
+    page->LastUse = _frame;
+    _addedPixels += width * height;
+
+    Rectangle uv{float(place.x + Margin) / float(page->Width), float(place.y + Margin) / float(page->Height),
+                 float(image.Width) / float(page->Width), float(image.Height) / float(page->Height)};
+    return {page->Texture, uv, image.Width, image.Height, int(page - _pages.data()), page->Stamp};
+}
+
+int Atlas::PageCount() const
+{
+    return int(_pages.size());
+}
+
+bool Atlas::Use(const AtlasSlot& slot)
+{
+    if (slot.Page < 0 || slot.Page >= int(_pages.size()) || _pages[slot.Page].Stamp != slot.Stamp)
+        return false;
+    _pages[slot.Page].LastUse = _frame;
+    return true;
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/draw/DrawList.h"
+#include "engine/text/Fonts.h"
+#include <memory>
+#include <string>
+
+class Window;
+union SDL_Event;
+
+// Draws what a frame's list holds and shows it in the window.
+class Graphics
+{
+public:
+    Graphics(Window& window, std::string fontFolder); // throws when the device cannot draw
+    ~Graphics();
+
+    Vector2 Size() const; // of the window in pixels
+
+    // A frame: begin, fill the list, show.
+    DrawList& BeginFrame();
+    void ShowFrame();
+
+    PixelImage Capture(); // the frame last shown
+    void Save(const std::string& pngFile) { SavePng(Capture(), pngFile); }
+
+    ::Fonts& Fonts() { return _fonts; }
+    DrawList& List() { return *_list; }
+
+private:
+    void Draw(); // the list, without showing it
+    static int NoteEvent(void* graphics, SDL_Event* event);
+
+    SDL_Renderer* _renderer;
+    ::Fonts _fonts;
+    std::unique_ptr<Atlas> _atlas;
+    std::unique_ptr<DrawList> _list;
+    bool _hasLostTextures = false; // phones do that while the game is in the background
+};

@@ -1,0 +1,160 @@
+#include "engine/draw/Picture.h"
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+namespace
+{
+constexpr int LargestHeight = 2048;
+constexpr int OpacityHeight = 64; // fine enough for fingers
+
+// The colours of a over those of b, both multiplied by their opacity.
+std::uint32_t Over(std::uint32_t a, std::uint32_t b)
+{
+    std::uint32_t rest = 255 - (a >> 24), mixed = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        mixed |= ((a >> shift & 255) + (b >> shift & 255) * rest / 255) << shift;
+    return mixed;
+}
+} // namespace
+
+class Picture::Source
+{
+public:
+    virtual ~Source() = default;
+    virtual Vector2 Size() const = 0;
+    virtual PixelImage Draw(int width, int height) const = 0;
+    virtual bool IsScalable() const { return true; }
+
+    class Svg;
+    class Fixed;
+    class Tint;
+};
+
+class Picture::Source::Svg final : public Source
+{
+public:
+    Svg(std::string text, Vector2 size) : _text(std::move(text)), _size(size) {}
+    Vector2 Size() const override { return _size; }
+    PixelImage Draw(int width, int height) const override { return DrawSvg(_text, width, height); }
+
+private:
+    std::string _text;
+    Vector2 _size;
+};
+
+class Picture::Source::Fixed final : public Source
+{
+public:
+    explicit Fixed(PixelImage pixels) : _pixels(std::move(pixels)) {}
+    Vector2 Size() const override { return {float(_pixels.Width), float(_pixels.Height)}; }
+    PixelImage Draw(int, int) const override { return _pixels; }
+    bool IsScalable() const override { return false; }
+
+private:
+    PixelImage _pixels;
+};
+
+class Picture::Source::Tint final : public Source
+{
+public:
+    Tint(PicturePtr base, PicturePtr mask, const Color& color)
+        : _base(std::move(base)), _mask(std::move(mask)), _color(color)
+    {
+    }
+    Vector2 Size() const override { return _base->Size(); }
+    bool IsScalable() const override { return _base->_source->IsScalable(); }
+
+    PixelImage Draw(int width, int height) const override
+    {
+        PixelImage image = _base->_source->Draw(width, height);
+        PixelImage mask = _mask->_source->Draw(image.Width, image.Height);
+        const float factors[4] = {_color.R * _color.A, _color.G * _color.A, _color.B * _color.A, _color.A};
+        for (int y = 0; y < image.Height; y++)
+            for (int x = 0; x < image.Width; x++) {
+                std::uint32_t white = mask.At(x * mask.Width / image.Width, y * mask.Height / image.Height);
+                std::uint32_t colored = 0;
+                for (int channel = 0; channel < 4; channel++)
+                    colored |= std::uint32_t(float(white >> channel * 8 & 255) * factors[channel]) << channel * 8;
+                image.At(x, y) = Over(colored, image.At(x, y));
+            }
+        return image;
+    }
+
+private:
+    PicturePtr _base;
+    PicturePtr _mask;
+    Color _color;
+};
+
+Picture::Picture(std::unique_ptr<const Source> source, PictureDetails details)
+    : _source(std::move(source)), _size(_source->Size()), _details(std::move(details))
+{
+}
+
+Picture::~Picture() = default;
+
+PicturePtr Picture::FromSvg(std::string svg, Vector2 size, PictureDetails details)
+{
+    if (size.X <= 0 || size.Y <= 0) {
+        PixelImage natural = DrawSvg(svg, 0, 0);
+        size = {float(natural.Width), float(natural.Height)};
+    } else {
+        DrawSvg(svg, 1, 1); // so that a broken file is told now, and not when it is first drawn
+    }
+    return PicturePtr(new Picture(std::make_unique<Source::Svg>(std::move(svg), size), std::move(details)));
+}
+
+PicturePtr Picture::FromPixels(PixelImage pixels, PictureDetails details)
+{
+    return PicturePtr(new Picture(std::make_unique<Source::Fixed>(std::move(pixels)), std::move(details)));
+}
+
+PicturePtr Picture::Tinted(PicturePtr base, PicturePtr mask, const Color& color)
+{
+    PictureDetails details{base->Border(), nullptr, nullptr};
+    return PicturePtr(
+        new Picture(std::make_unique<Source::Tint>(std::move(base), std::move(mask), color), std::move(details)));
+}
+
+float Picture::OpacityAt(Vector2 fraction) const
+{
+    if (fraction.X < 0 || fraction.X > 1 || fraction.Y < 0 || fraction.Y > 1)
+        return 0;
+    if (_opacity.IsEmpty())
+        _opacity = _source->Draw(std::max(1, int(OpacityHeight * _size.X / _size.Y)), OpacityHeight);
+    int x = std::min(int(fraction.X * float(_opacity.Width)), _opacity.Width - 1);
+    int y = std::min(int((1 - fraction.Y) * float(_opacity.Height)), _opacity.Height - 1);
+    return float(_opacity.At(x, y) >> 24) / 255;
+}
+
+AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
+{
+    int height = std::clamp(int(std::ceil(wantedHeight)), 1, LargestHeight);
+    if (coarse)
+        for (height = 8; height < LargestHeight && float(height) < wantedHeight;)
+            height *= 2;
+    if (!_source->IsScalable())
+        height = int(_size.Y);
+
+    // A size close by serves too: things that swell for a moment need no pixels of their own.
+    int smallest = coarse ? height : height - height / 16, largest = coarse ? height : height + height / 8;
+    Level* nearest = nullptr;
+    for (Level& level : _levels)
+        if (level.Height >= smallest && level.Height <= largest &&
+            (!nearest || std::abs(level.Height - height) < std::abs(nearest->Height - height)))
+            nearest = &level;
+    if (nearest && atlas.Use(nearest->Slot))
+        return nearest->Slot;
+
+    // A camera that comes nearer asks for all its pictures anew at once: they get sharp one after the other.
+    if (atlas.IsBusy())
+        for (const Level& level : _levels)
+            if (atlas.Use(level.Slot))
+                return level.Slot;
+    if (!nearest)
+        nearest = &_levels.emplace_back(height);
+    int width = std::max(1, int(std::lround(float(nearest->Height) * _size.X / _size.Y)));
+    nearest->Slot = atlas.Add(_source->Draw(width, nearest->Height));
+    return nearest->Slot;
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/draw/Atlas.h"
+#include "engine/draw/PixelImage.h"
+#include "engine/math/Color.h"
+#include "engine/math/Rectangle.h"
+#include <memory>
+#include <string>
+#include <vector>
+
+class Picture;
+// Pictures are shared and never change; an empty pointer is "no picture".
+using PicturePtr = std::shared_ptr<const Picture>;
+
+// How far the unstretched edges of a picture reach inwards, in its own pixels.
+struct PictureBorder {
+    float Left = 0;
+    float Right = 0;
+    float Lower = 0;
+    float Upper = 0;
+    constexpr bool IsNone() const { return Left + Right + Lower + Upper == 0; }
+};
+
+struct PictureDetails {
+    PictureBorder Border;
+    PicturePtr PlayerMask; // white where the player's colour goes
+    PicturePtr TeamMask;   // white where the team's colour goes
+};
+
+// Something to draw that stays sharp at any size: an SVG is drawn to pixels when a size is first asked for, and kept.
+class Picture
+{
+public:
+    // The size in pixels is what the picture measures when nothing else is said.
+    // Throws when the text is no picture.
+    static PicturePtr FromSvg(std::string svg, Vector2 size, PictureDetails details = {});
+    static PicturePtr FromPixels(PixelImage pixels, PictureDetails details = {});
+    // The picture with a mask drawn over it in a colour; masks are white where the colour shall be full.
+    static PicturePtr Tinted(PicturePtr base, PicturePtr mask, const Color& color);
+
+    ~Picture();
+    Vector2 Size() const { return _size; }
+    const PictureBorder& Border() const
+    {
+        return _details.Border;
+    } // drawn into a rectangle, a picture keeps it unstretched
+
+    const PictureDetails& Details() const { return _details; }
+
+    // Opacity, 0 to 1, at fractions of the width and height from the lower left corner.
+    float OpacityAt(Vector2 fraction) const;
+
+    // Its pixels at the wanted height, for the drawing itself. Coarse: one size serves up to the double, as for
+    // things in the world that come nearer all the time.
+    AtlasSlot Pixels(Atlas& atlas, float wantedHeight, bool coarse) const;
+
+private:
+    class Source;
+    struct Level {
+        int Height;
+        AtlasSlot Slot;
+    };
+    Picture(std::unique_ptr<const Source> source, PictureDetails details);
+
+    std::unique_ptr<const Source> _source;
+    Vector2 _size;
+    PictureDetails _details;
+    mutable std::vector<Level> _levels; // by height
+    mutable PixelImage _opacity;        // small, made when first asked for
+};

@@ -1,0 +1,45 @@
+#include "engine/draw/SpriteRenderer.h"
+
+bool SpriteRenderer::Draw(DrawList& list, const CameraView& view)
+{
+    const PicturePtr& picture = OwnerColors ? OwnerColors->Apply(Picture) : Picture;
+    if (!picture || Height <= 0 || Tint.A <= 0)
+        return false;
+
+    const Matrix4& place = Object().ToWorld();
+    Vector3 right = place.Direction({1, 0, 0}), up = place.Direction({0, 1, 0});
+    float aspect = picture->Size().X / picture->Size().Y;
+    // From the pivot to the right and to the upper edge, in pixels.
+    Vector2 foot, across, along;
+    if (IsFlat) {
+        Vector3 away = place.Direction({0, 0, 1});
+        std::optional<Vector2> center = view.WorldToScreen(place.Position());
+        std::optional<Vector2> side = view.WorldToScreen(place.Position() + right * (Height * aspect));
+        std::optional<Vector2> top = view.WorldToScreen(place.Position() + away * Height);
+        if (!center || !side || !top)
+            return false;
+        foot = *center;
+        across = *side - foot;
+        along = *top - foot;
+    } else {
+        std::optional<Vector2> center = view.WorldToScreen(place.Position());
+        if (!center)
+            return false;
+        foot = *center;
+        float height = Height * view.PixelsPerUnit(view.Depth(place.Position()));
+        bool isMirrored = Dot(Cross(right, up), place.Direction({0, 0, 1})) < 0;
+        Vector2 sine{std::cos(Radians(Roll)), std::sin(Radians(Roll))};
+        across = sine * (height * aspect * Stretch.X * Magnitude(right) * (isMirrored ? -1.0f : 1.0f));
+        along = Vector2{-sine.Y, sine.X} * (height * Stretch.Y * Magnitude(up));
+        foot.Y += height * Rise;
+    }
+
+    Vector2 corner = foot - across * Pivot.X - along * Pivot.Y;
+    const Vector2 corners[4] = {corner, corner + across, corner + across + along, corner + along};
+    auto [left, rightmost] = std::minmax({corners[0].X, corners[1].X, corners[2].X, corners[3].X});
+    auto [lower, upper] = std::minmax({corners[0].Y, corners[1].Y, corners[2].Y, corners[3].Y});
+    if (rightmost < 0 || upper < 0 || left > view.WindowSize.X || lower > view.WindowSize.Y)
+        return false;
+    list.Quad(list.PixelsOf(*picture, Magnitude(along)), corners, Tint);
+    return true;
+}

@@ -1,0 +1,16 @@
+#include "engine/draw/TintBlock.h"
+
+const PicturePtr& TintBlock::Apply(const PicturePtr& picture)
+{
+    if (!picture || (!picture->Details().PlayerMask && !picture->Details().TeamMask))
+        return picture;
+    PicturePtr& tinted = _tinted[picture];
+    if (!tinted) {
+        tinted = picture;
+        if (picture->Details().TeamMask)
+            tinted = Picture::Tinted(tinted, picture->Details().TeamMask, Team);
+        if (picture->Details().PlayerMask)
+            tinted = Picture::Tinted(tinted, picture->Details().PlayerMask, Player);
+    }
+    return tinted;
+}

@@ -1,0 +1,83 @@
+#include "engine/input/Keyboard.h"
+#include <SDL_clipboard.h>
+#include <SDL_keyboard.h>
+
+static_assert(int(Key::F1) == SDLK_F1 && int(Key::Home) == SDLK_HOME && int(Key::End) == SDLK_END &&
+              int(Key::Up) == SDLK_UP && int(Key::RightAlt) == SDLK_RALT);
+
+static bool Has(const std::vector<Key>& keys, Key key)
+{
+    return std::ranges::find(keys, key) != keys.end();
+}
+
+bool Keyboard::WentDown(Key key) const
+{
+    return IsTold(key) && Has(_down, key);
+}
+
+bool Keyboard::WentUp(Key key) const
+{
+    return IsTold(key) && Has(_up, key);
+}
+
+bool Keyboard::IsHeld(Key key) const
+{
+    return IsTold(key) && Has(_held, key);
+}
+
+void Keyboard::SetFocus(ITextTarget* target)
+{
+    ITextTarget* before = _focus.Get();
+    if (before == target)
+        return;
+    _focus = target;
+    // Brings up a phone's keyboard.
+    if (target)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
+    if (before)
+        before->OnFocus(false);
+    if (target && _focus.Get() == target)
+        target->OnFocus(true);
+}
+
+std::string Keyboard::Clipboard() const
+{
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+void Keyboard::SetClipboard(const std::string& text)
+{
+    SDL_SetClipboardText(text.c_str());
+}
+
+void Keyboard::StartFrame()
+{
+    _down.clear();
+    _up.clear();
+}
+
+void Keyboard::Press(Key key, bool isRepeated)
+{
+    if (!isRepeated) {
+        _down.push_back(key);
+        if (!Has(_held, key))
+            _held.push_back(key);
+    }
+    if (ITextTarget* target = _focus.Get())
+        target->OnKey(key);
+}
+
+void Keyboard::Release(Key key)
+{
+    _up.push_back(key);
+    std::erase(_held, key);
+}
+
+void Keyboard::Type(const std::string& text)
+{
+    if (ITextTarget* target = _focus.Get())
+        target->OnTyped(text);
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/math/Rectangle.h"
+#include "reactive/Event.h"
+
+// What the game is shown on. Sizes are pixels; places count from the lower left corner.
+class Screen
+{
+public:
+    Vector2 Size() const { return _size; }
+    Rectangle SafeArea() const; // free of notches and round corners
+    int RefreshRate = 60;       // frames a second
+
+    // Which ways up a held device may turn the picture. A desktop takes no notice.
+    struct Rotations {
+        bool Portrait = true;
+        bool PortraitUpsideDown = true;
+        bool LandscapeLeft = true;
+        bool LandscapeRight = true;
+    };
+    void AllowRotations(const Rotations& allowed);
+
+    Event<> OnResized;
+    Event<bool> OnFocus; // whether the game has it now
+    Event<bool> OnPause; // true when the device sends the game to the background
+
+    // For the loop and for tests.
+    void SetSize(Vector2 size);
+    void SetSafeArea(const Rectangle& area) { _safeArea = area; }
+
+private:
+    Vector2 _size;
+    Rectangle _safeArea; // empty: all of it
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/math/Vector2.h"
+
+class Graphics;
+class Input;
+class Screen;
+class Window;
+union SDL_Event;
+
+// Reads what the window and its devices have told since the last frame.
+class DeviceReader
+{
+public:
+    DeviceReader(Window& window, Graphics& graphics, Screen& screen, Input& input);
+
+    bool Read(); // false when the player has closed the game
+    bool IsPaused() const { return _isPaused; }
+
+private:
+    bool Take(const SDL_Event& event);
+    Vector2 ToPixels(int x, int y) const; // from the window's points, which count from the upper left corner
+
+    Window& _window;
+    Graphics& _graphics;
+    Screen& _screen;
+    Input& _input;
+    bool _isPaused = false;
+};

@@ -1,0 +1,64 @@
+#pragma once
+#include "base/Clock.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/container/Templates.h"
+#include "engine/draw/Graphics.h"
+#include "engine/draw/WorldPainter.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Screen.h"
+#include "engine/loop/DeviceReader.h"
+#include "engine/loop/FrameStreams.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/AudioMixer.h"
+#include "engine/ui/Canvases.h"
+#include "engine/ui/Pointers.h"
+#include "engine/window/Window.h"
+#include "reactive/FrameWaits.h"
+
+struct EngineOptions {
+    WindowOptions Window;
+    std::string ContentFolder = "content";
+    Clock::Run Run = Clock::Run::Real; // stepped: frames come when they are asked for, and last as long as is said
+};
+
+// Everything that a screen or a view of the game stands on, and the loop that drives it. Scenes find each part of it
+// in their container.
+class Engine final
+{
+public:
+    explicit Engine(const EngineOptions& options = {});
+    ~Engine() { Scenes.CloseAll(); } // while all that its objects use is there
+    Engine(const Engine&) = delete;
+
+    void Run(); // until the player closes the game, or somebody calls Quit
+    void Quit() { _isRunning = false; }
+    void Step(double seconds = 1.0 / 60); // one frame that lasts this long
+
+    ::Clock Clock;
+    ::Screen Screen;
+    ::Window Window;
+    ::Graphics Graphics;
+    ::Assets Assets;
+    ::AudioMixer Mixer;
+    ::Templates Templates;
+    ::FrameWaits Waits;
+    ::FrameStreams Streams;
+    Container Services; // the outermost one
+    ::Scenes Scenes;
+    ::Canvases Canvases;
+    ::Keyboard Keyboard;
+    ::Pointers Pointers;
+    ::Input Input;
+    WorldPainter Painter;
+
+private:
+    void BindServices();
+    void PlayFrame(); // when the clock has moved on
+    void Draw();
+    void WaitForNextFrame(double frameStarted) const;
+
+    DeviceReader _devices;
+    bool _isRunning = false;
+};

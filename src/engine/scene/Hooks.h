@@ -1,0 +1,104 @@
+#pragma once
+#include "engine/scene/SceneObject.h"
+
+// The components of one class that are active now, oldest first. They may come and go while the list is walked: who
+// comes is not visited any more.
+template <class T>
+class LiveComponents
+{
+public:
+    class Iterator
+    {
+    public:
+        Iterator(const std::vector<Component*>& list, std::size_t at, std::size_t end) : _list(list), _at(at), _end(end)
+        {
+            SkipGaps();
+        }
+        T& operator*() const { return static_cast<T&>(*_list[_at]); }
+        Iterator& operator++()
+        {
+            ++_at;
+            SkipGaps();
+            return *this;
+        }
+        bool operator!=(const Iterator& other) const { return _at != other._at; }
+
+    private:
+        void SkipGaps()
+        {
+            while (_at < _end && !_list[_at])
+                ++_at;
+        }
+        const std::vector<Component*>& _list;
+        std::size_t _at;
+        std::size_t _end;
+    };
+
+    explicit LiveComponents(const std::vector<Component*>& list) : _list(list), _size(list.size()) {}
+    Iterator begin() const { return {_list, 0, _size}; }
+    Iterator end() const { return {_list, _size, _size}; }
+
+private:
+    const std::vector<Component*>& _list;
+    std::size_t _size;
+};
+
+// Runs the hooks of all components in their order, and frees what was destroyed when the frame is over.
+// What a hook throws goes to the log, and the others go on.
+class Hooks
+{
+public:
+    Hooks() = default;
+    Hooks(const Hooks&) = delete;
+    ~Hooks();
+
+    // The steps of a frame.
+    void RunStarts(); // until none is waiting
+    void RunUpdates();
+    void RunLateUpdates();
+    void FreeDestroyed();
+    bool HasWaitingStarts() const { return !_toStart.empty(); }
+
+    // The active components of a base class that says `using Listed = Base;`.
+    template <class T>
+    LiveComponents<T> Live()
+    {
+        return LiveComponents<T>(LiveList(ComponentKind::LiveListOf<T>()));
+    }
+
+private:
+    friend class Component;
+    friend class Container;
+    friend class Scene;
+    friend class SceneObject;
+
+    void ActivityChanged(SceneObject& tree); // its own flag or its parents' changed
+    // Calls the function with every component of the tree, and then with those that it added, until it does nothing.
+    void SupplyAll(SceneObject& tree, const std::function<bool(Component&)>& supply);
+    void FinishBuilding(SceneObject& tree); // Inject for all, then the active ones wake
+    void FinishBuilding(Component& component);
+    void WakeBuilt(SceneObject& tree);
+    void AwakeAll(SceneObject& tree);
+    void SwitchAll(SceneObject& tree);
+    void Switch(Component& component); // to what its object and its own flag say
+    void Destroy(SceneObject& tree);
+    void Destroy(Component& component);
+
+    void AwakeOnce(Component& component);
+    void DisableForGood(Component& component);
+    void RunOnDestroy(Component& component);
+    std::vector<Component*>& LiveList(int number);
+    // Calls the function with every component of the tree as it stands now, parents first.
+    template <class Function>
+    void ForEachNow(SceneObject& tree, const Function& function);
+    void Collect(SceneObject& tree);
+
+    std::vector<Component*> _walk; // components of the trees that are being walked, the innermost last
+    std::vector<Component*> _toStart;
+    std::vector<Component*> _starting;
+    std::vector<Component*> _updates;
+    std::vector<Component*> _lateUpdates;
+    std::vector<std::vector<Component*>> _live;
+    std::vector<std::unique_ptr<SceneObject>> _destroyedObjects;
+    std::vector<std::unique_ptr<Component>> _destroyedComponents;
+};

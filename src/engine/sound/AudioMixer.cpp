@@ -1,0 +1,164 @@
+#include "engine/sound/AudioMixer.h"
+#include "base/Log.h"
+#include "engine/draw/WorldPainter.h"
+#include "engine/scene/Hooks.h"
+#include "engine/sound/AudioSource.h"
+#include <SDL.h>
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <string>
+
+namespace
+{
+// Many loud sounds at once press against the ceiling instead of breaking on it.
+float Limit(float sample)
+{
+    constexpr float free = 0.75f;
+    float loudness = std::abs(sample);
+    return loudness <= free ? sample
+                            : std::copysign(free + (1 - free) * std::tanh((loudness - free) / (1 - free)), sample);
+}
+
+// Adds one voice to the output, frame by frame.
+void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
+{
+    const AudioClip& clip = *voice.Clip;
+    const std::int16_t* samples = clip.Samples.data();
+    const int count = clip.FrameCount(), second = clip.Channels - 1;
+    const double start = voice.Position;
+    const double step = double(voice.Pitch) * clip.Rate / rate;
+    const bool isStopped = voice.IsStopped, loops = voice.Loops;
+    constexpr float full = 1 / 32768.0f;
+    const float left = isStopped ? 0 : voice.Left * full, right = isStopped ? 0 : voice.Right * full;
+    const float leftStep = (left - voice.HeardLeft) / float(frames),
+                rightStep = (right - voice.HeardRight) / float(frames);
+
+    double position = start;
+    bool hasEnded = isStopped;
+    for (int i = 0; i < frames; i++) {
+        if (position >= count) {
+            if (!loops) {
+                hasEnded = true;
+                break;
+            }
+            position = std::fmod(position, count);
+        }
+        int here = int(position), next = here + 1 < count ? here + 1 : loops ? 0 : here;
+        float share = float(position - here);
+        const std::int16_t *a = samples + here * clip.Channels, *b = samples + next * clip.Channels;
+        voice.HeardLeft += leftStep;
+        voice.HeardRight += rightStep;
+        output[2 * i] += (float(a[0]) + float(b[0] - a[0]) * share) * voice.HeardLeft;
+        output[2 * i + 1] += (float(a[second]) + float(b[second] - a[second]) * share) * voice.HeardRight;
+        position += step;
+    }
+    double expected = start; // unless the game has moved it meanwhile
+    voice.Position.compare_exchange_strong(expected, position);
+    voice.HasEnded = hasEnded;
+}
+} // namespace
+
+AudioMixer::AudioMixer(bool usesDevice)
+{
+    if (!usesDevice || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
+        return;
+    // The dummy driver plays to nobody, in real time; the frame clock serves better.
+    if (std::string_view(SDL_GetCurrentAudioDriver()) != "dummy") {
+        SDL_AudioSpec wanted{}, given{};
+        wanted.freq = Rate;
+        wanted.format = AUDIO_F32SYS;
+        wanted.channels = 2;
+        wanted.samples = 1024;
+        wanted.userdata = this;
+        wanted.callback = [](void* mixer, Uint8* output, int size) {
+            static_cast<AudioMixer*>(mixer)->Mix(reinterpret_cast<float*>(output), size / int(2 * sizeof(float)));
+        };
+        _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, 0);
+    }
+    if (_device)
+        SDL_PauseAudioDevice(_device, 0);
+    else
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+AudioMixer::~AudioMixer()
+{
+    if (_device) {
+        SDL_CloseAudioDevice(_device);
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+}
+
+void AudioMixer::SetDecibels(std::string_view value, float decibels)
+{
+    auto found = _decibels.find(value);
+    if (found == _decibels.end())
+        throw std::out_of_range("The mixer has no value " + std::string(value) + ".");
+    found->second = decibels;
+}
+
+float AudioMixer::Decibels(std::string_view value) const
+{
+    auto found = _decibels.find(value);
+    if (found == _decibels.end())
+        throw std::out_of_range("The mixer has no value " + std::string(value) + ".");
+    return found->second;
+}
+
+float AudioMixer::Loudness(std::string_view group) const
+{
+    float own = Decibels(group == "BackgroundMusic" ? "BackgroundVol" : "SoundEffectVol"), all = Decibels("AllVol");
+    return own <= -80 || all <= -80 ? 0 : std::pow(10.0f, (own + all) / 20);
+}
+
+void AudioMixer::Play(std::shared_ptr<AudioVoice> voice)
+{
+    voice->HeardLeft = voice->Left / 32768.0f; // begins at its full loudness
+    voice->HeardRight = voice->Right / 32768.0f;
+    std::lock_guard lock(_mutex);
+    _voices.push_back(std::move(voice));
+}
+
+int AudioMixer::PlayingCount() const
+{
+    std::lock_guard lock(_mutex);
+    return int(std::ranges::count_if(_voices, [](const auto& voice) { return !voice->HasEnded && !voice->IsPaused; }));
+}
+
+void AudioMixer::Update(Hooks& hooks, float seconds)
+{
+    if (const Camera* camera = WorldPainter::ActiveCamera(hooks))
+        _listener = camera->View();
+    for (AudioSource& source : hooks.Live<AudioSource>())
+        source.Follow();
+    if (!_device)
+        Advance(seconds);
+    std::lock_guard lock(_mutex);
+    std::erase_if(_voices, [](const auto& voice) { return voice->HasEnded.load(); });
+}
+
+void AudioMixer::Advance(double seconds)
+{
+    for (const auto& voice : _voices) {
+        if (voice->IsPaused)
+            continue;
+        double position = voice->Position + seconds * voice->Pitch * voice->Clip->Rate;
+        int count = voice->Clip->FrameCount();
+        if (position >= count && voice->Loops)
+            position = std::fmod(position, count);
+        voice->Position = position;
+        voice->HasEnded = voice->IsStopped || position >= count;
+    }
+}
+
+void AudioMixer::Mix(float* output, int frames)
+{
+    std::fill(output, output + 2 * frames, 0.0f);
+    std::lock_guard lock(_mutex);
+    for (const auto& voice : _voices)
+        if (!voice->HasEnded && !voice->IsPaused)
+            MixVoice(*voice, output, frames, Rate);
+    for (int i = 0; i < 2 * frames; i++)
+        output[i] = Limit(output[i]);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/draw/CameraView.h"
+#include "engine/sound/AudioClip.h"
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <string>
+#include <string_view>
+
+class Hooks;
+
+// One playing sound. The main thread sets what the device's thread reads.
+struct AudioVoice {
+    AudioClipPtr Clip;
+    std::atomic<float> Left = 0; // loudness on each side
+    std::atomic<float> Right = 0;
+    std::atomic<float> Pitch = 1;
+    std::atomic<bool> Loops = false;
+    std::atomic<bool> IsPaused = false;
+    std::atomic<bool> IsStopped = false; // fades out at once, then ends
+    std::atomic<bool> HasEnded = false;
+    std::atomic<double> Position = 0; // in samples
+
+    float HeardLeft = 0; // how loud it was last, so that changes don't click
+    float HeardRight = 0;
+};
+
+// "MasterMixer": adds up all sounds for the device. Without a device they run and end by the frame clock.
+// Its decibel values are "BackgroundVol" for the group "BackgroundMusic", "SoundEffectVol" for all other sounds, and
+// "AllVol" for everything. 0 is full, −80 silent.
+class AudioMixer
+{
+public:
+    explicit AudioMixer(bool usesDevice = true);
+    ~AudioMixer();
+    AudioMixer(const AudioMixer&) = delete;
+
+    void SetDecibels(std::string_view value, float decibels); // throws for an unknown value
+    float Decibels(std::string_view value) const;
+    float Loudness(std::string_view group) const; // 0 to 1, from the decibels
+
+    // Once a frame: follows the sources and the camera that listens.
+    void Update(Hooks& hooks, float seconds);
+    const CameraView& Listener() const { return _listener; }
+
+    void Play(std::shared_ptr<AudioVoice> voice);
+    int PlayingCount() const;
+
+    // Adds up the next frames, left and right in turn. For the device's thread, and for tests.
+    void Mix(float* output, int frames);
+
+private:
+    void Advance(double seconds); // instead of a device
+
+    static constexpr int Rate = 48000;
+
+    std::map<std::string, float, std::less<>> _decibels{{"BackgroundVol", 0}, {"SoundEffectVol", 0}, {"AllVol", 0}};
+    CameraView _listener;
+    mutable std::mutex _mutex; // guards the list, not what its voices hold
+    std::vector<std::shared_ptr<AudioVoice>> _voices;
+    unsigned _device = 0;
+};

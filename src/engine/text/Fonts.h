@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/draw/Picture.h"
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+struct _TTF_Font;
+
+// The game's font in every size, and the pictures that texts may show among their letters.
+class Fonts
+{
+public:
+    // The folder holds DejaVuSans.ttf and DejaVuSans-Bold.ttf. Throws when they are missing.
+    explicit Fonts(std::string folder);
+    ~Fonts();
+    Fonts(const Fonts&) = delete;
+
+    // Finds the picture of <sprite name="…">.
+    std::function<PicturePtr(std::string_view name)> Sprites;
+
+    // Of a text in one line, exact to a fraction of a unit at every size.
+    float Width(std::string_view text, float size, bool bold = false);
+    // How many characters, not bytes, fit into the width: where a tap sets the caret.
+    int CharactersWithin(std::string_view text, float size, float width, bool bold = false);
+    float LineHeight(float size) const { return _lineHeight * size; }
+    float Ascent(float size) const { return _ascent * size; } // from the baseline up to the top of the line
+
+    // The text in white, one line high. Equal texts share their pixels.
+    AtlasSlot Pixels(Atlas& atlas, const std::string& text, int pixelSize, bool bold);
+
+private:
+    struct Look {
+        std::string Text;
+        int PixelSize;
+        bool Bold;
+        auto operator<=>(const Look&) const = default;
+    };
+    _TTF_Font* Get(int pixelSize, bool bold);
+
+    std::string _folder;
+    std::map<std::pair<int, bool>, _TTF_Font*> _fonts;
+    std::map<Look, AtlasSlot> _drawn;
+    float _ascent = 0; // for letters of size 1
+    float _lineHeight = 0;
+};

@@ -1,0 +1,177 @@
+#include "engine/text/TextLayout.h"
+#include "engine/text/Fonts.h"
+#include "engine/text/TextTags.h"
+
+namespace
+{
+constexpr float SpriteHeight = 1.1f; // of the letters' size
+constexpr float SpriteDepth = 0.2f;  // below the baseline
+
+// Puts runs side by side into lines, and the lines below each other.
+class LineSetter
+{
+public:
+    LineSetter(Fonts& fonts, const TextStyle& style, float width) : _fonts(fonts), _style(style), _limit(width) {}
+
+    // A line may break after each space. What is too long for a line of its own breaks anywhere.
+    void Add(const TextLayout::Run& run)
+    {
+        if (run.Text == "\n")
+            return EndWord(), EndLine(run.Size);
+        if (run.Sprite || _limit == TextLayout::Unlimited) {
+            AddToWord(run);
+            return;
+        }
+        std::string_view rest = run.Text;
+        while (!rest.empty()) {
+            std::size_t space = rest.find(' ');
+            std::size_t length = space == std::string_view::npos ? rest.size() : space;
+            if (length > 0) {
+                TextLayout::Run part = run;
+                part.Text = rest.substr(0, length);
+                AddToWord(std::move(part));
+            }
+            if (space == std::string_view::npos)
+                return;
+            EndWord();
+            TextLayout::Run gap = run;
+            gap.Text = " ";
+            gap.Area.Width = _fonts.Width(" ", run.Size, run.Bold);
+            _x += gap.Area.Width;
+            _line.push_back(std::move(gap));
+            rest.remove_prefix(space + 1);
+        }
+    }
+
+    std::vector<TextLayout::Run> Finish(Rectangle& area, int& lineCount)
+    {
+        EndWord();
+        EndLine(_style.Size);
+        float width = 0;
+        for (const Line& line : _lines)
+            width = std::max(width, line.Width);
+        float share = _style.Alignment == TextAlignment::Left     ? 0
+                      : _style.Alignment == TextAlignment::Center ? 0.5f
+                                                                  : 1;
+        float column = _limit == TextLayout::Unlimited ? width : _limit;
+        for (const Line& line : _lines)
+            for (std::size_t i = line.First; i < line.End; i++)
+                _runs[i].Area.X += (column - line.Width) * share;
+        area = {(column - width) * share, _y, width, -_y};
+        lineCount = int(_lines.size());
+        return std::move(_runs);
+    }
+
+private:
+    struct Line {
+        std::size_t First;
+        std::size_t End;
+        float Width;
+    };
+
+    void AddToWord(TextLayout::Run part)
+    {
+        part.Area.Width = part.Sprite ? part.Size * SpriteHeight * part.Sprite->Size().X / part.Sprite->Size().Y
+                                      : _fonts.Width(part.Text, part.Size, part.Bold);
+        _wordWidth += part.Area.Width;
+        _word.push_back(std::move(part));
+    }
+
+    void EndWord()
+    {
+        if (_x > 0 && _x + _wordWidth > _limit)
+            EndLine(_style.Size);
+        for (TextLayout::Run& part : _word) {
+            while (!part.Sprite && _x + part.Area.Width > _limit) {
+                int count = _fonts.CharactersWithin(part.Text, part.Size, _limit - _x, part.Bold);
+                if (count == 0 && _x == 0)
+                    count = 1;
+                std::size_t bytes = 0;
+                for (; count > 0 && bytes < part.Text.size(); count--)
+                    do
+                        bytes++;
+                    while (bytes < part.Text.size() && (part.Text[bytes] & 0xc0) == 0x80);
+                if (bytes >= part.Text.size())
+                    break;
+                TextLayout::Run head = part;
+                head.Text.resize(bytes);
+                head.Area.Width = _fonts.Width(head.Text, head.Size, head.Bold);
+                if (bytes > 0)
+                    Append(std::move(head));
+                EndLine(part.Size);
+                part.Text.erase(0, bytes);
+                part.Area.Width = _fonts.Width(part.Text, part.Size, part.Bold);
+            }
+            Append(std::move(part));
+        }
+        _word.clear();
+        _wordWidth = 0;
+    }
+
+    void Append(TextLayout::Run part)
+    {
+        _x += part.Area.Width;
+        _line.push_back(std::move(part));
+    }
+
+    // The size counts for lines without letters.
+    void EndLine(float size)
+    {
+        while (!_line.empty() && _line.back().Text == " " && _limit != TextLayout::Unlimited)
+            _line.pop_back();
+
+        Line line{_runs.size(), 0, 0};
+        for (TextLayout::Run& run : _line) { // equal neighbours become one again
+            TextLayout::Run* last = _runs.size() > line.First ? &_runs.back() : nullptr;
+            if (last && !run.Sprite && !last->Sprite && last->Size == run.Size && last->Bold == run.Bold &&
+                last->Color == run.Color && last->HasOwnColor == run.HasOwnColor && last->Link == run.Link) {
+                last->Text += run.Text;
+                last->Area.Width = -1; // to be measured
+            } else {
+                _runs.push_back(std::move(run));
+            }
+        }
+        line.End = _runs.size();
+
+        float ascent = 0, height = line.First == line.End ? _fonts.LineHeight(size) : 0;
+        for (std::size_t i = line.First; i < line.End; i++) {
+            ascent = std::max(ascent, _fonts.Ascent(_runs[i].Size));
+            height = std::max(height, _fonts.LineHeight(_runs[i].Size));
+        }
+        float baseline = _y - ascent;
+        for (std::size_t i = line.First; i < line.End; i++) {
+            TextLayout::Run& run = _runs[i];
+            if (run.Area.Width < 0)
+                run.Area.Width = _fonts.Width(run.Text, run.Size, run.Bold);
+            run.Area.X = line.Width;
+            run.Area.Height = run.Sprite ? run.Size * SpriteHeight : _fonts.LineHeight(run.Size);
+            run.Area.Y =
+                run.Sprite ? baseline - run.Size * SpriteDepth : baseline + _fonts.Ascent(run.Size) - run.Area.Height;
+            line.Width += run.Area.Width;
+        }
+        _lines.push_back(line);
+        _line.clear();
+        _x = 0;
+        _y -= height * _style.LineSpacing;
+    }
+
+    Fonts& _fonts;
+    const TextStyle& _style;
+    float _limit;
+    float _x = 0;
+    float _y = 0;
+    float _wordWidth = 0;
+    std::vector<TextLayout::Run> _word;
+    std::vector<TextLayout::Run> _line;
+    std::vector<TextLayout::Run> _runs;
+    std::vector<Line> _lines;
+};
+} // namespace
+
+TextLayout::TextLayout(Fonts& fonts, std::string_view text, const TextStyle& style, float width)
+{
+    LineSetter lines(fonts, style, std::max(width, 1.0f));
+    for (const Run& run : ReadTags(fonts, text, style, _links))
+        lines.Add(run);
+    _runs = lines.Finish(_area, _lineCount);
+}

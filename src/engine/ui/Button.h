@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/ui/PointerHandlers.h"
+#include "reactive/Event.h"
+
+class Plate;
+
+// Tells when it is pressed. A locked one is paler; one whose component is switched off looks normal and takes no press.
+class Button final : public Component, public IPressHandler, public IPointerHandler
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    Event<> OnPress;
+    Plate* Face = nullptr;          // sinks while it is held
+    SceneObject* Content = nullptr; // moves with the face
+
+    bool IsInteractable() const { return _isInteractable; }
+    void SetInteractable(bool isInteractable);
+    void Press(); // as the player would
+
+    void OnEnable() override { Show(); }
+    void OnDisable() override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerPress(const PointerEvent& event) override;
+
+private:
+    void Show();
+    void SetHeld(bool isHeld);
+
+    bool _isInteractable = true;
+    bool _isHeld = false;
+    float _moved = 0; // how far the content went down
+};

@@ -1,0 +1,230 @@
+#include "engine/ui/Pointers.h"
+#include "engine/draw/WorldPainter.h"
+#include "engine/input/Keyboard.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Canvases.h"
+#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/TouchArea.h"
+
+namespace
+{
+template <class Handler>
+bool Handles(const SceneObject& object)
+{
+    return std::ranges::any_of(object.Components(), [](const auto& component) {
+        return component->IsActive() && dynamic_cast<Handler*>(component.get());
+    });
+}
+
+template <class Handler>
+SceneObject* Nearest(SceneObject* from)
+{
+    while (from && !Handles<Handler>(*from))
+        from = from->Parent();
+    return from;
+}
+
+bool Has(const std::vector<Handle<SceneObject>>& objects, const SceneObject& object)
+{
+    return std::ranges::any_of(objects, [&object](const auto& handle) { return handle.Get() == &object; });
+}
+} // namespace
+
+bool PointerEvent::IsOver(const SceneObject& object) const
+{
+    return Has(Under, object);
+}
+
+void PointerEvent::PassOn(SceneObject& from) const
+{
+    if (_passOn)
+        (_pointers->*_passOn)(from, *this);
+}
+
+Pointers::Pointers(Scenes& scenes, Canvases& canvases, Keyboard& keyboard)
+    : _scenes(scenes), _canvases(canvases), _keyboard(keyboard)
+{
+}
+
+Pointers::Pointer* Pointers::Find(int id)
+{
+    for (const auto& pointer : _pointers)
+        if (pointer->Id == id)
+            return pointer.get();
+    return nullptr;
+}
+
+PointerEvent Pointers::MakeEvent(const Pointer& pointer, Vector2 position)
+{
+    PointerEvent event;
+    Describe(pointer, position, event);
+    return event;
+}
+
+void Pointers::Describe(const Pointer& pointer, Vector2 position, PointerEvent& event)
+{
+    event.Pointer = pointer.Id;
+    event.Button = pointer.Id == PointerEvent::RightMouse    ? PointerButton::Right
+                   : pointer.Id == PointerEvent::MiddleMouse ? PointerButton::Middle
+                                                             : PointerButton::Left;
+    event.Position = position;
+    event.PressPosition = pointer.PressPosition;
+    event.Movement = position - pointer.Position;
+    event._pointers = this;
+
+    event.Camera = WorldPainter::ActiveCamera(_scenes.GetHooks());
+    SceneObject* hit = nullptr;
+    if (const auto onCanvas = _canvases.Find(position)) {
+        hit = onCanvas->Object;
+        event.WorldPoint = onCanvas->WorldPoint;
+        event.WorldNormal = onCanvas->WorldNormal;
+    } else if (event.Camera) {
+        if (const auto area = TouchArea::FindNearest(_scenes.GetHooks(), event.Camera->ScreenToRay(position))) {
+            hit = &area->Area->Object();
+            event.WorldPoint = area->Point;
+            event.WorldNormal = area->Normal;
+        }
+    }
+    event.Under.clear();
+    for (; hit; hit = hit->Parent())
+        event.Under.emplace_back(hit);
+}
+
+template <class Handler>
+void Pointers::Send(const Handle<SceneObject>& to, const PointerEvent& event,
+                    void (Handler::*what)(const PointerEvent&))
+{
+    if (!to || !to->IsActive())
+        return;
+    const std::vector<Handler*> handlers = to->GetAll<Handler>();
+    for (Handler* handler : handlers) {
+        auto call = [&] { (handler->*what)(event); };
+        if (to && dynamic_cast<Component*>(handler)->IsActive())
+            CallGuarded(call);
+    }
+}
+
+template <class Handler>
+static Handler* HandlerOf(void (Handler::*)(const PointerEvent&)); // only its type is used
+
+template <auto What>
+void Pointers::PassOnTo(SceneObject& from, const PointerEvent& event)
+{
+    using Handler = std::remove_pointer_t<decltype(HandlerOf(What))>;
+    if (SceneObject* taker = Nearest<Handler>(&from))
+        Send(taker, event, What);
+}
+
+static SceneObject* HitOf(const PointerEvent& event)
+{
+    return event.Under.empty() ? nullptr : event.Under.front().Get();
+}
+
+void Pointers::PassDown(SceneObject& from, const PointerEvent& event)
+{
+    SceneObject* taker = Nearest<IPointerHandler>(&from);
+    Pointer* pointer = Find(event.Pointer);
+    if (!taker || !pointer || Has(pointer->TookDown, *taker))
+        return;
+    pointer->TookDown.emplace_back(taker);
+    Send(taker, event, &IPointerHandler::OnPointerDown);
+}
+
+void Pointers::Down(int id, Vector2 position)
+{
+    if (Find(id))
+        return;
+    Pointer& pointer = *_pointers.emplace_back(std::make_unique<Pointer>());
+    pointer.Id = id;
+    pointer.PressPosition = pointer.Position = position;
+    PointerEvent event = MakeEvent(pointer, position);
+    event._passOn = &Pointers::PassDown;
+    SceneObject* hit = HitOf(event);
+    pointer.Pressed = hit;
+    pointer.PressHandler = Nearest<IPressHandler>(hit);
+    pointer.DragHandler = Nearest<IDragHandler>(hit);
+
+    if (const auto* typed = dynamic_cast<Component*>(_keyboard.Focus()); typed && !event.IsOver(typed->Object()))
+        _keyboard.SetFocus(nullptr);
+    if (id >= 0)
+        UpdateHover(pointer, event);
+    if (hit)
+        PassDown(*hit, event);
+}
+
+void Pointers::Move(int id, Vector2 position)
+{
+    Pointer* pointer = Find(id);
+    if (!pointer || position == pointer->Position)
+        return;
+    PointerEvent event = MakeEvent(*pointer, position);
+    pointer->Position = position;
+    if (id >= 0)
+        UpdateHover(*pointer, event);
+
+    if (!pointer->IsDragging) {
+        if (!pointer->DragHandler || Distance(position, pointer->PressPosition) <= DragThreshold)
+            return;
+        pointer->IsDragging = true;
+        event._passOn = &Pointers::PassOnTo<&IDragHandler::OnBeginDrag>;
+        Send(pointer->DragHandler, event, &IDragHandler::OnBeginDrag);
+    }
+    event._passOn = &Pointers::PassOnTo<&IDragHandler::OnDrag>;
+    Send(pointer->DragHandler, event, &IDragHandler::OnDrag);
+}
+
+void Pointers::Up(int id, Vector2 position)
+{
+    Move(id, position);
+    const auto place = std::ranges::find(_pointers, id, [](const auto& pointer) { return pointer->Id; });
+    if (place == _pointers.end())
+        return;
+    const std::unique_ptr<Pointer> pointer = std::move(*place);
+    _pointers.erase(place);
+
+    PointerEvent event = MakeEvent(*pointer, position);
+    for (const Handle<SceneObject>& taker : pointer->TookDown)
+        Send(taker, event, &IPointerHandler::OnPointerUp);
+    if (!pointer->IsDragging && pointer->PressHandler &&
+        Nearest<IPressHandler>(HitOf(event)) == pointer->PressHandler.Get()) {
+        event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
+        Send(pointer->PressHandler, event, &IPressHandler::OnPointerPress);
+    }
+    if (pointer->IsDragging) {
+        event._passOn = &Pointers::PassOnTo<&IDragHandler::OnEndDrag>;
+        Send(pointer->DragHandler, event, &IDragHandler::OnEndDrag);
+    }
+    if (id >= 0) { // a finger that went up is over nothing
+        event.Under.clear();
+        UpdateHover(*pointer, event);
+    }
+}
+
+void Pointers::Hover(Vector2 position)
+{
+    Describe(_mouse, position, _hovering);
+    _mouse.Position = position;
+    UpdateHover(_mouse, _hovering);
+}
+
+void Pointers::UpdateHover(Pointer& pointer, const PointerEvent& event)
+{
+    if (pointer.Over == event.Under)
+        return;
+    const Objects before = std::exchange(pointer.Over, event.Under);
+    for (const Handle<SceneObject>& object : before)
+        if (object && !event.IsOver(*object))
+            Send(object, event, &IHoverHandler::OnPointerExit);
+    for (const Handle<SceneObject>& object : event.Under)
+        if (object && !Has(before, *object))
+            Send(object, event, &IHoverHandler::OnPointerEnter);
+}
+
+void Pointers::Wheel(Vector2 position, Vector2 turn)
+{
+    PointerEvent event = MakeEvent(_mouse, position);
+    event.Wheel = turn;
+    event._passOn = &Pointers::PassOnTo<&IWheelHandler::OnWheel>;
+    if (SceneObject* hit = HitOf(event))
+        PassOnTo<&IWheelHandler::OnWheel>(*hit, event);
+}

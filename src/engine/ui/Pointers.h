@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/ui/PointerEvent.h"
+
+class Canvases;
+class Keyboard;
+class Scenes;
+
+// Turns what fingers and mouse buttons do into events for the objects under them.
+class Pointers
+{
+public:
+    Pointers(Scenes& scenes, Canvases& canvases, Keyboard& keyboard);
+
+    float DragThreshold = 10; // pixels
+
+    void Down(int pointer, Vector2 position);
+    void Move(int pointer, Vector2 position);
+    void Up(int pointer, Vector2 position);
+    void Hover(Vector2 position); // the mouse, also when it rests: objects move below it
+    void Wheel(Vector2 position, Vector2 turn);
+
+private:
+    using Objects = std::vector<Handle<SceneObject>>;
+    struct Pointer {
+        int Id;
+        Vector2 PressPosition;
+        Vector2 Position;
+        Objects TookDown;
+        Objects Over; // those that were told that it entered
+        Handle<SceneObject> Pressed;
+        Handle<SceneObject> PressHandler;
+        Handle<SceneObject> DragHandler;
+        bool IsDragging = false;
+    };
+
+    Pointer* Find(int id);
+    PointerEvent MakeEvent(const Pointer& pointer, Vector2 position);
+    void Describe(const Pointer& pointer, Vector2 position, PointerEvent& event);
+    void UpdateHover(Pointer& pointer, const PointerEvent& event);
+    void PassDown(SceneObject& from, const PointerEvent& event);
+    template <auto What> // a function of a handler
+    void PassOnTo(SceneObject& from, const PointerEvent& event);
+    template <class Handler>
+    void Send(const Handle<SceneObject>& to, const PointerEvent& event, void (Handler::*what)(const PointerEvent&));
+
+    Scenes& _scenes;
+    Canvases& _canvases;
+    Keyboard& _keyboard;
+    std::vector<std::unique_ptr<Pointer>> _pointers; // those that are down
+    PointerEvent _hovering;                          // kept for the next frame
+    Pointer _mouse{PointerEvent::LeftMouse, {}, {}, {}, {}, {}, {}, {}, false};
+};

@@ -1,0 +1,25 @@
+#include "engine/ui/ScreenCanvas.h"
+#include "engine/container/Container.h"
+#include "engine/input/Screen.h"
+
+void ScreenCanvas::Inject(Container& services)
+{
+    _screen = &services.Get<Screen>();
+    Fit();
+}
+
+float ScreenCanvas::ScaleFactor() const
+{
+    const Vector2 share = _screen->Size() / LeastSize;
+    return std::max(0.01f, std::min(share.X, share.Y));
+}
+
+void ScreenCanvas::Fit()
+{
+    const float scale = ScaleFactor();
+    SceneObject& object = Object();
+    object.Rect()->SetAnchor(Anchor::LowerLeft).SetSizeDelta(_screen->Size() / scale);
+    object.SetLocalPosition(_screen->Size() * object.Rect()->Pivot());
+    if (object.LocalScale().X != scale)
+        object.SetLocalScale({scale, scale, scale});
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/ui/CanvasLayers.h"
+
+class Screen;
+
+// Shows what is below its object on the whole window, above the world. World places are pixels here; a unit of the
+// canvas is as many pixels as the scale factor says.
+class ScreenCanvas final : public Component
+{
+public:
+    using Listed = ScreenCanvas;
+    static constexpr bool NeedsRect = true;
+
+    int SortingOrder = 0;
+    Vector2 LeastSize{1280, 720}; // in units: the factor is the largest at which this much fits
+
+    void Inject(Container& services) override;
+    float ScaleFactor() const;
+    void Fit(); // to the window as it is now
+
+private:
+    friend class Canvases;
+    const Screen* _screen = nullptr;
+    CanvasLayers _layers;
+};

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/input/Keyboard.h"
+#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/ValueWidget.h"
+
+class Clock;
+class Fonts;
+class Text;
+
+// One line to type into. Each edit raises the change event; Enter, Escape and a press elsewhere end the typing.
+class TextField final : public ValueWidget<std::string>, public ITextTarget, public IPointerHandler
+{
+public:
+    Event<std::string> OnEnded;
+
+    Text* Words = nullptr;
+    SceneObject* Placeholder = nullptr; // active while nothing is typed
+    SceneObject* Caret = nullptr;       // a sibling of the words
+    bool WholeNumbersOnly = false;
+    int GreatestLength = 0; // in characters; 0: any
+
+    int Length() const; // in characters, not bytes
+    bool HasFocus() const;
+    void Focus();
+
+    void Inject(Container& services) override;
+    void OnEnable() override { Show(); }
+    void Update() override; // the caret blinks
+    void OnDisable() override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnTyped(const std::string& text) override;
+    void OnKey(Key key) override;
+    void OnFocus(bool hasFocus) override;
+
+private:
+    std::string Allowed(std::string text) const override;
+    void Show() override;
+    void Replace(std::size_t from, std::size_t to, const std::string& text);
+    std::size_t Before(std::size_t place) const; // the next character to the left, and to the right
+    std::size_t After(std::size_t place) const;
+    float WidthUpTo(std::size_t place) const;
+
+    Keyboard* _keyboard = nullptr;
+    Fonts* _fonts = nullptr;
+    Clock* _clock = nullptr;
+    std::size_t _caret = 0; // in bytes
+    double _caretMoved = 0; // when it last did: it is always seen while it moves
+};

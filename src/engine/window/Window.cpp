@@ -1,0 +1,42 @@
+#include "engine/window/Window.h"
+#include <SDL.h>
+#include <stdexcept>
+
+Window::Window(const WindowOptions& options)
+{
+    Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.IsFullScreen)
+        flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+    _window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
+                               options.Height, flags);
+    if (!_window) {
+        std::string reason = SDL_GetError();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("no window: " + reason);
+    }
+}
+
+Window::~Window()
+{
+    SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::SetSize(int width, int height)
+{
+    SDL_SetWindowSize(_window, width, height);
+}
+
+void Window::SetFullScreen(bool isFullScreen)
+{
+    SDL_SetWindowFullscreen(_window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+int Window::RefreshRate() const
+{
+    SDL_DisplayMode mode;
+    bool isKnown = SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0;
+    return isKnown ? mode.refresh_rate : 60;
+}

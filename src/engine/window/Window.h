@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/math/Vector2.h"
+#include <string>
+
+struct SDL_Window;
+
+struct WindowOptions {
+    std::string Title = "Gorvald";
+    int Width = 1280;
+    int Height = 720;
+    bool IsFullScreen = false;
+};
+
+// The window that shows the game. With SDL_VIDEODRIVER=offscreen nobody sees it, and all else is the same.
+class Window
+{
+public:
+    explicit Window(const WindowOptions& options = {}); // throws when the device has no display
+    ~Window();
+    Window(const Window&) = delete;
+
+    SDL_Window* Handle() const { return _window; }
+    void SetSize(int width, int height);
+    void SetFullScreen(bool isFullScreen);
+    int RefreshRate() const; // frames a second; 60 when the display does not tell
+
+private:
+    SDL_Window* _window;
+};

@@ -1,0 +1,140 @@
+#include "items/loadouts/PlayerItemLoadout.h"
+
+using Data::ItemAttributeTarget;
+
+namespace
+{
+// Each item into the slot that it was saved in. `find` gives none for an item that is gone.
+template <class Item, class Find>
+void Fill(TypedLoadoutSlots<Item>& slots, const std::optional<std::vector<std::string>>& instanceIds, Find find)
+{
+    for (int slot = 0; instanceIds && slot < std::ssize(*instanceIds); ++slot)
+        if (const std::string& id = (*instanceIds)[static_cast<std::size_t>(slot)]; !id.empty())
+            if (std::shared_ptr<Item> item = find(id))
+                slots.Set(std::move(item), slot);
+}
+
+template <class Item>
+std::vector<std::string> InstanceIds(const TypedLoadoutSlots<Item>& slots)
+{
+    std::vector<std::string> ids;
+    for (const std::shared_ptr<Item>& item : slots.AllEquippedItemsIncludeEmpty())
+        ids.push_back(item ? item->ItemDef.InstanceId : "");
+    return ids;
+}
+
+template <class Item>
+std::vector<Data::ItemInstanceDataT> StoredItems(const TypedLoadoutSlots<Item>& slots)
+{
+    std::vector<Data::ItemInstanceDataT> items;
+    for (const std::shared_ptr<Item>& item : slots.AllEquippedItems())
+        items.push_back(item->ItemDef.ToItemInstanceData());
+    return items;
+}
+
+void Append(ItemAttributes& pool, const IItemInstance& item)
+{
+    const ItemAttributes attributes = item.ItemDef.CombinedAttributes();
+    pool.insert(pool.end(), attributes.begin(), attributes.end());
+}
+} // namespace
+
+PlayerItemLoadout::PlayerItemLoadout(const Data::SavedLoadoutDataT& saved, const IOwnedItems& owned,
+                                     const ItemInstanceFactory& factory)
+{
+    if (saved.GorvaldId && !saved.GorvaldId->empty())
+        Gorvald = owned.TryGetGorvaldInstance(*saved.GorvaldId);
+    if (Gorvald)
+        Fill(GorvaldAbilities, Gorvald->EquippedAbilityIds,
+             [&](const std::string& id) { return factory.TryCreateAbilityItemForGorvald(*Gorvald, id); });
+    Fill(Slugs, saved.UnitIds, [&](const std::string& id) { return owned.TryGetSlugInstance(id); });
+    Fill(Buildings, saved.TowerIds, [&](const std::string& id) { return owned.TryGetBuildingInstance(id); });
+}
+
+void PlayerItemLoadout::Clear()
+{
+    GorvaldAbilities.Clear();
+    Slugs.Clear();
+    SpecialSlugs.Clear();
+    Buildings.Clear();
+}
+
+// Buildings and special slugs neither give nor take.
+ItemAttributes PlayerItemLoadout::AttributePool() const
+{
+    ItemAttributes pool;
+    for (const auto& slug : Slugs.AllEquippedItems())
+        Append(pool, *slug);
+    for (const auto& ability : GorvaldAbilities.AllEquippedItems())
+        Append(pool, *ability);
+    if (Gorvald)
+        Append(pool, *Gorvald);
+    return pool;
+}
+
+void PlayerItemLoadout::RecalculateLinkedStats()
+{
+    using ItemAttributeHelper::ApplyStatAttributes;
+    const ItemAttributes pool = AttributePool();
+    if (Gorvald) {
+        Gorvald->LinkedStats.ResetToDistilled(Gorvald->SelfStats);
+        ApplyStatAttributes(pool, {ItemAttributeTarget::All, ItemAttributeTarget::AllGorvalds}, Gorvald->LinkedStats);
+        for (const auto& ability : GorvaldAbilities.AllEquippedItems())
+            ApplyStatAttributes(ability->ItemDef.CombinedAttributes(), {ItemAttributeTarget::Parent},
+                                Gorvald->LinkedStats);
+    }
+    for (const auto& slug : Slugs.AllEquippedItems()) {
+        slug->LinkedStats.ResetToDistilled(slug->SelfStats);
+        ApplyStatAttributes(pool, {ItemAttributeTarget::All, ItemAttributeTarget::AllUnits}, slug->LinkedStats);
+    }
+    for (const auto& ability : GorvaldAbilities.AllEquippedItems()) {
+        ability->LinkedStats.ResetToDistilled(ability->SelfStats);
+        ApplyStatAttributes(pool, {ItemAttributeTarget::All, ItemAttributeTarget::AllGorvaldAbilities},
+                            ability->LinkedStats);
+        if (Gorvald)
+            ApplyStatAttributes(Gorvald->ItemDef.CombinedAttributes(), {ItemAttributeTarget::Children},
+                                ability->LinkedStats);
+    }
+}
+
+int PlayerItemLoadout::MagicFind() const
+{
+    int sum = 0;
+    for (const ItemAttributeInstance& attribute : AttributePool())
+        if (attribute.Stat == Data::StatType::MagicFind)
+            sum += attribute.Value;
+    return sum;
+}
+
+QvSim::SimPlayerLoadout PlayerItemLoadout::CreateSimLoadout()
+{
+    RecalculateLinkedStats();
+    QvSim::SimPlayerLoadout loadout;
+    loadout.Gorvald = Gorvald;
+    for (const auto& ability : GorvaldAbilities.AllEquippedItems())
+        loadout.Abilities.Add(ability);
+    for (const auto& slug : Slugs.AllEquippedItems())
+        loadout.Slugs.Add(slug);
+    for (const auto& slug : SpecialSlugs.AllEquippedItems())
+        loadout.SpecialSlugs.Add(slug);
+    for (const auto& building : Buildings.AllEquippedItems())
+        loadout.Buildings.Add(building);
+    return loadout;
+}
+
+Data::SavedLoadoutDataT PlayerItemLoadout::CreateSavedLoadout() const
+{
+    return {.GorvaldId = Gorvald ? Gorvald->ItemDef.InstanceId : "",
+            .GorvaldAbilityIds = InstanceIds(GorvaldAbilities),
+            .UnitIds = InstanceIds(Slugs),
+            .TowerIds = InstanceIds(Buildings)};
+}
+
+Data::MPPlayerLoadoutDataT PlayerItemLoadout::CreateMPPlayerLoadout(int playerLevel) const
+{
+    return {.PlayerLevel = playerLevel,
+            .Gorvald = Gorvald->ItemDef.ToItemInstanceData(),
+            .Slugs = StoredItems(Slugs),
+            .Abilities = StoredItems(GorvaldAbilities),
+            .Buildings = StoredItems(Buildings)};
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "data/forms/MPPlayerLoadoutDataT.h"
+#include "data/forms/SavedLoadoutDataT.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "items/loadouts/TypedLoadoutSlots.h"
+#include "sim/players/SimPlayerLoadout.h"
+
+// Finds the items that a player owns by their instance ids; gives none for an unknown one.
+class IOwnedItems
+{
+public:
+    virtual ~IOwnedItems() = default;
+    virtual std::shared_ptr<SlugItemInstance> TryGetSlugInstance(std::string_view instanceId) const = 0;
+    virtual std::shared_ptr<BuildingItemInstance> TryGetBuildingInstance(std::string_view instanceId) const = 0;
+    virtual std::shared_ptr<GorvaldItemInstance> TryGetGorvaldInstance(std::string_view instanceId) const = 0;
+};
+
+// What a player takes into a battle. It shares the items with their owner, and sets their linked stats.
+class PlayerItemLoadout
+{
+public:
+    std::shared_ptr<GorvaldItemInstance> Gorvald; // may be none
+    TypedLoadoutSlots<SlugItemInstance> Slugs;
+    TypedLoadoutSlots<SlugItemInstance> SpecialSlugs; // for computer opponents: spawned, never trained
+    TypedLoadoutSlots<BuildingItemInstance> Buildings;
+    TypedLoadoutSlots<GorvaldAbilityItemInstance> GorvaldAbilities;
+    int MaxUnitEquip = 4;
+
+    PlayerItemLoadout() = default;
+    // Passes over what the player no longer owns. The abilities are those that the Gorvald has now. Throws when the
+    // saved loadout has more items than slots, or one twice.
+    PlayerItemLoadout(const Data::SavedLoadoutDataT& saved, const IOwnedItems& owned,
+                      const ItemInstanceFactory& factory);
+
+    bool IsValid() const { return Gorvald && Slugs.NumEquipped() > 0; }
+    void Clear(); // the Gorvald stays
+
+    // What the items add to each other's stats. To be called after a change of slots, before stats are shown; entering
+    // a battle calls it.
+    void RecalculateLinkedStats();
+    int MagicFind() const; // from all items: it makes better loot
+
+    QvSim::SimPlayerLoadout CreateSimLoadout(); // without a worker
+    Data::SavedLoadoutDataT CreateSavedLoadout() const;
+    Data::MPPlayerLoadoutDataT CreateMPPlayerLoadout(int playerLevel) const; // needs a Gorvald
+
+private:
+    ItemAttributes AttributePool() const;
+};

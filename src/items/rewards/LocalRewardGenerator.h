@@ -1,0 +1,34 @@
+#pragma once
+#include "items/rewards/GameSummary.h"
+#include "items/rewards/IRewardProfile.h"
+#include "items/rewards/LootGenerator.h"
+
+// Decides what a player gets after a battle, and from chests: experience, items and currency, as changes to the profile.
+// A lost battle gives nothing.
+class LocalRewardGenerator
+{
+public:
+    LocalRewardGenerator(const IRewardProfile& profile, const Data::QvDataLibrary& library)
+        : _profile(profile), _loot(library)
+    {
+    }
+
+    Profile::XResponseT GenerateWorldZoneWinRewards(int encounterLevel, const Data::IslandData& island,
+                                                    const Data::LevelSetupData& level, int magicFind) const;
+    // In place of the usual rewards when a level that names some is won for the first time.
+    Profile::XResponseT GenerateWorldZoneFirstTimeWinRewards(int encounterLevel, const Data::IslandData& island,
+                                                             const Data::LevelSetupData& level, int magicFind) const;
+    // Only the first boss of a cavern brings more than the usual.
+    Profile::XResponseT GenerateWorldZoneWinRewards(int encounterLevel, const Data::WorldZoneData& zone,
+                                                    int magicFind) const;
+    Profile::XResponseT GenerateMPQuickplayRewards(int rewardLevel, const GameSummary& summary, int magicFind) const;
+    Profile::XResponseT GenerateCrownChestRewards(int rewardLevel, int magicFind) const;
+    Profile::XResponseT GenerateDebugRewards(const LootContext& context, bool withXP) const;
+
+private:
+    Profile::XResponseT WinRewards(const LootContext& context, bool isQueued, bool hasBossBonus) const;
+    void AddXP(Profile::XResponseT& response, int encounterLevel) const;
+
+    const IRewardProfile& _profile;
+    LootGenerator _loot;
+};

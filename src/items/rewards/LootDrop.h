@@ -1,0 +1,12 @@
+#pragma once
+#include "data/forms/ProfileModResponseT.h"
+#include "items/definitions/ItemInstanceDefinition.h"
+
+// What a battle, a chest or an offer hands out.
+struct LootDrop {
+    std::vector<ItemInstanceDefinition> Items;
+    int StandardCurrency = 0;
+
+    // Each item moves the player on in the queue of first rewards, wherever it comes from.
+    void AddToResponse(Profile::XResponseT& response) const;
+};

@@ -1,0 +1,118 @@
+#pragma once
+#include "reactive/ConfigRequest.h"
+#include "reactive/Lifecycle.h"
+#include "reactive/Subject.h"
+
+// An applied request, with the lifecycle that was started for it.
+template <class TConfig, class TObject>
+struct ConfigRequestAndLifecycle {
+    ::ConfigRequest<TConfig> ConfigRequest;
+    ::Lifecycle<TObject> Lifecycle;
+};
+
+// Turns the configuration requests sent to one object into lifecycles, one at a time. A request is applied while the
+// object is alive; until then the latest one waits. An object that ceases to be alive is cleared, and gets its request
+// again when it returns.
+template <class TConfig, class TObject>
+class ConfigUtility final : public IConfigurable<TConfig>, public ILifecycleReporter<TObject>
+{
+public:
+    using Applied = ConfigRequestAndLifecycle<TConfig, TObject>;
+
+    ConfigUtility() = default;
+    ~ConfigUtility() override { Dispose(); }
+
+    // From now on requests reach the object whenever the latest value of `alive` is true. When that stream ends, the
+    // object is gone and the utility is disposed. False if it was initialised or disposed before, or is now.
+    bool Initialize(const Observable<bool>& alive, TObject& object);
+    bool IsInitialized() const { return _object; }
+
+    void Configure(ConfigRequest<TConfig> request) override;
+    void FinishLatestLifecycle(); // completes it, if it is running
+    void Dispose();               // cancels it, if it is running; nothing is applied any more
+
+    // Every applied request. Whoever subscribes gets the latest first, even if its lifecycle has ended.
+    Observable<Applied> ObservableConfigRequests() const { return _applied; }
+    Observable<Lifecycle<TObject>> ObservableLifecycle() const override
+    {
+        return _applied.Map([](const Applied& applied) { return applied.Lifecycle; });
+    }
+
+private:
+    void Follow(bool alive, ConfigRequest<TConfig> request);
+    void Apply(const ConfigRequest<TConfig>& request);
+
+    TObject* _object = nullptr;
+    std::optional<bool> _alive; // none before the first value
+    ConfigRequest<TConfig> _request;
+    ConfigRequest<TConfig> _followed; // the request when something changed last, applied or not
+    std::optional<TaskSource<>> _running;
+    ReplaySubject<Applied> _applied;
+    DisposableGroup _ties;
+};
+
+template <class TConfig, class TObject>
+bool ConfigUtility<TConfig, TObject>::Initialize(const Observable<bool>& alive, TObject& object)
+{
+    if (_ties.IsDisposed() || IsInitialized())
+        return false;
+    _object = &object;
+    // This one first, so that an ending object is not cleared before the end is known.
+    alive.Subscribe([] {}, [this] { Dispose(); }).AddTo(_ties);
+    if (_ties.IsDisposed())
+        return false;
+    const auto follow = [this](bool isAlive) {
+        _alive = isAlive;
+        Follow(isAlive, _request);
+    };
+    alive.Subscribe(follow, [] {}).AddTo(_ties);
+    return true;
+}
+
+template <class TConfig, class TObject>
+void ConfigUtility<TConfig, TObject>::Configure(ConfigRequest<TConfig> request)
+{
+    if (_ties.IsDisposed())
+        return;
+    _request = std::move(request);
+    if (_alive)
+        Follow(*_alive, _request);
+}
+
+template <class TConfig, class TObject>
+void ConfigUtility<TConfig, TObject>::Follow(bool alive, ConfigRequest<TConfig> request)
+{
+    const ConfigRequest<TConfig> previous = std::exchange(_followed, request);
+    if (alive)
+        Apply(request);
+    else if (previous.HasData())
+        Apply({});
+}
+
+template <class TConfig, class TObject>
+void ConfigUtility<TConfig, TObject>::Apply(const ConfigRequest<TConfig>& request)
+{
+    const TaskSource<> source;
+    if (const std::optional<TaskSource<>> previous = std::exchange(_running, source))
+        previous->TryCancel();
+    // What waited for the previous lifecycle may have sent another request, which cancelled this one.
+    if (source.Task().Status() != TaskStatus::Cancelled)
+        _applied.Publish({request, {_object, source.Task()}});
+}
+
+template <class TConfig, class TObject>
+void ConfigUtility<TConfig, TObject>::FinishLatestLifecycle()
+{
+    if (const std::optional<TaskSource<>> running = _running)
+        running->TryComplete();
+}
+
+template <class TConfig, class TObject>
+void ConfigUtility<TConfig, TObject>::Dispose()
+{
+    if (_ties.IsDisposed())
+        return;
+    _ties.Dispose();
+    if (const std::optional<TaskSource<>> running = _running)
+        running->TryCancel();
+}

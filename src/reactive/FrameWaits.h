@@ -1,0 +1,42 @@
+#pragma once
+#include "base/Clock.h"
+#include "reactive/Task.h"
+
+enum class DelayClock { Game, Unscaled, Real };
+
+// Waits on the frame loop. The loop drives it; who waits says `co_await _frames.NextFrame(Token())`.
+// Nothing ends in the frame in which it began. Cancelling the token ends the wait.
+class FrameWaits
+{
+public:
+    explicit FrameWaits(const Clock& clock) : _clock(clock) {}
+
+    Task<> NextFrame(CancelToken token = {});
+    Task<> NextFrameStart(CancelToken token = {}); // before anything is updated in the next frame
+    Task<> Delay(double milliseconds, DelayClock clock = DelayClock::Game, CancelToken token = {});
+    Task<> Until(std::function<bool()> condition, CancelToken token = {}); // asked at once, then once a frame
+
+    // For the loop, once a frame each and in this order: when its clocks have moved on; before the Start hooks; after
+    // the Update hooks.
+    void BeginFrame() { ++_frame; }
+    void ResumeFrameStart();
+    // By the time at which they were due, then in the order in which they began.
+    void ResumeOthers();
+
+private:
+    struct Waiting {
+        TaskSource<> Source;
+        std::uint64_t Began; // in this frame
+        DelayClock Clock = DelayClock::Game;
+        double Due = 0;
+        std::function<bool()> Condition = nullptr;
+    };
+    double Now(DelayClock clock) const;
+    double Overdue(const Waiting& waiting) const { return Now(waiting.Clock) - waiting.Due; }
+    Task<> Begin(std::vector<Waiting>& list, Waiting waiting, CancelToken token);
+
+    const Clock& _clock;
+    std::uint64_t _frame = 0;
+    std::vector<Waiting> _frameStarts;
+    std::vector<Waiting> _others;
+};

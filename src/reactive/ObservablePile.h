@@ -1,0 +1,193 @@
+#pragma once
+#include "reactive/ReactiveProperty.h"
+
+// What an observer learns of a member: its place, now and whenever it changes, and a token that fires when it leaves.
+template <class T>
+struct ObservableListMembership {
+    T ListMember;
+    Observable<int> Index;
+    ::CancelToken CancellationToken;
+};
+
+// An ordered list that tells of each member as its membership begins, so that a screen can keep one view for each:
+// made when it comes, moved when its index changes, removed when its token fires. Its streams serve while it lives.
+template <class T>
+class ObservablePile
+{
+public:
+    // The present members in order, then each new one.
+    Observable<ObservableListMembership<T>> ObserveMembership() const;
+    // The members now, and after each change of who they are, except Clear. Handlers get the living list.
+    Observable<std::vector<T>> ObserveMembersChanged() const;
+
+    int Count() const { return static_cast<int>(_members.size()); }
+    const T& operator[](int index) const { return _members.at(static_cast<std::size_t>(index)); }
+    auto begin() const { return _members.begin(); }
+    auto end() const { return _members.end(); }
+    int IndexOf(const T& item) const; // -1 when there is none
+    bool Contains(const T& item) const { return IndexOf(item) >= 0; }
+
+    void Add(T item) { Insert(Count(), std::move(item)); }
+    void Insert(int index, T item);
+    void Replace(int index, T item); // a new membership, even for the same member
+    void RemoveAt(int index);
+    bool Remove(const T& item);
+    void Clear();
+    // Makes the pile equal to the list. Who stays keeps its membership; only its index may change.
+    template <class TCopy>
+    void SnapTo(const std::vector<TCopy>& collection);
+
+private:
+    struct Membership {
+        explicit Membership(int index) : Index(index) {}
+        ReactiveProperty<int> Index;
+        CancelSource Source;
+        void End()
+        {
+            Index.Dispose();
+            Source.Cancel();
+        }
+    };
+    using Owned = std::shared_ptr<Membership>; // it may be removed while it is told of
+
+    void CheckIndex(int index, int end) const;
+    void Announce(int index);
+    static ObservableListMembership<T> Describe(const T& member, const Membership& membership)
+    {
+        return {member, membership.Index, membership.Source.Token()};
+    }
+
+    std::vector<T> _members;
+    std::vector<Owned> _memberships; // one for each member
+    Subject<ObservableListMembership<T>> _added;
+    Subject<std::vector<T>> _membersChanged;
+};
+
+template <class T>
+Observable<ObservableListMembership<T>> ObservablePile<T>::ObserveMembership() const
+{
+    return MakeObservable<ObservableListMembership<T>>([this](const Ref<Subscriber<ObservableListMembership<T>>>& out) {
+        for (std::size_t i = 0; i < _members.size(); ++i)
+            out->Next(Describe(_members[i], *_memberships[i]));
+        _added.FeedInto(out, _added.Pass);
+    });
+}
+
+template <class T>
+Observable<std::vector<T>> ObservablePile<T>::ObserveMembersChanged() const
+{
+    return MakeObservable<std::vector<T>>([this](const Ref<Subscriber<std::vector<T>>>& out) {
+        out->Next(_members);
+        _membersChanged.FeedInto(out, _membersChanged.Pass);
+    });
+}
+
+template <class T>
+int ObservablePile<T>::IndexOf(const T& item) const
+{
+    const auto found = std::find(begin(), end(), item);
+    return found == end() ? -1 : static_cast<int>(found - begin());
+}
+
+template <class T>
+void ObservablePile<T>::CheckIndex(int index, int end) const
+{
+    if (index < 0 || index >= end)
+        throw std::out_of_range("This pile has no such index.");
+}
+
+template <class T>
+void ObservablePile<T>::Announce(int index)
+{
+    const Owned membership = _memberships[static_cast<std::size_t>(index)];
+    _added.Publish(Describe(_members[static_cast<std::size_t>(index)], *membership));
+}
+
+template <class T>
+void ObservablePile<T>::Insert(int index, T item)
+{
+    CheckIndex(index, Count() + 1);
+    _members.insert(_members.begin() + index, std::move(item));
+    _memberships.insert(_memberships.begin() + index, std::make_shared<Membership>(index));
+    for (int later = index + 1; later < Count(); ++later)
+        _memberships[static_cast<std::size_t>(later)]->Index.Set(later);
+    Announce(index);
+    _membersChanged.Publish(_members);
+}
+
+template <class T>
+void ObservablePile<T>::Replace(int index, T item)
+{
+    CheckIndex(index, Count());
+    const auto place = static_cast<std::size_t>(index);
+    Owned(_memberships[place])->End();
+    _members[place] = std::move(item);
+    _memberships[place] = std::make_shared<Membership>(index);
+    Announce(index);
+    _membersChanged.Publish(_members);
+}
+
+template <class T>
+void ObservablePile<T>::RemoveAt(int index)
+{
+    CheckIndex(index, Count());
+    const Owned removed = _memberships[static_cast<std::size_t>(index)];
+    _members.erase(_members.begin() + index);
+    _memberships.erase(_memberships.begin() + index);
+    removed->End();
+    for (int later = index; later < Count(); ++later)
+        _memberships[static_cast<std::size_t>(later)]->Index.Set(later);
+    _membersChanged.Publish(_members);
+}
+
+template <class T>
+bool ObservablePile<T>::Remove(const T& item)
+{
+    const int index = IndexOf(item);
+    if (index >= 0)
+        RemoveAt(index);
+    return index >= 0;
+}
+
+template <class T>
+void ObservablePile<T>::Clear()
+{
+    _members.clear();
+    for (const Owned& membership : std::exchange(_memberships, {}))
+        membership->End();
+}
+
+template <class T>
+template <class TCopy>
+void ObservablePile<T>::SnapTo(const std::vector<TCopy>& collection)
+{
+    // Each wanted member claims the first equal one that is still free.
+    std::vector<Owned> kept(collection.size());
+    for (std::size_t i = 0; i < collection.size(); ++i) {
+        const auto found =
+            std::find_if(begin(), end(), [&](const T& member) { return collection[i] == member; }) - begin();
+        if (found == Count())
+            continue;
+        kept[i] = _memberships[static_cast<std::size_t>(found)];
+        _members.erase(_members.begin() + found);
+        _memberships.erase(_memberships.begin() + found);
+    }
+    bool changed = !_memberships.empty();
+    for (const Owned& dropped : std::exchange(_memberships, {}))
+        dropped->End();
+    _members.clear();
+
+    for (std::size_t i = 0; i < collection.size(); ++i) {
+        const int index = static_cast<int>(i);
+        _members.push_back(T(collection[i]));
+        _memberships.push_back(kept[i] ? kept[i] : std::make_shared<Membership>(index));
+        if (kept[i]) {
+            kept[i]->Index.Set(index);
+        } else {
+            changed = true;
+            Announce(index);
+        }
+    }
+    if (changed)
+        _membersChanged.Publish(_members);
+}

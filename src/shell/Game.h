@@ -1,0 +1,28 @@
+#pragma once
+#include "arena/assets/ArenaAssetLibrary.h"
+#include "arena/assets/GameAssetsScriptable.h"
+#include "arena/battle/IBattleExit.h"
+#include "data/QvDataLibrary.h"
+#include "engine/loop/Engine.h"
+
+// Holds what all scenes share, and leads from one battle into the next.
+class Game final : public IBattleExit
+{
+public:
+    explicit Game(Engine& engine);
+
+    Task<> Start(std::string levelId); // empty: the first one. Throws when there is no such level.
+
+    void LeaveBattle(const GameSummary& summary) override; // a won level leads into the next one
+    void RetryBattle() override;
+
+private:
+    Task<> PlayLevel(std::string levelId);
+    std::string LevelAfter(const std::string& levelId) const; // the last one leads back to the first
+
+    Engine& _engine;
+    Data::QvDataLibrary _library;
+    GameAssetsScriptable _gameAssets;
+    ArenaAssetLibrary _arenaAssets;
+    std::string _levelId;
+};

@@ -1,0 +1,48 @@
+#include "shell/GameOptions.h"
+
+#include "base/Text.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+
+namespace
+{
+std::string ContentFolder()
+{
+    if (const char* folder = std::getenv("GAME_CONTENT"))
+        return folder;
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+}
+} // namespace
+
+GameOptions ReadGameOptions(std::span<char*> arguments)
+{
+    GameOptions options;
+    options.Engine.ContentFolder = ContentFolder();
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string_view option = arguments[i];
+        if (option == "--help") {
+            options.ShowsHelp = true;
+            return options;
+        }
+        if (i + 1 == arguments.size())
+            throw std::runtime_error(Format("{0} wants a value. See --help.", option));
+        const char* value = arguments[++i];
+        if (option == "--level")
+            options.LevelId = value;
+        else if (option == "--size" &&
+                 std::sscanf(value, "%dx%d", &options.Engine.Window.Width, &options.Engine.Window.Height) == 2)
+            continue;
+        else if (option == "--screenshot")
+            options.Screenshot = value;
+        else if (option == "--at")
+            options.ScreenshotAtSeconds = std::atof(value);
+        else
+            throw std::runtime_error(Format("{0} {1} is not understood. See --help.", option, value));
+    }
+    if (!options.Screenshot.empty())
+        options.Engine.Run = Clock::Run::Stepped;
+    return options;
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include "base/Json.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// A battle on paper: who plays with what on which map, and the orders with their frames. See docs/battle-files.md.
+namespace QvSim
+{
+
+// An item that a player brings in: a record's id and the level.
+struct BattleItem {
+    std::string Id;
+    std::int32_t Level = 1;
+    using Fields = FieldsOf<&BattleItem::Id, &BattleItem::Level>;
+};
+
+struct BattlePlayer {
+    std::int32_t Number = 0;
+    std::int32_t Team = 0;
+    std::int32_t Energy = 0;
+    std::int32_t SlugTowers = 0; // that stand when the battle starts
+    std::int32_t DefenseTowers = 0;
+    std::string Computer; // the recipe of the computer opponent that plays; empty: orders alone
+    BattleItem Gorvald;   // without an id: none
+    std::vector<BattleItem> Abilities;
+    std::vector<BattleItem> Slugs;
+    std::vector<BattleItem> SpecialSlugs;
+    std::vector<BattleItem> Buildings;
+    BattleItem Worker;
+    using Fields =
+        FieldsOf<&BattlePlayer::Number, &BattlePlayer::Team, &BattlePlayer::Energy, &BattlePlayer::SlugTowers,
+                 &BattlePlayer::DefenseTowers, &BattlePlayer::Computer, &BattlePlayer::Gorvald, &BattlePlayer::Abilities,
+                 &BattlePlayer::Slugs, &BattlePlayer::SpecialSlugs, &BattlePlayer::Buildings, &BattlePlayer::Worker>;
+};
+
+// What a team has declared towards others. Without any, all teams are foes.
+struct BattleTeam {
+    std::int32_t Number = 0;
+    std::vector<std::int32_t> Allies;
+    std::vector<std::int32_t> Enemies;
+    using Fields = FieldsOf<&BattleTeam::Number, &BattleTeam::Allies, &BattleTeam::Enemies>;
+};
+
+// Design records beside those of the game, or in their place: JSON as in content/records.
+struct BattleRecords {
+    std::vector<JsonText> SlugAgents;
+    std::vector<JsonText> DefenseTowers;
+    std::vector<JsonText> Gorvalds;
+    std::vector<JsonText> GorvaldAbilities;
+    std::vector<JsonText> StatusEffects;
+    std::vector<JsonText> WorkerAgents;
+    using Fields = FieldsOf<&BattleRecords::SlugAgents, &BattleRecords::DefenseTowers, &BattleRecords::Gorvalds,
+                            &BattleRecords::GorvaldAbilities, &BattleRecords::StatusEffects,
+                            &BattleRecords::WorkerAgents>;
+};
+
+struct BattleFile {
+    JsonText Map; // a map document, or the name of one of the game's maps
+    BattleRecords Records;
+    std::vector<BattleTeam> Teams;
+    std::vector<BattlePlayer> Players;
+    std::vector<JsonText> Orders; // the frame, the kind and the fields of the order
+    std::int32_t FramesPerSecond = 10;
+    std::int64_t FrameLimit = 18000;
+    std::vector<std::int64_t> HashFrames;
+    using Fields = FieldsOf<&BattleFile::Map, &BattleFile::Records, &BattleFile::Teams, &BattleFile::Players,
+                            &BattleFile::Orders, &BattleFile::FramesPerSecond, &BattleFile::FrameLimit,
+                            &BattleFile::HashFrames>;
+};
+
+} // namespace QvSim

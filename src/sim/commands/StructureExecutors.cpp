@@ -1,0 +1,108 @@
+#include "sim/commands/Executors.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/kinds/WorkerAgentDI.h"
+#include "sim/managers/DefenseTowerManager.h"
+#include "sim/managers/ResourceExtractorManager.h"
+#include "sim/managers/SlugTowerManager.h"
+#include "sim/managers/WorkerAgentManager.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+namespace
+{
+// An empty slot that the player's team or a friend of it holds.
+TowerSlot* TryGetOpenSlot(std::uint64_t slotId, const SimPlayer& player, SimWorld& world)
+{
+    TowerSlot* slot = world.Get<TowerSlot>(EntityRef(slotId));
+    if (!slot || slot->HasTower() || !slot->CapturingOwner)
+        return nullptr;
+    const TeamNumber holder = slot->CapturingOwner->TeamNumber;
+    return world.Querier->Teams.GetIsInAllianceWith(holder, player.CurrentTeam->TeamNumber) ? slot : nullptr;
+}
+
+// Selling gives nothing back, but is booked as income all the same.
+template <class Tower>
+bool Sell(std::uint64_t towerId, SimPlayer& player, SimWorld& world)
+{
+    Tower* tower = world.Get<Tower>(EntityRef(towerId));
+    if (!tower)
+        return false;
+    const SimTeam* holder = tower->Owner().TryGetTeamOwner();
+    if (!holder || !world.Querier->Teams.GetIsInAllianceWith(holder->TeamNumber, player.CurrentTeam->TeamNumber))
+        return false;
+    tower->Destroy();
+    player.ReceiveEnergy(0);
+    return true;
+}
+} // namespace
+
+bool Execute(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world)
+{
+    TowerSlot* slot = TryGetOpenSlot(order.SlotId, player, world);
+    const ISimSlugInstanceData* kind = player.Loadout.Slugs.TryGet(order.SlugRefId);
+    if (!slot || !kind || !world.Managers.SlugTowers->HasRoom() || !player.TrySpendEnergy(kind->TowerBuildCost))
+        return false;
+    world.Managers.SlugTowers->SpawnTower({.Owner = &player, .SlugData = kind, .Slot = slot});
+    return true;
+}
+
+bool Execute(const SimCommand_BuildDefenseTower& order, SimPlayer& player, SimWorld& world)
+{
+    TowerSlot* slot = TryGetOpenSlot(order.SlotId, player, world);
+    const ISimBuildingInstanceData* kind = player.Loadout.Buildings.TryGet(order.TowerRefId);
+    DefenseTowerManager& towers = *world.Managers.DefenseTowers;
+    if (!slot || !kind || !towers.Table.HasRoom() || !player.TrySpendEnergy(kind->EnergyCost))
+        return false;
+    towers.Spawn({.TowerData = kind, .Slot = slot}, player);
+    return true;
+}
+
+bool Execute(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld& world)
+{
+    ResourceGeyser* geyser = world.Get<ResourceGeyser>(EntityRef(order.GeyserId));
+    ResourceExtractorManager& extractors = *world.Managers.ResourceExtractors;
+    if (!geyser || geyser->AttachedExtractor || geyser->CapturingOwner != player.CurrentTeam ||
+        !extractors.Table.HasRoom() || !player.TrySpendEnergy(ResourceGeyser::ExtractorCost))
+        return false;
+    extractors.Spawn({
+        .Owner = &player,
+        .Geyser = geyser,
+        .Level = 1,
+        .BuildTimeSeconds = ResourceGeyser::ExtractorBuildTime,
+    });
+    return true;
+}
+
+bool Execute(const SimCommand_BuildWorker& order, SimPlayer& player, SimWorld& world)
+{
+    ResourcePatch* patch = world.Get<ResourcePatch>(EntityRef(order.PatchId));
+    const WorkerAgentDI* kind = player.Loadout.WorkerData.get();
+    WorkerAgentManager& workers = *world.Managers.Workers;
+    if (!patch || patch->NumWorkers() >= ResourcePatch::MaxWorkers || !kind || !workers.Table.HasRoom())
+        return false;
+    const Nexus* nexus = world.Querier->Bases.TryGetNearestNexus(patch->Position, {}, {}, [&](const Nexus& candidate) {
+        return candidate.Owner().TryGetTeamOwner() == player.CurrentTeam;
+    });
+    if (!nexus || !player.TrySpendEnergy(kind->WorkerSpawnCost))
+        return false;
+    WorkerAgent& worker = *workers.SpawnWorker(*kind, player);
+    worker.Position = nexus->Position + FixedVector2{0, -1};
+    patch->TryAssignWorker(worker);
+    return true;
+}
+
+bool Execute(const SimCommand_SellSlugTower& order, SimPlayer& player, SimWorld& world)
+{
+    return Sell<UnitTower>(order.TowerId, player, world);
+}
+
+bool Execute(const SimCommand_SellDefenseTower& order, SimPlayer& player, SimWorld& world)
+{
+    return Sell<DefenseTower>(order.TowerId, player, world);
+}
+
+} // namespace QvSim

@@ -1,0 +1,47 @@
+#include "sim/commands/Executors.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+// Raises the player's own rank for the kind, and with it every tower that trains it.
+bool Execute(const SimCommand_UpgradeSlug& order, SimPlayer& player, SimWorld& world)
+{
+    const UnitTower* tower = world.Get<UnitTower>(EntityRef(order.TowerId));
+    if (!tower || tower->Owner().TryGetPlayerOwner() != &player || !tower->Upgrades.HasUpgradeLevelsRemaining())
+        return false;
+    SlugKindProgress* progress = player.TryGetProgress(tower->SlugData());
+    const SlugAgentUpgradeLevelDI* next = progress ? progress->Upgrades.NextUpgrade() : nullptr;
+    if (!next || !player.TrySpendEnergy(next->Cost))
+        return false;
+    progress->Upgrades.ApplyNextUpgrade();
+    for (UnitTower& other : world.Querier->Bases.GetUnitTowers(player.PlayerNumber))
+        if (other.ResId() == tower->ResId())
+            other.Upgrades.ApplyNextUpgrade();
+    return true;
+}
+
+// A friend's tower or nexus may be upgraded too; the energy is the player's.
+bool Execute(const SimCommand_UpgradeDefenseTower& order, SimPlayer& player, SimWorld& world)
+{
+    DefenseTower* tower = world.Get<DefenseTower>(EntityRef(order.TowerId));
+    const auto* next = tower ? tower->Upgrades.NextUpgrade() : nullptr;
+    if (!next || !player.TrySpendEnergy(next->Cost))
+        return false;
+    tower->ApplyNextUpgrade();
+    return true;
+}
+
+bool Execute(const SimCommand_UpgradeResourceNexus& order, SimPlayer& player, SimWorld& world)
+{
+    Nexus* nexus = world.Get<Nexus>(EntityRef(order.NexusId));
+    const auto* next = nexus ? nexus->Upgrades.NextUpgrade() : nullptr;
+    if (!next || !player.TrySpendEnergy(next->Cost))
+        return false;
+    nexus->ApplyNextUpgrade();
+    return true;
+}
+
+} // namespace QvSim

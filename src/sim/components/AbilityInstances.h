@@ -1,0 +1,21 @@
+#pragma once
+#include "sim/components/GorvaldAbility.h"
+
+#include <string_view>
+#include <vector>
+
+namespace QvSim
+{
+
+// The Gorvald abilities of one player.
+class AbilityInstances
+{
+public:
+    std::vector<GorvaldAbility> All; // in slot order
+
+    void Add(const GorvaldAbility& ability); // in place of one with the same id
+    GorvaldAbility* TryGet(std::string_view abilityId);
+    void Update(Fixed deltaSeconds); // once a frame
+};
+
+} // namespace QvSim

@@ -1,0 +1,32 @@
+#pragma once
+#include "base/FixedVector2.h"
+#include "sim/entities/EntityRef.h"
+
+#include <optional>
+
+namespace QvSim
+{
+
+class BaseEntity;
+class SimWorld;
+
+enum class TargetType { Entity = 1, Position = 2 };
+
+// What a projectile flies at: an entity, or a place. An entity that is gone leaves the place where it first stood.
+class Target
+{
+public:
+    Target() = default;
+    explicit Target(const BaseEntity& entity);
+    explicit Target(FixedVector2 position) : Type(TargetType::Position), _position(position) {}
+
+    TargetType Type = TargetType::Position;
+    EntityRef Entity;
+
+    FixedVector2 Position(const SimWorld& world) const;
+
+private:
+    FixedVector2 _position;
+};
+
+} // namespace QvSim

@@ -1,0 +1,64 @@
+#include "sim/components/UnitAbilities.h"
+
+#include "sim/entities/UnitAgent.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+
+#include <stdexcept>
+
+namespace QvSim
+{
+
+void UnitAbilities::Configure(const ISimSlugInstanceData& kind, SimWorld& world)
+{
+    if (kind.Abilities.size() > MaxAbilities)
+        throw std::invalid_argument("A slug can have four abilities: " + kind.ResourceId);
+    ForgetEnemy();
+    _attackWish = {};
+    Threat = 0;
+    CurrentGlobalCooldown = 0;
+    _count = 0;
+    for (const SlugAbilityDI& data : kind.Abilities) {
+        SlugAbility& ability = _pool[_count++];
+        ability.Configure(data, _unit, world);
+        Threat += ability.Threat;
+    }
+}
+
+void UnitAbilities::ForgetEnemy()
+{
+    EnemyTarget = {};
+    EnemyTargetPosition.reset();
+    InFireRangeOfEnemyTarget = false;
+}
+
+void UnitAbilities::Update(Fixed deltaSeconds)
+{
+    ForgetEnemy();
+    if (CurrentGlobalCooldown > 0)
+        CurrentGlobalCooldown = Max(CurrentGlobalCooldown - deltaSeconds, 0);
+    for (SlugAbility& ability : std::span(_pool).first(_count)) {
+        const Fixed pause = ability.Update(deltaSeconds, CurrentGlobalCooldown == 0);
+        if (pause > 0)
+            CurrentGlobalCooldown = pause;
+        if (!HasEnemyTarget() && ability.HasTarget() && ability.Targeting.IsTargetEnemy()) {
+            EnemyTarget = ability.Targeting.TargetEntity;
+            EnemyTargetPosition = ability.Targeting.TargetPosition;
+            InFireRangeOfEnemyTarget = ability.InFireRangeOfTarget();
+        }
+    }
+    PostWish();
+}
+
+// To hold still while it fires, or to close in.
+void UnitAbilities::PostWish()
+{
+    if (!EnemyTargetPosition)
+        return _attackWish.Finish();
+    const FixedVector2 position = InFireRangeOfEnemyTarget ? _unit.Position : *EnemyTargetPosition;
+    if (_attackWish.IsValid())
+        _attackWish.UpdateValue(position);
+    else
+        _attackWish = _unit.MovementPriority.Add(position, AttackPriority);
+}
+
+} // namespace QvSim

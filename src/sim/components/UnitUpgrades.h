@@ -1,0 +1,40 @@
+#pragma once
+#include "sim/kinds/SlugAgentUpgradesDI.h"
+#include "sim/kinds/SlugStats.h"
+
+#include <functional>
+
+namespace QvSim
+{
+
+struct ISimSlugInstanceData;
+
+// How far a slug kind has been researched, and the stats that its slugs get for it. Each player has one for each kind
+// of the loadout, and each slug tower one of its own.
+class UnitUpgrades
+{
+public:
+    std::function<void(int newRank, const SlugAgentUpgradeLevelDI& upgrade)> OnUpgradeApplied;
+
+    void Configure(const ISimSlugInstanceData& kind); // back to rank 0
+    void ApplyNextUpgrade();                          // does nothing at the last rank
+
+    SlugStats Stats;
+    int NumLevelsUpgraded = 0; // the rank
+    int NumUpgradeLevelsRemaining() const;
+    bool HasUpgradeLevelsRemaining() const { return NumUpgradeLevelsRemaining() > 0; }
+    const SlugAgentUpgradeLevelDI* NextUpgrade() const; // none at the last rank
+
+    // Researched too, but training goes by the slug kind alone.
+    int NumSlugsToTrain = 1;
+    FixDynamicStat TrainUnitSeconds{Data::StatType::Cooldown};
+
+private:
+    void Apply(const SlugUpgradeElementStatDI& element);
+    void Apply(const SlugUpgradeElementTrainTimeDI& element);
+    void Apply(const SlugUpgradeElementTrainAmountDI& element);
+
+    const ISimSlugInstanceData* _kind = nullptr;
+};
+
+} // namespace QvSim

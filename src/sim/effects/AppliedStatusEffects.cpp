@@ -1,0 +1,195 @@
+#include "sim/effects/AppliedStatusEffects.h"
+
+#include <algorithm>
+
+namespace QvSim
+{
+namespace
+{
+// Room made at set-up. A slug that is hit by more sources at once makes more room, which it keeps.
+constexpr std::size_t UsualEffects = 32;
+constexpr std::size_t UsualElements = 2;
+constexpr std::size_t UsualGroups = 4;
+} // namespace
+
+AppliedStatusEffects::AppliedStatusEffects(IStatusEffectable& holder)
+    : _holder(holder), _places(UsualEffects), _groups(UsualGroups)
+{
+    for (Place& place : _places)
+        place.Effect.Elements.reserve(UsualElements);
+    for (Group& group : _groups)
+        group.Elements.reserve(UsualEffects);
+    _freePlaces.reserve(UsualEffects);
+    _ungrouped.reserve(UsualEffects * UsualElements);
+}
+
+StatusEffect* AppliedStatusEffects::TryGetEffect(StatusEffectHandle source)
+{
+    for (int i = 0; i < _placeCount; ++i)
+        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken && place.Effect.Handle == source)
+            return &place.Effect;
+    return nullptr;
+}
+
+StatusEffect* AppliedStatusEffects::Add(StatusEffectHandle source, const StatusEffectDI& data, Fixed lingerSeconds,
+                                        int damageInputValue)
+{
+    if (HasEffect(source))
+        return nullptr;
+    int index = _placeCount;
+    if (_freePlaces.empty()) {
+        if (static_cast<std::size_t>(++_placeCount) > _places.size())
+            _places.emplace_back();
+    } else {
+        index = _freePlaces.back();
+        _freePlaces.pop_back();
+    }
+    Place& place = _places[static_cast<std::size_t>(index)];
+    place.IsTaken = true;
+    place.Effect.Configure(source, data, lingerSeconds, damageInputValue);
+    for (StatusEffectElement& element : place.Effect.Elements)
+        AddElement(element);
+    if (OnAdded)
+        OnAdded(place.Effect);
+    return &place.Effect;
+}
+
+void AppliedStatusEffects::Remove(StatusEffectHandle source)
+{
+    for (int i = 0; i < _placeCount; ++i)
+        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken && place.Effect.Handle == source) {
+            RemoveElements(place.Effect);
+            Free(i);
+            return;
+        }
+}
+
+void AppliedStatusEffects::Clear()
+{
+    for (int i = 0; i < _placeCount; ++i)
+        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken) {
+            RemoveElements(place.Effect);
+            place.IsTaken = false;
+        }
+    _placeCount = 0;
+    _freePlaces.clear();
+    _groupCount = 0;
+    _ungrouped.clear();
+}
+
+void AppliedStatusEffects::Update(Fixed deltaSeconds)
+{
+    if (_placeCount == static_cast<int>(_freePlaces.size()))
+        return;
+    for (int i = 0; i < _placeCount; ++i)
+        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken)
+            place.Effect.Update(deltaSeconds);
+    for (int i = 0; i < _placeCount; ++i)
+        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken && place.Effect.WantsRemoval) {
+            RemoveElements(place.Effect);
+            Free(i);
+        }
+
+    for (StatusEffectElement* element : _ungrouped)
+        element->Update(_holder, deltaSeconds);
+    for (int i = 0; i < _groupCount; ++i) {
+        const Group& group = _groups[static_cast<std::size_t>(i)];
+        if (group.IsStack()) {
+            for (StatusEffectElement* element : group.Elements)
+                element->Update(_holder, deltaSeconds);
+        } else if (group.Applied) {
+            group.Applied->Update(_holder, deltaSeconds);
+        }
+    }
+}
+
+AppliedStatusEffects::Group* AppliedStatusEffects::TryGetGroup(const std::string& id)
+{
+    for (int i = 0; i < _groupCount; ++i)
+        if (Group& group = _groups[static_cast<std::size_t>(i)]; group.First->GroupId == id)
+            return &group;
+    return nullptr;
+}
+
+AppliedStatusEffects::Group& AppliedStatusEffects::AddGroup(const StatusEffectElementDI& first)
+{
+    if (static_cast<std::size_t>(++_groupCount) > _groups.size())
+        _groups.emplace_back();
+    Group& group = _groups[static_cast<std::size_t>(_groupCount - 1)];
+    group.First = &first;
+    group.Elements.clear();
+    group.Applied = nullptr;
+    return group;
+}
+
+// Of equals, the lowest is the one that came first and the highest the one that came last. The two other ways to
+// combine have no rule yet, so nothing of such groups is applied.
+void AppliedStatusEffects::Choose(Group& group)
+{
+    if (group.Elements.empty())
+        return;
+    const auto isWeaker = [](const StatusEffectElement* a, const StatusEffectElement* b) {
+        return a->CompareValue < b->CompareValue;
+    };
+    StatusEffectElement* chosen = nullptr;
+    if (group.First->Combine == StatusEffectElementCombineType::Lowest)
+        chosen = *std::min_element(group.Elements.begin(), group.Elements.end(), isWeaker);
+    else if (group.First->Combine == StatusEffectElementCombineType::Highest)
+        chosen = *std::max_element(group.Elements.rbegin(), group.Elements.rend(), isWeaker);
+    if (!chosen || chosen == group.Applied)
+        return;
+    if (group.Applied)
+        group.Applied->Remove();
+    group.Applied = chosen;
+    chosen->ApplyTo(_holder);
+}
+
+void AppliedStatusEffects::AddElement(StatusEffectElement& element)
+{
+    if (element.Data->GroupId.empty()) {
+        _ungrouped.push_back(&element);
+        element.ApplyTo(_holder);
+        return;
+    }
+    Group* found = TryGetGroup(element.Data->GroupId);
+    Group& group = found ? *found : AddGroup(*element.Data);
+    group.Elements.push_back(&element);
+    if (group.IsStack())
+        element.ApplyTo(_holder);
+    else
+        Choose(group);
+}
+
+void AppliedStatusEffects::RemoveElement(StatusEffectElement& element)
+{
+    if (element.Data->GroupId.empty()) {
+        std::erase(_ungrouped, &element);
+        element.Remove();
+        return;
+    }
+    Group& group = *TryGetGroup(element.Data->GroupId);
+    std::erase(group.Elements, &element);
+    if (group.IsStack()) {
+        element.Remove();
+    } else if (group.Applied == &element) {
+        element.Remove();
+        group.Applied = nullptr;
+        Choose(group);
+    }
+}
+
+void AppliedStatusEffects::RemoveElements(StatusEffect& effect)
+{
+    for (StatusEffectElement& element : effect.Elements)
+        RemoveElement(element);
+    if (OnRemoved)
+        OnRemoved(effect);
+}
+
+void AppliedStatusEffects::Free(int place)
+{
+    _places[static_cast<std::size_t>(place)].IsTaken = false;
+    _freePlaces.push_back(place);
+}
+
+} // namespace QvSim

@@ -1,0 +1,73 @@
+#pragma once
+#include "sim/effects/StatusEffect.h"
+
+#include <deque>
+#include <functional>
+
+namespace QvSim
+{
+
+// All status effects on one slug, at most one from each source. Elements of several effects that share a group id count
+// together: all of them, or only the strongest or the weakest.
+class AppliedStatusEffects
+{
+public:
+    explicit AppliedStatusEffects(IStatusEffectable& holder);
+    AppliedStatusEffects(const AppliedStatusEffects&) = delete;
+
+    // Set once, by the holder when it is made.
+    std::function<void(const StatusEffect&)> OnAdded;
+    std::function<void(const StatusEffect&)> OnRemoved;
+
+    // None when there is an effect of that source already: it stays as it is, and isn't prolonged either.
+    StatusEffect* Add(StatusEffectHandle source, const StatusEffectDI& data, Fixed lingerSeconds, int damageInputValue);
+    void Remove(StatusEffectHandle source);
+    void Clear();
+    void Update(Fixed deltaSeconds); // once a frame
+
+    StatusEffect* TryGetEffect(StatusEffectHandle source);
+    bool HasEffect(StatusEffectHandle source) { return TryGetEffect(source) != nullptr; }
+
+    template <class Visit>
+    void ForEachEffect(Visit visit) const
+    {
+        for (int i = 0; i < _placeCount; ++i)
+            if (const Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken)
+                visit(place.Effect);
+    }
+
+private:
+    struct Place {
+        StatusEffect Effect;
+        bool IsTaken = false;
+    };
+    // Elements that share a group id. The first of them says how they combine.
+    struct Group {
+        const StatusEffectElementDI* First = nullptr;
+        std::vector<StatusEffectElement*> Elements; // in the order in which they came
+        StatusEffectElement* Applied = nullptr;     // the one that counts, unless all do
+
+        bool IsStack() const { return First->Combine == StatusEffectElementCombineType::Stack; }
+    };
+
+    Group* TryGetGroup(const std::string& id);
+    Group& AddGroup(const StatusEffectElementDI& first);
+    void Choose(Group& group);
+    void AddElement(StatusEffectElement& element);
+    void RemoveElement(StatusEffectElement& element);
+    void RemoveElements(StatusEffect& effect);
+    void Free(int place);
+
+    IStatusEffectable& _holder;
+
+    // Walked in order of place. A new effect takes the place that was freed last, and else a new one at the end: the
+    // order in which effects act and end is part of the result. Effects and groups beyond the counts are kept for reuse.
+    std::deque<Place> _places;
+    std::vector<int> _freePlaces;
+    int _placeCount = 0;
+    std::vector<Group> _groups;
+    int _groupCount = 0;
+    std::vector<StatusEffectElement*> _ungrouped;
+};
+
+} // namespace QvSim

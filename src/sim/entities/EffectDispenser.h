@@ -1,0 +1,45 @@
+#pragma once
+#include "sim/entities/BaseEntity.h"
+#include "sim/players/TeamNumber.h"
+#include "sim/world/Timers.h"
+
+namespace QvSim
+{
+
+class EffectDispenser;
+class SimWorld;
+struct AreaEffectDispenserDI;
+
+class IDispenserListener
+{
+public:
+    virtual ~IDispenserListener() = default;
+    virtual void Expired(EffectDispenser& dispenser) = 0;
+};
+
+// An area that puts a status effect on the slugs in it: once, or as long as it lasts. The effect lingers on those who
+// leave.
+class EffectDispenser final : public ListenableEntity<IDispenserListener>
+{
+public:
+    static constexpr std::uint16_t TypeId = 40;
+    static constexpr int PoolSize = 256;
+
+    explicit EffectDispenser(SimWorld& world) : _world(world) {}
+    void ConfigureArea(const AreaEffectDispenserDI& data, QvSim::TeamNumber team, FixedVector2 position,
+                       int damageInputValue);
+    void Update(Fixed deltaSeconds);
+
+    const AreaEffectDispenserDI* DispenserData = nullptr;
+    QvSim::TeamNumber TeamNumber;
+    int DamageInputValue = 0; // the strength of whoever made it, at that time
+    bool IsActive() const { return !_duration.HasElapsed(); }
+
+private:
+    void ServeArea();
+
+    SimWorld& _world;
+    SingleTimer _duration;
+};
+
+} // namespace QvSim

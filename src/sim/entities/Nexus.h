@@ -1,0 +1,69 @@
+#pragma once
+#include "sim/components/Destructible.h"
+#include "sim/entities/BaseEntity.h"
+#include "sim/world/Timers.h"
+
+#include <array>
+
+namespace QvSim
+{
+
+class Nexus;
+
+class INexusListener
+{
+public:
+    virtual ~INexusListener() = default;
+    virtual void TookDamage(Nexus& nexus, const Damage& damage, int newTotal) = 0;
+    virtual void ReceivedResources(Nexus& nexus, int amount) = 0;
+    virtual void UpgradeResourceResearched(Nexus& nexus, int rank) = 0;
+};
+
+// How much more a nexus may earn, level by level.
+class NexusUpgrades
+{
+public:
+    struct Level {
+        int Cost = 0;
+        int Rank = 0;
+    };
+    static constexpr std::array<Level, 3> AllLevels{{{20, 1}, {40, 2}, {80, 3}}};
+
+    int NumLevelsUpgraded = 0;
+    int NumUpgradeLevelsRemaining() const { return static_cast<int>(AllLevels.size()) - NumLevelsUpgraded; }
+    const Level* NextUpgrade() const // none when all are reached
+    {
+        return NumUpgradeLevelsRemaining() > 0 ? &AllLevels[static_cast<std::size_t>(NumLevelsUpgraded)] : nullptr;
+    }
+};
+
+// A team's base: it pays an income to every player of the team, and the battle is fought for it.
+class Nexus final : public ListenableEntity<INexusListener>, public IDestructibleEntity
+{
+public:
+    static constexpr std::uint16_t TypeId = 1;
+    static constexpr int PoolSize = 32;
+
+    struct Config {
+        SimPlayer* Owner = nullptr;
+        int Health = 0;
+    };
+
+    Nexus();
+    void Configure(const Config& config, FixedVector2 position);
+    void Update(Fixed deltaSeconds);
+    void DepositResources(int amount); // what workers bring in
+
+    NexusUpgrades Upgrades;
+    void ApplyNextUpgrade(); // nothing when all are reached
+    int ResourcesPerPeriod() const;
+
+    OwnerInfo Owner() const override { return OwnerInfo(_owner); }
+    IDestructibleEntity* AsDestructible() override { return this; }
+
+private:
+    SimPlayer* _owner = nullptr;
+    RepeatingTimer _timerExtract;
+};
+
+} // namespace QvSim

@@ -1,0 +1,59 @@
+#pragma once
+#include "sim/components/Capturable.h"
+#include "sim/entities/BaseEntity.h"
+
+#include <string>
+
+namespace QvSim
+{
+
+class TowerSlot;
+
+class ITowerSlotListener
+{
+public:
+    virtual ~ITowerSlotListener() = default;
+    virtual void Captured(TowerSlot& slot, SimTeam& newOwner) = 0;
+    virtual void Released(TowerSlot& slot) = 0;
+};
+
+// A place on the map where one tower may stand, built by a player whose team or ally holds the slot.
+class TowerSlot final : public ListenableEntity<ITowerSlotListener>, public ICapturableEntity
+{
+public:
+    static constexpr std::uint16_t TypeId = 5;
+    static constexpr int PoolSize = 64;
+
+    struct Config {
+        SimTeam* Owner = nullptr;
+        FixedVector2 Position;
+        bool Capturable = true;
+        std::string PositionId;           // names the slot on the map, may be empty
+        bool MultiplayerOnly = false;     // only there once a second player has come in by network
+        int LockedToPlayerNumOnTeam = 0;  // for the player's hands, not a rule of the battle
+
+        bool operator==(const Config&) const = default;
+    };
+    void Configure(const Config& config);
+
+    EntityRef SlugTowerRef; // at most one of the two is there
+    EntityRef DefenseTowerRef;
+    bool HasTower() const { return SlugTowerRef || DefenseTowerRef; }
+    void PlaceSlugTower(EntityRef tower);
+    void PlaceDefenseTower(EntityRef tower);
+    void ClearTower();
+
+    std::string PositionId;
+    bool MultiplayerOnly = false;
+    int LockedToPlayerNumOnTeam = 0;
+
+    OwnerInfo Owner() const override { return OwnerInfo(CapturingOwner); }
+    ICapturableEntity* AsCapturable() override { return this; }
+    bool CanBeCapturedBy(const SimTeam& team) const override { return CanBeCaptured && &team != CapturingOwner; }
+
+private:
+    void OnCaptured(SimTeam& team) override;
+    void OnReleased() override;
+};
+
+} // namespace QvSim

@@ -1,0 +1,257 @@
+#include "sim/entities/UnitAgent.h"
+
+#include "sim/components/Capturable.h"
+#include "sim/entities/UnitGroup.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+namespace
+{
+
+constexpr Fixed DyingSeconds = 2;
+constexpr Fixed TemporaryTargetMaxSeconds = 5;
+constexpr Fixed SquaredArrivalDistance = Fixed::Ratio(1, 3);
+constexpr Fixed ReplanSeconds = 1;
+constexpr int GroupPriority = 1;
+
+} // namespace
+
+UnitAgent::UnitAgent(const Nav::GridLayer& baseLayer, Nav::PathFinder& pathFinder)
+    : Abilities(*this), StatusEffects(*this), Movement(*this), Navigation(baseLayer, pathFinder)
+{
+    Body.OnHealthChanged = [this](const Damage& damage, int newHealth) {
+        Notify(&IUnitListener::TookDamage, *this, damage, newHealth);
+    };
+    StatusEffects.OnAdded = [this](const StatusEffect& effect) {
+        Notify(&IUnitListener::AddedStatusEffect, *this, effect);
+    };
+    StatusEffects.OnRemoved = [this](const StatusEffect& effect) {
+        Notify(&IUnitListener::RemovedStatusEffect, *this, effect);
+    };
+}
+
+void UnitAgent::Configure(const ISimSlugInstanceData& data, const SlugStats& stats, int rank, SimPlayer& owner,
+                          SimWorld& world)
+{
+    Data = &data;
+    CollisionRadius = data.CollisionRadius;
+    _owner = OwnerInfo(&owner);
+    _world = &world;
+    StatusEffects.Clear(); // of an earlier life, before the stats that they changed
+    Rank = rank;
+    Stats.ResetToDistilled(stats);
+    Body.Configure(Stats.MaxHealth.CombinedValue());
+    MoveSpeedCap = Fixed::Max();
+    ForgetOrders();
+    Abilities.Configure(data, world);
+    Threat = Stats.MoveSpeed.CombinedValue() * Abilities.Threat;
+    UnitAliveState = UnitAliveState::Alive;
+    _dyingSeconds = 0;
+}
+
+void UnitAgent::ForgetOrders()
+{
+    MovementPriority.Clear();
+    Navigation.ClearPath();
+    _group = nullptr;
+    EnemyTargetPosition.reset();
+    DropTemporaryTarget();
+    _primaryDestination.reset();
+    _capturableTarget = {};
+    _ultimateDestination = {};
+    _secondsToReplan = 0;
+    ReachedDestination = false;
+}
+
+void UnitAgent::JoinGroup(UnitGroup& group)
+{
+    _group = &group;
+    _nextPatrolPoint = 1;
+    group.AddAgent(*this);
+    MovementPriority.Add(Position, GroupPriority);
+}
+
+void UnitAgent::SetStartingNavigation(FixedVector2 spawn, FixedVector2 ultimateDestination,
+                                      std::optional<FixedVector2> primaryDestination, EntityRef capturableTarget)
+{
+    Position = spawn;
+    _primaryDestination = primaryDestination;
+    ReachedDestination = false;
+    _ultimateDestination = ultimateDestination;
+    _capturableTarget = capturableTarget;
+    if (primaryDestination)
+        Navigation.PlotMainPath(Position, *primaryDestination, ultimateDestination);
+    else
+        PlotStraightPath(ultimateDestination);
+}
+
+void UnitAgent::PlotStraightPath(FixedVector2 destination)
+{
+    _secondsToReplan = Navigation.PlotMainPath(Position, destination) ? 0 : ReplanSeconds;
+}
+
+void UnitAgent::WalkToTargetPosition(FixedVector2 position)
+{
+    if (UnitAliveState == UnitAliveState::Alive)
+        PlotStraightPath(position);
+}
+
+void UnitAgent::InvalidatePrimaryDestination()
+{
+    _primaryDestination.reset();
+    ReachedDestination = true;
+    _capturableTarget = {};
+    if (_group->GroupBehaviour != ScriptedUnitBehaviourType::Patrol)
+        return WalkToTargetPosition(_ultimateDestination);
+    const std::span<const FixedVector2> route = _group->PatrolPoints();
+    _nextPatrolPoint = _nextPatrolPoint + 1 < route.size() ? _nextPatrolPoint + 1 : 0;
+    SetStartingNavigation(Position, route.front(), route[_nextPatrolPoint]);
+}
+
+// What the abilities know of the enemy is from the frame before: they look around after all slugs have moved.
+void UnitAgent::UpdateMovement(Fixed deltaSeconds)
+{
+    if (UnitAliveState != UnitAliveState::Alive || !Body.IsAlive())
+        return;
+    const Fixed speed = Stats.MoveSpeed.CombinedValue();
+    if (Abilities.HasEnemyTarget() || _temporaryTarget) {
+        Chase(speed);
+    } else if (EnemyTargetPosition) { // back from the chase: the way goes on from where it is nearest
+        EnemyTargetPosition.reset();
+        Navigation.UpdateMainPathPosition(Position);
+    } else if (Navigation.HasPath()) {
+        FollowPath(speed, deltaSeconds);
+    } else {
+        StandWithoutPath(deltaSeconds);
+    }
+
+    if (_temporaryTarget) {
+        _temporaryTargetSeconds += deltaSeconds;
+        if (_temporaryTargetSeconds >= TemporaryTargetMaxSeconds)
+            DropTemporaryTarget();
+    }
+}
+
+void UnitAgent::Chase(Fixed speed)
+{
+    const FixedVector2 target = Abilities.HasEnemyTarget() ? *Abilities.EnemyTargetPosition : *_temporaryTarget;
+    if (Abilities.HasEnemyTarget())
+        DropTemporaryTarget();
+    EnemyTargetPosition = target;
+    if (Abilities.InFireRangeOfEnemyTarget)
+        return;
+    if (SquaredDistance(target, Position) < speed)
+        Movement.PushTo(target);
+    else
+        Movement.Push(Normalized(target - Position) * speed);
+}
+
+void UnitAgent::DropTemporaryTarget()
+{
+    _temporaryTarget.reset();
+    _temporaryTargetSeconds = 0;
+}
+
+// The slug runs after a point that moves along the path, and has arrived when that point has.
+void UnitAgent::FollowPath(Fixed speed, Fixed deltaSeconds)
+{
+    const FixedVector2 reached = Navigation.CurrentOrientation().Position;
+    const bool hasArrived =
+        _primaryDestination && (SquaredDistance(reached, *_primaryDestination) <= SquaredArrivalDistance ||
+                                Navigation.IsAtEnd());
+    if (!hasArrived) {
+        Navigation.Advance(speed * deltaSeconds);
+        Movement.PushTo(Navigation.CurrentOrientation().Position);
+    } else if (!_capturableTarget) {
+        InvalidatePrimaryDestination();
+    } else if (BaseEntity* target = _world->EntityTables.GetBase(_capturableTarget)) {
+        HelpToCapture(*target, reached, deltaSeconds);
+        if (IsOwnedByTeam(*target))
+            InvalidatePrimaryDestination();
+    }
+}
+
+void UnitAgent::StandWithoutPath(Fixed deltaSeconds)
+{
+    if (!_capturableTarget) {
+        _secondsToReplan -= Min(_secondsToReplan, deltaSeconds);
+        if (_secondsToReplan == 0)
+            WalkToTargetPosition(_primaryDestination.value_or(_ultimateDestination));
+    } else if (BaseEntity* target = _world->EntityTables.GetBase(_capturableTarget)) {
+        if (IsOwnedByTeam(*target))
+            InvalidatePrimaryDestination();
+        else
+            HelpToCapture(*target, Position, deltaSeconds);
+    }
+}
+
+// Not from afar, when the way ends before it gets there.
+void UnitAgent::HelpToCapture(BaseEntity& target, FixedVector2 from, Fixed deltaSeconds)
+{
+    ICapturableEntity& capturable = *target.AsCapturable();
+    SimTeam& team = _owner.GetTeamOwner();
+    if (capturable.CanBeCapturedBy(team) && capturable.IsWithinCaptureRange(from))
+        capturable.IncrementCapture(team, 1, deltaSeconds);
+}
+
+bool UnitAgent::IsOwnedByTeam(const BaseEntity& entity) const
+{
+    return entity.Owner().TryGetTeamOwner() == &_owner.GetTeamOwner();
+}
+
+void UnitAgent::UpdateAttack(Fixed deltaSeconds)
+{
+    if (UnitAliveState == UnitAliveState::Alive)
+        Abilities.Update(deltaSeconds);
+}
+
+void UnitAgent::UpdateDeath(Fixed deltaSeconds)
+{
+    if (UnitAliveState != UnitAliveState::Dead)
+        return;
+    _dyingSeconds += deltaSeconds;
+    if (_dyingSeconds < DyingSeconds)
+        return;
+    Notify(&IUnitListener::ReadyToDie, *this);
+    UnitAliveState = UnitAliveState::Recycling;
+}
+
+void UnitAgent::TakeDamage(Damage damage, const UnitAgent* origin)
+{
+    if (UnitAliveState != UnitAliveState::Alive)
+        return;
+    damage.ApplyResistances(Stats.Resistances.CombinedValue());
+    damage.ApplyDefense(Stats.Defense.CombinedValue());
+    Body.ReceiveDamage(damage);
+    if (origin && !_temporaryTarget)
+        _temporaryTarget = origin->Position;
+}
+
+void UnitAgent::Kill()
+{
+    UnitAliveState = UnitAliveState::Dead;
+    MovementPriority.Clear();
+    Navigation.ClearPath();
+}
+
+void UnitAgent::Despawn(UnitDespawnReason reason)
+{
+    Notify(&IUnitListener::Despawned, *this, reason);
+}
+
+void UnitAgent::UsedAbility(const SlugAbility& ability, FixedVector2 targetPosition)
+{
+    Notify(&IUnitListener::UsedAbility, *this, ability, targetPosition);
+}
+
+void UnitAgent::OnDestroy()
+{
+    if (_group)
+        _group->RemoveAgent(*this);
+    ForgetOrders();
+}
+
+} // namespace QvSim

@@ -1,0 +1,116 @@
+#pragma once
+#include "data/Damage.h"
+#include "sim/components/Destructible.h"
+#include "sim/components/PriorityCombiner.h"
+#include "sim/components/UnitAbilities.h"
+#include "sim/components/WalkMovement.h"
+#include "sim/effects/AppliedStatusEffects.h"
+#include "sim/entities/BaseEntity.h"
+#include "sim/kinds/SlugStats.h"
+#include "sim/pathing/UnitNavigation.h"
+
+#include <optional>
+
+namespace QvSim
+{
+
+class UnitAgent;
+class UnitGroup;
+struct ISimSlugInstanceData;
+
+enum class UnitAliveState { Alive, Dead, Recycling };
+enum class UnitSpawnReason { BaseSpawn, Teleport };
+enum class UnitDespawnReason { None, Teleport };
+
+class IUnitListener
+{
+public:
+    virtual ~IUnitListener() = default;
+    virtual void UsedAbility(UnitAgent& unit, const SlugAbility& ability, FixedVector2 targetPosition) = 0;
+    virtual void TookDamage(UnitAgent& unit, const Damage& damage, int newHealth) = 0;
+    virtual void Despawned(UnitAgent& unit, UnitDespawnReason reason) = 0;
+    virtual void ReadyToDie(UnitAgent& unit) = 0;
+    virtual void AddedStatusEffect(UnitAgent& unit, const StatusEffect& effect) = 0;
+    virtual void RemovedStatusEffect(UnitAgent& unit, const StatusEffect& effect) = 0;
+};
+
+// A slug, the small fighter of the battle. It walks its way, chases what its abilities find or who last hit it, and
+// takes over slots and geysers by standing there. Once dead it lies around for two seconds, and still draws fire.
+class UnitAgent final : public ListenableEntity<IUnitListener>, public IDestructibleEntity, public IStatusEffectable
+{
+public:
+    static constexpr std::uint16_t TypeId = 10;
+    static constexpr int PoolSize = 256;
+
+    UnitAgent(const Nav::GridLayer& baseLayer, Nav::PathFinder& pathFinder); // the path finder is shared by all slugs
+
+    // Coming to life takes these three in this order; the last is called by the group.
+    void Configure(const ISimSlugInstanceData& data, const SlugStats& stats, int rank, SimPlayer& owner,
+                   SimWorld& world);
+    void JoinGroup(UnitGroup& group);
+    // Walks to the primary destination first, if there is one, and captures what is there before it goes on.
+    void SetStartingNavigation(FixedVector2 spawn, FixedVector2 ultimateDestination,
+                               std::optional<FixedVector2> primaryDestination = {}, EntityRef capturableTarget = {});
+
+    // Once a frame, in three passes over all slugs.
+    void UpdateMovement(Fixed deltaSeconds);
+    void UpdateAttack(Fixed deltaSeconds);
+    void UpdateDeath(Fixed deltaSeconds);
+
+    void WalkToTargetPosition(FixedVector2 position);
+    void InvalidatePrimaryDestination(); // goes on to the next one
+
+    void TakeDamage(Damage damage, const UnitAgent* origin = nullptr);
+    void TakeStatusEffectDamage(const Damage& damage) override { TakeDamage(damage); }
+    StatModHandle TryAddStatMod(const IStatMod& mod) override { return Stats.TryAddStatMod(mod); }
+    void Kill();
+    void Despawn(UnitDespawnReason reason); // leaves the field alive
+    void UsedAbility(const SlugAbility& ability, FixedVector2 targetPosition);
+
+    OwnerInfo Owner() const override { return _owner; }
+    IDestructibleEntity* AsDestructible() override { return this; }
+    void OnDestroy() override;
+
+    const ISimSlugInstanceData* Data = nullptr;
+    int Rank = 0; // the one it was trained at
+    QvSim::UnitAliveState UnitAliveState = UnitAliveState::Alive;
+    SlugStats Stats;
+    UnitAbilities Abilities;
+    AppliedStatusEffects StatusEffects;
+    WalkMovement Movement;
+    Nav::UnitNavigation Navigation;
+    Fixed Threat;                                    // to computer opponents
+    std::optional<FixedVector2> EnemyTargetPosition; // where it chased somebody to in this frame
+    bool ReachedDestination = false;                 // the primary one
+
+    // Where others want the slug to be, by urgency. It is only told, never followed.
+    PriorityCombiner<FixedVector2> MovementPriority;
+    Fixed MoveSpeedCap = Fixed::Max(); // the pace of the group's slowest while nobody is to be fought
+    Fixed CurrentMaxMoveSpeed() const { return Min(Stats.MoveSpeed.CombinedValue(), MoveSpeedCap); }
+
+private:
+    void Chase(Fixed speed);
+    void FollowPath(Fixed speed, Fixed deltaSeconds);
+    void StandWithoutPath(Fixed deltaSeconds);
+    void PlotStraightPath(FixedVector2 destination);
+    void HelpToCapture(BaseEntity& target, FixedVector2 from, Fixed deltaSeconds);
+    bool IsOwnedByTeam(const BaseEntity& entity) const;
+    void DropTemporaryTarget();
+    void ForgetOrders();
+
+    OwnerInfo _owner;
+    SimWorld* _world = nullptr;
+    UnitGroup* _group = nullptr;
+    Fixed _dyingSeconds;
+
+    std::optional<FixedVector2> _temporaryTarget; // where the slug stood that last hit this one
+    Fixed _temporaryTargetSeconds;
+
+    std::optional<FixedVector2> _primaryDestination;
+    FixedVector2 _ultimateDestination;
+    EntityRef _capturableTarget;
+    std::size_t _nextPatrolPoint = 1; // of the group's route
+    Fixed _secondsToReplan;           // after no way was found
+};
+
+} // namespace QvSim

@@ -1,0 +1,204 @@
+#include "sim/entities/UnitGroup.h"
+
+#include "sim/entities/UnitAgent.h"
+#include "sim/world/SimWorld.h"
+
+#include <algorithm>
+
+namespace QvSim
+{
+
+namespace
+{
+
+// How much closer than a slug's whole width the rings stand.
+constexpr Fixed FormationSpacing = Fixed::Ratio(2, 3);
+
+} // namespace
+
+UnitGroup::UnitGroup()
+{
+    _members.reserve(UnitAgent::PoolSize);
+}
+
+void UnitGroup::Configure(SimPlayer& owner, SimWorld& world)
+{
+    _owner = &owner;
+    _world = &world;
+    _members.clear();
+    _nearestTargetPosition.reset();
+    _hadTarget = false;
+    _patrolPoints.clear();
+    GroupBehaviour = ScriptedUnitBehaviourType::Normal;
+}
+
+void UnitGroup::AddAgent(UnitAgent& unit)
+{
+    // A slug without any range comes last.
+    const auto priority = [](const UnitAgent* member) { return 1 / member->Stats.AttackRange.CombinedValue(); };
+    const auto place = std::ranges::upper_bound(_members, priority(&unit), std::ranges::greater(), priority);
+    _members.insert(place, &unit);
+}
+
+void UnitGroup::RemoveAgent(const UnitAgent& unit)
+{
+    std::erase(_members, &unit);
+}
+
+// One in the middle, the others on rings around, each ring evenly filled. `send` brings a member to its place.
+template <class Send>
+void UnitGroup::Place(FixedVector2 spawn, Send send)
+{
+    Position = spawn;
+    Fixed spacing;
+    for (const UnitAgent* member : _members)
+        spacing = Max(spacing, member->CollisionRadius);
+
+    auto member = _members.begin();
+    if (member != _members.end())
+        send(**member++, spawn);
+    for (int ring = 2; member != _members.end(); ring += 2) {
+        const Fixed radius = spacing * ring * FormationSpacing;
+        const int places = std::max((360 / ArcSine(spacing / radius)).ToInt(), 1);
+        const int taken = std::min(places, static_cast<int>(_members.end() - member));
+        for (int i = 0; i < taken; ++i) {
+            const Fixed angle = Fixed(360) / taken * i;
+            send(**member++, FixedVector2{spawn.X + radius * Cosine(angle), spawn.Y + radius * Sine(angle)});
+        }
+    }
+}
+
+void UnitGroup::SpawnWithWaypoint(FixedVector2 spawn, const WaypointTarget& waypoint, FixedVector2 destination)
+{
+    GroupBehaviour = ScriptedUnitBehaviourType::Normal;
+    _ultimateDestination = destination;
+    FixedVector2 stop = waypoint.Position;
+    if (waypoint.CapturableEntity) {
+        const BaseEntity* capturable = _world->EntityTables.GetBase(waypoint.CapturableEntity);
+        if (!capturable)
+            return;
+        stop = capturable->Position;
+    }
+    Place(spawn, [&](UnitAgent& member, FixedVector2 position) {
+        member.SetStartingNavigation(position, destination, stop, waypoint.CapturableEntity);
+    });
+}
+
+void UnitGroup::SpawnNormal(FixedVector2 spawn, FixedVector2 destination)
+{
+    GroupBehaviour = ScriptedUnitBehaviourType::Normal;
+    _ultimateDestination = destination;
+    Place(spawn, [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, destination); });
+}
+
+void UnitGroup::SpawnIdling(FixedVector2 spawn, FixedVector2 destination)
+{
+    GroupBehaviour = ScriptedUnitBehaviourType::Idle;
+    _ultimateDestination = destination;
+    Place(spawn, [](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, position); });
+}
+
+void UnitGroup::SpawnGuarding(FixedVector2 spawn)
+{
+    SpawnNormal(spawn, spawn);
+    GroupBehaviour = ScriptedUnitBehaviourType::Guard;
+}
+
+void UnitGroup::SpawnToPatrol(std::span<const FixedVector2> points)
+{
+    GroupBehaviour = ScriptedUnitBehaviourType::Patrol;
+    _patrolPoints.assign(points.begin(), points.end());
+    _ultimateDestination = points.front();
+    const FixedVector2 next = points[1 % points.size()];
+    Place(points.front(), [&](UnitAgent& member, FixedVector2 position) {
+        member.SetStartingNavigation(position, _ultimateDestination, next);
+    });
+}
+
+// The direction, ten times as long, is taken for a place on the map.
+void UnitGroup::SpawnWithDirection(FixedVector2 spawn, FixedVector2 forward)
+{
+    ForwardDirection = forward;
+    Place(spawn, [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, forward * 10); });
+}
+
+void UnitGroup::Update()
+{
+    LookAtMembers();
+    if (_hadTarget && GroupBehaviour == ScriptedUnitBehaviourType::Idle)
+        WakeUp();
+    MoveCenter();
+    _hadTarget = HasTarget();
+}
+
+void UnitGroup::LookAtMembers()
+{
+    _nearestTargetPosition.reset();
+    MaxSpeed = Fixed::Max();
+    Fixed nearest = Fixed::Max();
+    for (const UnitAgent* member : _members) {
+        MaxSpeed = Min(MaxSpeed, member->Stats.MoveSpeed.CombinedValue());
+        if (!member->EnemyTargetPosition)
+            continue;
+        const Fixed distance = SquaredDistance(*member->EnemyTargetPosition, Position);
+        if (distance < nearest) {
+            nearest = distance;
+            _nearestTargetPosition = member->EnemyTargetPosition;
+        }
+    }
+    for (UnitAgent* member : _members)
+        member->MoveSpeedCap = member->Abilities.HasEnemyTarget() ? Fixed::Max() : MaxSpeed;
+}
+
+void UnitGroup::WakeUp()
+{
+    GroupBehaviour = ScriptedUnitBehaviourType::Normal;
+    for (UnitAgent* member : _members)
+        member->SetStartingNavigation(member->Position, _ultimateDestination);
+}
+
+void UnitGroup::MoveCenter()
+{
+    FixedVector2 sum;
+    for (const UnitAgent* member : _members)
+        sum += member->Position;
+    if (!_members.empty())
+        Position = sum / Count();
+}
+
+Fixed UnitGroup::Threat() const
+{
+    Fixed threat;
+    for (const UnitAgent* member : _members)
+        threat += member->Threat;
+    return threat;
+}
+
+const Nav::UnitNavigation* UnitGroup::GetNavPathFromUnit() const
+{
+    return _members.empty() ? nullptr : &_members.front()->Navigation;
+}
+
+bool UnitGroup::ContainsUnitTargetingPosition(FixedVector2 position, Fixed radius) const
+{
+    return std::ranges::any_of(_members, [&](const UnitAgent* member) {
+        return member->Navigation.MainPath().ContainsPosition(position, radius);
+    });
+}
+
+std::vector<Nav::NavPoint> UnitGroup::GetCurrentNavPointsFromUnits() const
+{
+    std::vector<Nav::NavPoint> points;
+    for (const UnitAgent* member : _members)
+        for (const Nav::NavPoint& point : member->Navigation.MainPath().Points())
+            if (std::ranges::find(points, point) == points.end())
+                points.push_back(point);
+    return points;
+}
+
+FixedVector2 UnitGroup::GetNearestWalkablePosition(FixedVector2 position) const
+{
+    return _members.empty() ? FixedVector2() : _members.front()->Navigation.GetNearestWalkablePosition(position);
+}
+
+} // namespace QvSim

@@ -1,0 +1,86 @@
+#pragma once
+#include "sim/entities/BaseEntity.h"
+
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace QvSim
+{
+
+class SimWorld;
+class UnitAgent;
+
+namespace Nav
+{
+class UnitNavigation;
+struct NavPoint;
+} // namespace Nav
+
+enum class ScriptedUnitBehaviourType : std::int32_t { Normal, Idle, Guard, Patrol };
+
+// Where a group goes first: a place, or something to capture.
+struct WaypointTarget {
+    FixedVector2 Position;
+    EntityRef CapturableEntity;
+
+    static WaypointTarget CreatePosition(FixedVector2 position) { return {position, {}}; }
+    static WaypointTarget CreateCapturable(EntityRef entity) { return {{}, entity}; }
+};
+
+// The slugs that a player sends together. The group puts them on rings around its spawn point and gives them their
+// ways; then each walks by itself. Its position is the middle of its members.
+class UnitGroup final : public BaseEntity
+{
+public:
+    static constexpr std::uint16_t TypeId = 50;
+    static constexpr int PoolSize = 64;
+
+    UnitGroup();
+    void Configure(SimPlayer& owner, SimWorld& world);
+    void AddAgent(UnitAgent& unit); // by the slug itself, when it joins
+    void RemoveAgent(const UnitAgent& unit);
+
+    // One of these once all members have joined.
+    void SpawnWithWaypoint(FixedVector2 spawn, const WaypointTarget& waypoint, FixedVector2 destination);
+    void SpawnNormal(FixedVector2 spawn, FixedVector2 destination);
+    void SpawnIdling(FixedVector2 spawn, FixedVector2 destination); // sets off once it has met an enemy
+    void SpawnGuarding(FixedVector2 spawn);
+    void SpawnToPatrol(std::span<const FixedVector2> points); // at least one: around the first, towards the second
+    void SpawnWithDirection(FixedVector2 spawn, FixedVector2 forward);
+
+    void Update(); // once a frame, before any slug moves
+
+    OwnerInfo Owner() const override { return OwnerInfo(_owner); }
+    ScriptedUnitBehaviourType GroupBehaviour = ScriptedUnitBehaviourType::Normal;
+    FixedVector2 ForwardDirection;
+    Fixed MaxSpeed; // of the slowest member
+
+    // Those with the shortest attack range first. A dead slug stays until it is recycled.
+    const std::vector<UnitAgent*>& Members() const { return _members; }
+    int Count() const { return static_cast<int>(_members.size()); }
+    std::span<const FixedVector2> PatrolPoints() const { return _patrolPoints; }
+    bool HasTarget() const { return _nearestTargetPosition.has_value(); }
+    Fixed Threat() const;
+    const Nav::UnitNavigation* GetNavPathFromUnit() const; // of the first member; none without members
+    bool ContainsUnitTargetingPosition(FixedVector2 position, Fixed radius) const;
+    std::vector<Nav::NavPoint> GetCurrentNavPointsFromUnits() const; // each only once
+    FixedVector2 GetNearestWalkablePosition(FixedVector2 position) const;
+
+private:
+    template <class Send>
+    void Place(FixedVector2 spawn, Send send);
+    void LookAtMembers();
+    void WakeUp();
+    void MoveCenter();
+
+    SimPlayer* _owner = nullptr;
+    SimWorld* _world = nullptr;
+    std::vector<UnitAgent*> _members;
+    std::optional<FixedVector2> _nearestTargetPosition; // of those that members chase to
+    bool _hadTarget = false;
+    FixedVector2 _ultimateDestination;
+    std::vector<FixedVector2> _patrolPoints;
+};
+
+} // namespace QvSim

@@ -1,0 +1,33 @@
+#pragma once
+#include "base/Fixed.h"
+#include "schema/design_generated.h"
+#include "sim/kinds/Targeting.h"
+
+#include <optional>
+#include <variant>
+
+namespace QvSim
+{
+
+// Lifts slugs near a place into the player's pen.
+struct AA_DespawnDI {
+    Targeting Targets;
+    Fixed Radius;
+    std::optional<int> MaxAgents;
+
+    explicit AA_DespawnDI(const Data::AA_DespawnData& data)
+        : Targets(SubjectFilterFlags::Agents, data.TargetFactions(), data.TargetConditionals()), Radius(data.Radius())
+    {
+        if (data.MaxAgents() > 0)
+            MaxAgents = data.MaxAgents();
+    }
+};
+
+// Sends all slugs of the pen out from a place.
+struct AA_RemoteSpawnDI {
+    static constexpr int PlacementRadius = 3;
+};
+
+using AbilityAction = std::variant<std::monostate, AA_DespawnDI, AA_RemoteSpawnDI>;
+
+} // namespace QvSim

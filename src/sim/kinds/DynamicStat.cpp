@@ -1,0 +1,69 @@
+#include "sim/kinds/DynamicStat.h"
+
+#include "base/Log.h"
+#include "sim/kinds/DynamicStatBag.h"
+
+namespace QvSim
+{
+namespace
+{
+
+Fixed Apply(Fixed value, const StatModList<Fixed>& mods)
+{
+    for (const StatMod<Fixed>& mod : mods)
+        if (mod.Modify == StatFunctionType::Multiply)
+            value *= mod.Value;
+    for (const StatMod<Fixed>& mod : mods)
+        if (mod.Modify == StatFunctionType::Add)
+            value += mod.Value;
+    return value;
+}
+
+} // namespace
+
+void StatModHandle::Remove()
+{
+    if (_stat)
+        std::exchange(_stat, nullptr)->RemoveMod(_id);
+}
+
+IDynamicStat::IDynamicStat(DynamicStatBag& bag, StatType stat) : _stat(stat)
+{
+    bag.Enter(*this);
+}
+
+StatModHandle FixDynamicStat::TryAddMod(const IStatMod& mod)
+{
+    return TryAddMod(StatMod<Fixed>{mod.Function, mod.FixValue});
+}
+Fixed FixDynamicStat::Combine(const Fixed& start, const StatModList<Fixed>& mods) const
+{
+    return Apply(start, mods);
+}
+
+StatModHandle RoundedIntDynamicStat::TryAddMod(const IStatMod& mod)
+{
+    return TryAddMod(StatMod<Fixed>{mod.Function, mod.FixValue});
+}
+int RoundedIntDynamicStat::Combine(const int& start, const StatModList<Fixed>& mods) const
+{
+    return Apply(start, mods).ToInt();
+}
+
+StatModHandle ResistancesDynamicStat::TryAddMod(const IStatMod& mod)
+{
+    if (mod.Function == StatFunctionType::Multiply) {
+        Log::Error("Multiply not supported for resistance modifiers!");
+        return {};
+    }
+    return TryAddMod(StatMod<Damage>{mod.Function, mod.DamageValue});
+}
+DamageMultiplier ResistancesDynamicStat::Combine(const DamageMultiplier& start, const StatModList<Damage>& mods) const
+{
+    Damage percentages;
+    for (const StatMod<Damage>& mod : mods)
+        percentages = percentages + mod.Value;
+    return start * percentages.ConvertResistanceToDamageMultiplier();
+}
+
+} // namespace QvSim

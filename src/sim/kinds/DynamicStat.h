@@ -1,0 +1,146 @@
+#pragma once
+#include "sim/kinds/StatModList.h"
+
+namespace QvSim
+{
+
+class DynamicStatBag;
+class IDynamicStat;
+
+// Removes one change from the stat that accepted it, once. Clearing or resetting the stat removes the change too, and
+// the handle is void then. An empty handle tells that the change was refused.
+class StatModHandle
+{
+public:
+    StatModHandle() = default;
+    StatModHandle(IDynamicStat& stat, std::uint8_t id) : _stat(id != 0 ? &stat : nullptr), _id(id) {}
+
+    explicit operator bool() const { return _stat != nullptr; }
+    void Remove();
+
+private:
+    IDynamicStat* _stat = nullptr;
+    std::uint8_t _id = 0;
+};
+
+// A number of the battle that items, upgrades and status effects can change, whatever its kind.
+class IDynamicStat
+{
+public:
+    virtual ~IDynamicStat() = default;
+    StatType Stat() const { return _stat; }
+    virtual StatModHandle TryAddMod(const IStatMod& mod) = 0; // an empty handle when the stat takes no more
+    virtual void ResetToDistilled(const IDynamicStat& source) = 0; // throws when the source is of another kind
+
+protected:
+    explicit IDynamicStat(StatType stat) : _stat(stat) {}
+    IDynamicStat(DynamicStatBag& bag, StatType stat); // enters itself in the bag that it is a member of
+    IDynamicStat(const IDynamicStat&) = default;
+    IDynamicStat& operator=(const IDynamicStat&) = default;
+
+private:
+    friend StatModHandle;
+    virtual void RemoveMod(std::uint8_t id) = 0;
+
+    StatType _stat;
+};
+
+// A base value and the changes that act on it. The result is worked out when one of them changes, not when it is read.
+template <class Value, class ModValue>
+class DynamicStat : public IDynamicStat
+{
+public:
+    const Value& BaseValue() const { return _baseValue; }
+    const Value& CombinedValue() const { return _combinedValue; }
+    int Count() const { return _mods.Count(); }
+    bool HasMods() const { return Count() > 0; }
+
+    void SetBaseValue(const Value& value)
+    {
+        _baseValue = value;
+        Recalculate();
+    }
+    using IDynamicStat::TryAddMod;
+    StatModHandle TryAddMod(const StatMod<ModValue>& mod)
+    {
+        const std::uint8_t id = _mods.TryAdd(mod);
+        if (id != 0)
+            Recalculate();
+        return {*this, id};
+    }
+    void Clear()
+    {
+        _mods.Clear();
+        SetBaseValue({});
+    }
+
+    // Starts from what the source has come to, changes included, with an empty list of its own.
+    void ResetToDistilled(const DynamicStat& source)
+    {
+        _baseValue = source._baseValue;
+        _combinedValue = source._combinedValue;
+        _startValue = source._combinedValue;
+        _isDistilled = true;
+        _mods.Clear();
+    }
+    void ResetToDistilled(const IDynamicStat& source) final { ResetToDistilled(dynamic_cast<const DynamicStat&>(source)); }
+
+protected:
+    using IDynamicStat::IDynamicStat;
+    virtual Value Combine(const Value& start, const StatModList<ModValue>& mods) const = 0;
+
+private:
+    void RemoveMod(std::uint8_t id) final
+    {
+        _mods.Remove(id);
+        Recalculate();
+    }
+    void Recalculate() { _combinedValue = Combine(_isDistilled ? _startValue : _baseValue, _mods); }
+
+    Value _baseValue{};
+    Value _combinedValue{};
+    Value _startValue{}; // in place of the base value once the stat was distilled from another
+    bool _isDistilled = false;
+    StatModList<ModValue> _mods;
+};
+
+// First all products, then all sums.
+class FixDynamicStat final : public DynamicStat<Fixed, Fixed>
+{
+public:
+    explicit FixDynamicStat(StatType stat) : DynamicStat(stat) {}
+    FixDynamicStat(DynamicStatBag& bag, StatType stat) : DynamicStat(bag, stat) {}
+    using DynamicStat::TryAddMod;
+    StatModHandle TryAddMod(const IStatMod& mod) override;
+
+private:
+    Fixed Combine(const Fixed& start, const StatModList<Fixed>& mods) const override;
+};
+
+// The same, cut to a whole number at the end.
+class RoundedIntDynamicStat final : public DynamicStat<int, Fixed>
+{
+public:
+    explicit RoundedIntDynamicStat(StatType stat) : DynamicStat(stat) {}
+    RoundedIntDynamicStat(DynamicStatBag& bag, StatType stat) : DynamicStat(bag, stat) {}
+    using DynamicStat::TryAddMod;
+    StatModHandle TryAddMod(const IStatMod& mod) override;
+
+private:
+    int Combine(const int& start, const StatModList<Fixed>& mods) const override;
+};
+
+// Changes are percentages of resistance, which add up; the value is the factor of the damage that comes through.
+class ResistancesDynamicStat final : public DynamicStat<DamageMultiplier, Damage>
+{
+public:
+    explicit ResistancesDynamicStat(StatType stat) : DynamicStat(stat) {}
+    ResistancesDynamicStat(DynamicStatBag& bag, StatType stat) : DynamicStat(bag, stat) {}
+    using DynamicStat::TryAddMod;
+    StatModHandle TryAddMod(const IStatMod& mod) override; // refuses to multiply
+
+private:
+    DamageMultiplier Combine(const DamageMultiplier& start, const StatModList<Damage>& mods) const override;
+};
+
+} // namespace QvSim

@@ -1,0 +1,14 @@
+#pragma once
+#include "sim/kinds/DynamicStatBag.h"
+
+namespace QvSim
+{
+
+class GorvaldAbilityStats final : public DynamicStatBag
+{
+public:
+    RoundedIntDynamicStat DrivingStatBonus{*this, StatType::Attack};
+    FixDynamicStat CooldownSeconds{*this, StatType::Cooldown};
+};
+
+} // namespace QvSim

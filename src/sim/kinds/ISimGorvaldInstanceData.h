@@ -1,0 +1,27 @@
+#pragma once
+#include "sim/kinds/GorvaldAbilityPool.h"
+#include "sim/kinds/GorvaldStats.h"
+#include "sim/kinds/IDataInstance.h"
+
+namespace QvSim
+{
+
+struct GorvaldAbilitySlotDI {
+    GorvaldAbilitySlotFlags SlotFlags{}; // none: any ability fits
+};
+
+struct ISimGorvaldInstanceData : IDataInstance {
+    int Level = 1;
+    std::string Descrip;
+    Fixed CollisionRadius;
+
+    GorvaldStats SelfStats;
+    GorvaldStats LinkedStats;
+    std::vector<std::string> EquippedAbilityIds;
+    std::vector<GorvaldAbilitySlotDI> Slots;
+    GorvaldAbilityPool AbilityPool;
+
+    const DynamicStatBag& AllLinkedStats() const override { return LinkedStats; }
+};
+
+} // namespace QvSim

@@ -1,0 +1,21 @@
+#pragma once
+#include "sim/kinds/DynamicStat.h"
+#include "sim/kinds/DynamicStatBag.h"
+
+namespace QvSim
+{
+
+class SlugStats final : public DynamicStatBag
+{
+public:
+    RoundedIntDynamicStat MaxHealth{*this, Data::StatType::MaxHealth};
+    RoundedIntDynamicStat Defense{*this, Data::StatType::Defense};
+    FixDynamicStat MoveSpeed{*this, Data::StatType::MoveSpeed};
+    RoundedIntDynamicStat Attack{*this, Data::StatType::Attack};
+    FixDynamicStat AttackRange{*this, Data::StatType::AttackRange};
+    FixDynamicStat CooldownSeconds{*this, Data::StatType::Cooldown};
+    FixDynamicStat GlobalCooldownSeconds{*this, Data::StatType::GlobalCooldown};
+    ResistancesDynamicStat Resistances{*this, Data::StatType::Resistances};
+};
+
+} // namespace QvSim

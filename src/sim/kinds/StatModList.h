@@ -1,0 +1,56 @@
+#pragma once
+#include "sim/kinds/StatMod.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <numeric>
+
+namespace QvSim
+{
+
+// The changes that act on a stat. They stand without gaps: removing one moves the last into its place, and since every
+// product is rounded, that order is part of the result.
+template <class T>
+class StatModList
+{
+public:
+    static constexpr int Capacity = 16;
+
+    StatModList() { Clear(); }
+
+    int Count() const { return _count; }
+    const StatMod<T>& operator[](int index) const { return _mods[static_cast<std::size_t>(index)]; }
+    const StatMod<T>* begin() const { return _mods.data(); }
+    const StatMod<T>* end() const { return _mods.data() + _count; }
+
+    std::uint8_t TryAdd(const StatMod<T>& mod) // gives the id to remove it by; 0 when the list is full
+    {
+        if (_count == Capacity)
+            return 0;
+        _mods[static_cast<std::size_t>(_count)] = mod;
+        return _ids[static_cast<std::size_t>(_count++)];
+    }
+    void Remove(std::uint8_t id) // an id that names nothing is ignored
+    {
+        const auto used = _ids.begin() + _count;
+        const auto place = std::find(_ids.begin(), used, id);
+        if (place == used)
+            return;
+        --_count;
+        _mods[static_cast<std::size_t>(place - _ids.begin())] = _mods[static_cast<std::size_t>(_count)];
+        std::swap(*place, _ids[static_cast<std::size_t>(_count)]);
+    }
+    void Clear()
+    {
+        _count = 0;
+        std::iota(_ids.begin(), _ids.end(), std::uint8_t{1});
+    }
+
+private:
+    std::array<StatMod<T>, Capacity> _mods;
+    std::array<std::uint8_t, Capacity> _ids; // of the change at each place; behind them the free ones, the next first
+    int _count = 0;
+};
+
+} // namespace QvSim

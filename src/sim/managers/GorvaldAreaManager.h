@@ -1,0 +1,23 @@
+#pragma once
+#include "sim/entities/GorvaldArea.h"
+
+#include <deque>
+
+namespace QvSim
+{
+
+class SimWorld;
+
+class GorvaldAreaManager
+{
+public:
+    explicit GorvaldAreaManager(SimWorld&) {}
+
+    std::deque<GorvaldArea> AllGorvaldAreas; // they stay where they are
+    GorvaldArea& Spawn(FixedVector2 position) { return AllGorvaldAreas.emplace_back(GorvaldArea{position}); }
+
+    // Of those that are free or the Gorvald's own already; none when there are none.
+    GorvaldArea* FindClosestGorvaldArea(const Gorvald& gorvald, FixedVector2 position);
+};
+
+} // namespace QvSim

@@ -1,0 +1,22 @@
+#pragma once
+#include "sim/entities/EntityTable.h"
+#include "sim/entities/ResourcePatch.h"
+
+namespace QvSim
+{
+
+class ResourcePatchManager final : public IResourcePatchListener
+{
+public:
+    explicit ResourcePatchManager(SimWorld& world);
+
+    EntityTable<ResourcePatch>& Table;
+    ResourcePatch* SpawnResourcePatch(const ResourcePatch::Config& config); // none when the table is full
+
+    void Captured(ResourcePatch& patch, SimTeam* newOwner) override;
+
+private:
+    SimWorld& _world;
+};
+
+} // namespace QvSim

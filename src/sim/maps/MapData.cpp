@@ -1,0 +1,64 @@
+#include "sim/maps/MapData.h"
+
+#include "data/maps/TileTypeEncoder.h"
+#include "sim/maps/SimTileHelper.h"
+#include "sim/players/TeamNumber.h"
+
+#include <algorithm>
+
+namespace QvSim
+{
+
+namespace
+{
+
+std::uint16_t TileAt(const QvEd::SerializedMapData& document, int x, int z)
+{
+    const auto index = static_cast<std::size_t>(x) + static_cast<std::size_t>(z) * static_cast<std::size_t>(document.width);
+    return index < document.tiles.size() ? document.tiles[index] : std::uint16_t{0};
+}
+
+// Only whole path tiles can be walked on. Each blocked neighbour makes one dearer by an eighth, so that units keep off
+// the edges.
+Nav::GridLayer BuildBaseLayer(const QvEd::SerializedMapData& document)
+{
+    const auto isPathAt = [&document](int x, int z) {
+        const TileTypeDecodeResult tile = TileTypeEncoder::Decode(TileAt(document, x, z));
+        return tile.TileType == TileTerrainType::Path && tile.TransitionShape == TileTransitionShape::None;
+    };
+    std::vector<Fixed> costs;
+    for (int z = 0; z < document.depth; ++z)
+        for (int x = 0; x < document.width; ++x) {
+            int blocked = 0;
+            for (int nearX = std::max(x - 1, 0); nearX <= std::min(x + 1, document.width - 1); ++nearX)
+                for (int nearZ = std::max(z - 1, 0); nearZ <= std::min(z + 1, document.depth - 1); ++nearZ)
+                    blocked += !isPathAt(nearX, nearZ);
+            costs.push_back(isPathAt(x, z) ? 1 + Fixed::Ratio(blocked, 8) : Fixed());
+        }
+    return Nav::GridLayer(document.width, document.depth, std::move(costs));
+}
+
+} // namespace
+
+MapData::MapData(const QvEd::SerializedMapData& document)
+    : BaseAStarGridLayer(BuildBaseLayer(document)), _document(document)
+{
+}
+
+std::uint16_t MapData::GetTile(int x, int z) const
+{
+    return TileAt(_document, x, z);
+}
+
+FixedVector2 MapData::Clamp(FixedVector2 position) const
+{
+    return {::Clamp(position.X, 0, Width()), ::Clamp(position.Y, 0, Depth())};
+}
+
+FixedVector2 MapData::GetNexusPosition(TeamNumber team) const
+{
+    const auto nexus = std::ranges::find(AllNexii(), team.Value, &MODNexus::TeamNumber);
+    return nexus == AllNexii().end() ? FixedVector2() : SimTileHelper::CenterOfTile(nexus->Coord());
+}
+
+} // namespace QvSim

@@ -1,0 +1,31 @@
+#pragma once
+#include "sim/pathing/NavPath.h"
+
+namespace QvSim::Nav
+{
+
+// Keeps a place on a path that moves on by distances. Reset it whenever the path was filled anew.
+class ContinuousNavPathInstance
+{
+public:
+    explicit ContinuousNavPathInstance(const NavPath& path) : _path(path) {}
+
+    void Reset(Fixed distance = 0)
+    {
+        _distAlongPath = distance;
+        _currentSample = _path.Sample(distance);
+    }
+    void Advance(Fixed amount) { Reset(Min(_distAlongPath + amount, _path.TotalLength())); }
+
+    const NavPath& Path() const { return _path; }
+    const NavPathSamplePoint& CurrentSample() const { return _currentSample; }
+    bool HasPath() const { return !_path.Points().empty(); }
+    bool IsAtEnd() const { return _distAlongPath >= _path.TotalLength(); }
+
+private:
+    const NavPath& _path;
+    NavPathSamplePoint _currentSample;
+    Fixed _distAlongPath;
+};
+
+} // namespace QvSim::Nav

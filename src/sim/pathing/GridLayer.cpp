@@ -1,0 +1,66 @@
+#include "sim/pathing/GridLayer.h"
+
+#include "sim/maps/SimTileHelper.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace QvSim::Nav
+{
+
+GridLayer::GridLayer(int cellsWide, int cellsDeep, std::vector<Fixed> costs)
+    : NumCellsWide(cellsWide), NumCellsDeep(cellsDeep), _costs(std::move(costs))
+{
+    FindNearestWalkableCoords();
+}
+
+TileCoord GridLayer::PositionToSafeCoord(FixedVector2 position) const
+{
+    return TileCoord(std::min(std::max(position.X.ToInt(), 0), NumCellsWide - 1),
+                     std::min(std::max(position.Y.ToInt(), 0), NumCellsDeep - 1));
+}
+
+TileCoord GridLayer::GetNearestWalkableCoord(FixedVector2 position) const
+{
+    return GetNearestWalkableCoord(IndexOf(PositionToSafeCoord(position)));
+}
+
+// Spreads out from all walkable cells at once, a step at a time. Whatever is nearest to a cell is nearest to one of its
+// neighbours too, so the best of the neighbours that were reached a step earlier is the best of all.
+void GridLayer::FindNearestWalkableCoords()
+{
+    constexpr int NotReached = -1;
+    std::vector<int> steps(_costs.size(), NotReached);
+    _nearestWalkable.resize(_costs.size());
+
+    std::vector<int> reached;
+    for (int index = 0; index < NumCells(); ++index)
+        if (Cost(index) > 0) {
+            steps[static_cast<std::size_t>(index)] = 0;
+            _nearestWalkable[static_cast<std::size_t>(index)] = CoordOf(index);
+            reached.push_back(index);
+        }
+
+    for (std::size_t next = 0; next < reached.size(); ++next) {
+        const std::size_t from = static_cast<std::size_t>(reached[next]);
+        const TileCoord coord = CoordOf(reached[next]);
+        const TileCoord nearest = _nearestWalkable[from];
+        for (const TileCoord neighbour : {TileCoord(coord.X - 1, coord.Z), TileCoord(coord.X + 1, coord.Z),
+                                          TileCoord(coord.X, coord.Z - 1), TileCoord(coord.X, coord.Z + 1)}) {
+            if (!IsSafeCoord(neighbour))
+                continue;
+            const std::size_t to = static_cast<std::size_t>(IndexOf(neighbour));
+            const bool isNew = steps[to] == NotReached;
+            if (isNew) {
+                steps[to] = steps[from] + 1;
+                reached.push_back(static_cast<int>(to));
+            }
+            TileCoord& best = _nearestWalkable[to];
+            if (steps[to] == steps[from] + 1 &&
+                (isNew || std::pair(nearest.X, nearest.Z) < std::pair(best.X, best.Z)))
+                best = nearest;
+        }
+    }
+}
+
+} // namespace QvSim::Nav

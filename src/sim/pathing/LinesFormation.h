@@ -1,0 +1,36 @@
+#pragma once
+#include "base/FixedVector2.h"
+
+#include <array>
+#include <vector>
+
+namespace QvSim::Nav
+{
+
+class NavPath;
+
+// Lines of three abreast, one behind the other along a path, following its bends.
+class LinesFormation
+{
+public:
+    static constexpr int MaxLineSize = 3;
+    Fixed DistBetweenLines = 1;
+
+    // Lays out `numSlots` places with the first line at `frontDistance` along the path. Without a path the lines stay
+    // where they were.
+    void Recalculate(const NavPath* path, Fixed frontDistance, int numSlots);
+    void Clear();
+
+    const std::vector<FixedVector2>& WorldPositions() const { return _worldPositions; } // front line first, from left
+
+private:
+    struct Line {
+        FixedVector2 Center;
+        FixedVector2 Forward = {1, 0};
+    };
+
+    std::vector<Line> _lines;
+    std::vector<FixedVector2> _worldPositions;
+};
+
+} // namespace QvSim::Nav

@@ -1,0 +1,38 @@
+#pragma once
+#include "sim/pathing/NavPath.h"
+
+#include <algorithm>
+
+namespace QvSim::Nav
+{
+
+// Keeps a place on a path that moves on from point to point. Reset it whenever the path was filled anew.
+class NavPathInstance
+{
+public:
+    explicit NavPathInstance(const NavPath& path) : _path(path) {}
+
+    void Reset() { _nextIndex = 0; }
+    void ResetToIndex(int index) { _nextIndex = std::min(index, NumPoints() - 1); }
+    bool TryAdvance() // whether there is a point to go to after that
+    {
+        _nextIndex = std::min(_nextIndex + 1, NumPoints());
+        return HasNextNavPoint();
+    }
+
+    const NavPath& Path() const { return _path; }
+    int NextNavPointIndex() const { return _nextIndex; }
+    bool HasNextNavPoint() const { return _nextIndex >= 0 && _nextIndex < NumPoints(); }
+    const NavPoint* NextNavPoint() const
+    {
+        return HasNextNavPoint() ? &_path.Points()[static_cast<std::size_t>(_nextIndex)] : nullptr;
+    }
+
+private:
+    int NumPoints() const { return static_cast<int>(_path.Points().size()); }
+
+    const NavPath& _path;
+    int _nextIndex = 0;
+};
+
+} // namespace QvSim::Nav

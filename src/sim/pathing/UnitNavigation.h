@@ -1,0 +1,47 @@
+#pragma once
+#include "sim/pathing/ContinuousNavPathInstance.h"
+#include "sim/pathing/PathFinder.h"
+
+namespace QvSim::Nav
+{
+
+// Plans where a unit walks and keeps its place on the way. Made once with the unit's pooled object.
+class UnitNavigation
+{
+public:
+    // The path finder is shared by all units.
+    UnitNavigation(const GridLayer& baseLayer, PathFinder& pathFinder);
+    UnitNavigation(const UnitNavigation&) = delete;
+
+    // Both end at the walkable cell nearest to where they should. False, with an empty path, when there is no way.
+    bool PlotMainPath(FixedVector2 start, FixedVector2 destination);
+    // The way on from the waypoint keeps off the cells on which the unit came, and so does every later path of this
+    // navigation. When there is no way on, the path ends at the waypoint.
+    bool PlotMainPath(FixedVector2 start, FixedVector2 waypoint, FixedVector2 destination);
+    void ClearPath();
+
+    void Advance(Fixed distance) { _walker.Advance(distance); }
+    void UpdateMainPathPosition(FixedVector2 position); // goes on from the point nearest to there
+
+    const NavPath& MainPath() const { return _mainPath; }
+    const std::vector<TileCoord>& PathCells() const { return _pathCells; } // of the last search
+    const NavPathSamplePoint& CurrentOrientation() const { return _walker.CurrentSample(); }
+    FixedVector2 Destination() const { return _destination; } // the end of the path's first leg
+    FixedVector2 GetNearestWalkablePosition(FixedVector2 position) const;
+
+    bool HasPath() const { return _walker.HasPath() && CurrentOrientation().DistAlongPath <= _mainPath.TotalLength(); }
+    bool IsAtEnd() const { return !_walker.HasPath() || _walker.IsAtEnd(); }
+    bool ReachedMainDestination() const { return _walker.HasPath() && _walker.IsAtEnd(); }
+
+private:
+    bool PlotFirstLeg(FixedVector2 start, FixedVector2 end);
+
+    PathFinder& _pathFinder;
+    GridInstance _grid;
+    NavPath _mainPath;
+    ContinuousNavPathInstance _walker;
+    std::vector<TileCoord> _pathCells;
+    FixedVector2 _destination;
+};
+
+} // namespace QvSim::Nav

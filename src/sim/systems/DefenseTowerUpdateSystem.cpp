@@ -1,0 +1,15 @@
+#include "sim/systems/DefenseTowerUpdateSystem.h"
+
+#include "sim/managers/DefenseTowerManager.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+void DefenseTowerUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
+{
+    for (DefenseTower& tower : _world.Managers.DefenseTowers->Table.Active())
+        tower.Update(deltaSeconds);
+}
+
+} // namespace QvSim

@@ -1,0 +1,19 @@
+#include "sim/systems/EffectDispenserUpdateSystem.h"
+
+#include "sim/managers/EffectDispenserManager.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+void EffectDispenserUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
+{
+    EntityTable<EffectDispenser>& table = _world.Managers.EffectDispensers->Table;
+    for (int i = 0; i < table.Count(); ++i) {
+        table[i].Update(deltaSeconds);
+        if (!table[i].IsActive())
+            table.TryMarkForRecycle(table[i].Ref);
+    }
+}
+
+} // namespace QvSim

@@ -1,0 +1,21 @@
+#pragma once
+#include "base/Fixed.h"
+
+#include <cstdint>
+
+namespace QvSim
+{
+
+class Simulation;
+
+// A step of every frame. Systems run in the order in which the simulation made them.
+class SimSystem
+{
+public:
+    virtual ~SimSystem() = default;
+    virtual void Initialize(Simulation&) {}
+    virtual void Update(Fixed deltaSeconds, std::int64_t frame) = 0;
+    virtual void LateUpdate(Fixed, std::int64_t) {}
+};
+
+} // namespace QvSim

@@ -1,0 +1,15 @@
+#include "sim/systems/StructureUpdateSystem.h"
+
+#include "sim/managers/BuildSlotManager.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+void StructureUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
+{
+    for (TowerSlot& slot : _world.Managers.BuildSlots->Table.Active())
+        slot.UpdateCapture(deltaSeconds);
+}
+
+} // namespace QvSim

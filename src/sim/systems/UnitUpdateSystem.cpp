@@ -1,0 +1,36 @@
+#include "sim/systems/UnitUpdateSystem.h"
+
+#include "sim/managers/UnitAgentManager.h"
+#include "sim/managers/UnitGroupManager.h"
+#include "sim/managers/WorkerAgentManager.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+void UnitUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
+{
+    EntityTable<UnitGroup>& groups = _world.Managers.Groups->Table;
+    for (UnitGroup& group : groups.Active()) {
+        group.Update();
+        if (group.Count() == 0)
+            groups.TryMarkForRecycle(group.Ref);
+    }
+    for (WorkerAgent& worker : _world.Managers.Workers->Table.Active()) {
+        worker.UpdateMovement(deltaSeconds);
+        worker.UpdateGather(deltaSeconds);
+    }
+
+    // Whom a slug goes for in this frame is what its abilities found in the last one.
+    const UnitAgentManager& units = *_world.Managers.Units;
+    for (UnitAgent& slug : units.ActiveSlugs()) {
+        slug.StatusEffects.Update(deltaSeconds);
+        slug.UpdateMovement(deltaSeconds);
+    }
+    for (UnitAgent& slug : units.ActiveSlugs())
+        slug.UpdateAttack(deltaSeconds);
+    for (UnitAgent& slug : units.ActiveSlugs())
+        slug.UpdateDeath(deltaSeconds);
+}
+
+} // namespace QvSim

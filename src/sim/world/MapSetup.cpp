@@ -1,0 +1,75 @@
+#include "sim/world/MapSetup.h"
+
+#include "base/Text.h"
+#include "sim/managers/BuildSlotManager.h"
+#include "sim/managers/GorvaldAreaManager.h"
+#include "sim/managers/ResourceGeyserManager.h"
+#include "sim/managers/TeamManager.h"
+#include "sim/managers/WaypointManager.h"
+#include "sim/maps/MapData.h"
+#include "sim/maps/SimTileHelper.h"
+#include "sim/world/SimWorld.h"
+
+#include <stdexcept>
+
+namespace QvSim
+{
+
+namespace
+{
+SimTeam* FindOwner(int teamNumber, const SimWorld& world)
+{
+    if (teamNumber < 1)
+        return nullptr;
+    SimTeam* team = world.Managers.TeamManager->TryGetTeam(teamNumber);
+    if (!team)
+        throw std::runtime_error(
+            Format("Expected to find team with TeamNumber '{0}', but found none", teamNumber));
+    return team;
+}
+
+void Name(const BaseEntity* entity, const std::string& positionId, SimWorld& world)
+{
+    if (entity && !positionId.empty())
+        world.Managers.WaypointManager->CacheNewWaypoint(positionId, *entity);
+}
+} // namespace
+
+void SpawnMapObjects(SimWorld& world)
+{
+    for (const MODBuildSlot& place : world.Map.AllBuildSlots()) {
+        SimTeam* owner = FindOwner(place.TeamNumber, world);
+        const TowerSlot::Config config{
+            .Owner = owner,
+            .Position = SimTileHelper::CenterOfTile(place.Coord()),
+            .Capturable = !owner || !place.LockedToTeam,
+            .PositionId = place.PositionId,
+            .MultiplayerOnly = place.MultiplayerOnly,
+            .LockedToPlayerNumOnTeam = place.LockedToPlayerNumOnTeam,
+        };
+        if (place.MultiplayerOnly)
+            world.Managers.BuildSlots->CacheConfigForMultiplayer(config);
+        else
+            Name(world.Managers.BuildSlots->Spawn(config), place.PositionId, world);
+    }
+    for (const MODResourceGeyser& place : world.Map.AllResourcePatches()) {
+        const ResourceGeyser::Config config{
+            .Position = SimTileHelper::CenterOfTile(place.Coord()),
+            .Amount = place.Amount,
+            .InitialOwner = FindOwner(place.TeamNumber, world),
+            .PositionId = place.PositionId,
+            .MultiplayerOnly = place.MultiplayerOnly,
+        };
+        if (place.MultiplayerOnly)
+            world.Managers.ResourceGeysers->CacheConfigForMultiplayer(config);
+        else
+            Name(world.Managers.ResourceGeysers->Spawn(config), place.PositionId, world);
+    }
+    for (const MODGorvaldArea& place : world.Map.AllGorvaldAreas())
+        world.Managers.GorvaldAreas->Spawn(SimTileHelper::CenterOfTile(place.Coord()));
+    for (const MODWaypoint& place : world.Map.AllWaypoints())
+        Name(&world.Waypoints.emplace_back(SimTileHelper::CenterOfTile(place.Coord()), place.PositionId),
+             place.PositionId, world);
+}
+
+} // namespace QvSim

@@ -1,0 +1,62 @@
+#include "base/Files.h"
+#include "base/Preferences.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+
+namespace
+{
+struct FileTest : testing::Test {
+    const std::string Folder =
+        (std::filesystem::temp_directory_path() / testing::UnitTest::GetInstance()->current_test_info()->name())
+            .string();
+    FileTest() { std::filesystem::remove_all(Folder); }
+    ~FileTest() override { std::filesystem::remove_all(Folder); }
+};
+} // namespace
+
+TEST_F(FileTest, WritesWholeFilesAndTellsWhatIsMissing)
+{
+    const std::string path = Folder + "/saves/ö.dat";
+    EXPECT_EQ(Files::Read(path).Why(), Files::ReadProblem::FolderMissing);
+    const std::string content(200000, '\0');
+    EXPECT_TRUE(Files::Write(path, "old"));
+    EXPECT_TRUE(Files::Write(path, content));
+    EXPECT_EQ(*Files::Read(path), content);
+    EXPECT_EQ(Files::Read(Folder + "/saves/other").Why(), Files::ReadProblem::FileMissing);
+    EXPECT_EQ(Files::Read(Folder + "/saves").Why(), Files::ReadProblem::Unreadable);
+
+    EXPECT_FALSE(Files::Write(path + "/below", "a file is no folder"));
+    Files::Write(Folder + "/saves/b", "");
+    Files::Write(Folder + "/saves/a", "");
+    std::filesystem::create_directory(Folder + "/saves/folder");
+    EXPECT_EQ(Files::List(Folder + "/saves"), (std::vector<std::string>{"a", "b", "ö.dat"}));
+    EXPECT_TRUE(Files::List(Folder + "/none").empty());
+}
+
+TEST_F(FileTest, PreferencesLastAndAnUnreadableFileIsKept)
+{
+    const std::string path = Folder + "/preferences.json";
+    {
+        Preferences preferences(path);
+        preferences.Set("volume", 7);
+        preferences.Set("name", "Ö\n");
+        preferences.Set("gone", 1);
+        preferences.Delete("gone");
+        EXPECT_FALSE(std::filesystem::exists(path));
+    }
+    {
+        Preferences preferences(path);
+        EXPECT_EQ(preferences.GetInt("volume"), 7);
+        EXPECT_EQ(preferences.GetText("name"), "Ö\n");
+        EXPECT_EQ(preferences.GetInt("name", 3), 3);
+        EXPECT_FALSE(preferences.Has("gone"));
+        preferences.DeleteAll();
+        preferences.Save();
+        EXPECT_FALSE(Preferences(path).Has("volume"));
+    }
+    Files::Write(path, "{ broken");
+    Preferences(path).Set("volume", 8);
+    EXPECT_EQ(Preferences(path).GetInt("volume"), 8);
+    EXPECT_EQ(*Files::Read(path + ".unreadable"), "{ broken");
+}

@@ -1,0 +1,28 @@
+#include "base/Log.h"
+#include "base/Text.h"
+
+#include <gtest/gtest.h>
+
+TEST(Text, FormatsByNumber)
+{
+    EXPECT_EQ(Format("{1}, {0}: {2} {3} {} {", 2, "two", 0.1f), "two, 2: 0.1 {3} {} {");
+    EXPECT_EQ(Format("{0}{1}", true, 12345678901), "true12345678901");
+}
+
+TEST(Text, KnowsUtf8)
+{
+    for (const char* text : {"", "Ö€😀", "\xF4\x8F\xBF\xBF"})
+        EXPECT_TRUE(IsUtf8(text)) << text;
+    for (const char* text :
+         {"\x80", "\xC3", "\xC0\x80", "\xE0\x80\x80", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xFF", "\xC3(", "\xE2\x82"})
+        EXPECT_FALSE(IsUtf8(text)) << text;
+}
+
+TEST(Log, GivesTheLinesWrittenSince)
+{
+    Log::Warning("before");
+    const auto start = Log::Position();
+    EXPECT_TRUE(Log::Since(start).empty());
+    Log::Error("broken");
+    EXPECT_EQ(Log::Since(start), (std::vector<Log::Line>{{Log::Level::Error, "broken"}}));
+}

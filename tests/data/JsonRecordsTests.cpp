@@ -1,0 +1,36 @@
+#include "data/ContentFolder.h"
+#include "data/json/JsonRecords.h"
+
+#include <gtest/gtest.h>
+
+using namespace Data;
+
+TEST(JsonRecords, SayWhereAndWhyTheyRefuse)
+{
+    JsonRecords records(ContentFolder::FromEnvironment().SchemaFolder());
+    struct Case {
+        const char* Json;
+        const char* Reason;
+    };
+    for (const auto& [json, reason] :
+         {Case{"{\n\"ResId\": \"a\", \"Elemnts\": [] }", "effects/a.json:2"},
+          Case{R"({"ResId": "a", "Elemnts": [] })", "unknown field: Elemnts"},
+          Case{R"({"ResId": "a"})", "required field is missing: Elements"},
+          Case{R"({"ResId": "a", "Elements": [{}]})", "required field is missing: Element "},
+          Case{R"({"ResId": "a", "Elements": [], "Tags": "Hearty"})", "unknown enum value: Hearty"},
+          Case{R"({"ResId": "a", "Elements": [{"Element_type": "ElementStatModData", "Element": {"Value": []}}]})", ""},
+          Case{R"({"ResId": "a", "Elements": [)", ""}, Case{"", ""}}) {
+        try {
+            records.Compile("StatusEffectData", json, "effects/a.json");
+            ADD_FAILURE() << json;
+        } catch (const BadRecord& error) {
+            EXPECT_NE(std::string(error.what()).find(reason), std::string::npos) << error.what();
+        }
+        // A refused text leaves nothing behind.
+        const auto effect = records.Read<StatusEffectData>(
+            "StatusEffectData", R"({"ResId": "b", "Tags": "Buff", "Elements": [],})", "effects/b.json");
+        EXPECT_EQ(Text(effect->ResId()), "b");
+        EXPECT_EQ(effect->Tags(), StatusEffectTags::Buff);
+    }
+    EXPECT_THROW(records.Compile("NoSuchData", "{}", "x"), BadRecord);
+}

@@ -1,0 +1,198 @@
+#include "engine/TestEngine.h"
+#include "engine/draw/BarRenderer.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/math/Plane.h"
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr std::uint32_t Red = 0xff0000ff, Green = 0xff00ff00, Blue = 0xffff0000, White = 0xffffffff, Black = 0xff000000;
+
+// Opacity, blue, green, red: as in the picture's pixels.
+std::uint32_t PixelAt(Engine& engine, Vector2 fromLowerLeft)
+{
+    PixelImage image = engine.Graphics.Capture();
+    return image.At(int(fromLowerLeft.X), image.Height - 1 - int(fromLowerLeft.Y));
+}
+
+PicturePtr Square(const std::string& color, const std::string& more = "")
+{
+    return Picture::FromSvg(
+        "<svg xmlns='http://www.w3.org/2000/svg' width='10' height='10'><rect width='10' height='10' fill='" + color +
+            "'/>" + more + "</svg>",
+        {10, 10});
+}
+
+Camera& AddCamera(Scene& scene, float distance = 20)
+{
+    auto& camera = scene.AddObject("Camera").Add<Camera>();
+    camera.FieldOfView = 10;
+    camera.Aim(Vector3{1, -1, 1} * -distance, {1, -1, 1});
+    return camera;
+}
+
+SpriteRenderer& AddSprite(Scene& scene, const std::string& color, const Vector3& place, float height = 1)
+{
+    SceneObject& object = scene.AddObject(color);
+    object.SetPosition(place);
+    auto& sprite = object.Add<SpriteRenderer>(Square(color), height);
+    sprite.Pivot = {0.5f, 0.5f};
+    return sprite;
+}
+} // namespace
+
+class DrawTest : public testing::Test
+{
+protected:
+    ::Engine Engine{TestOptions(640, 360)};
+};
+
+TEST_F(DrawTest, CameraTurnsWorldPointsIntoScreenPointsAndBack)
+{
+    Engine.Scenes.Open("World", [](Scene& scene) { AddCamera(scene); });
+    const Camera& camera = *Engine.Scenes.Find("World")->Get<Camera>();
+    EXPECT_LT(Distance(*camera.WorldToScreen({0, 0, 0}), {320, 180}), 0.01f);
+    for (Vector3 ground : {Vector3{0, 0, 0}, {2, 0, 1}, {-1.5f, 0, 2}}) {
+        Ray ray = camera.ScreenToRay(*camera.WorldToScreen(ground));
+        EXPECT_LT(Distance(ray.At(*Plane::Ground().Hit(ray)), ground), 0.001f);
+    }
+    EXPECT_GT(camera.WorldToScreen({0, 1, 0})->Y, 180);
+    EXPECT_GT(camera.WorldToScreen({1, 0, -1})->X, 320);
+    EXPECT_FALSE(camera.WorldToScreen(Vector3{1, -1, 1} * -30));
+}
+
+TEST_F(DrawTest, NearThingsCoverFarOnesWhateverTheirOrderInTheScene)
+{
+    Engine.Scenes.Open("World", [](Scene& scene) {
+        AddCamera(scene);
+        AddSprite(scene, "#f00", {-1, 1, -1}); // nearer
+        AddSprite(scene, "#00f", {0, 0, 0}, 3);
+        AddSprite(scene, "#0f0", {0, 0, 0}, 5).Layer = WorldLayer::Marks;
+    });
+    Engine.Step();
+    EXPECT_EQ(PixelAt(Engine, {320, 180}), Red);
+    Engine.Scenes.FindObject("#f00")->SetPosition({1, -1, 1});
+    Engine.Step();
+    EXPECT_EQ(PixelAt(Engine, {320, 180}), Blue);
+}
+
+TEST_F(DrawTest, RenderersTellWhetherTheyWereSeen)
+{
+    Engine.Scenes.Open("World", [](Scene& scene) {
+        AddCamera(scene);
+        AddSprite(scene, "#f00", {0, 0, 0});
+        AddSprite(scene, "#0f0", {9, 0, -9});
+    });
+    auto& here = *Engine.Scenes.FindObject("#f00")->Get<SpriteRenderer>();
+    auto& away = *Engine.Scenes.FindObject("#0f0")->Get<SpriteRenderer>();
+    Engine.Step();
+    EXPECT_TRUE(here.IsVisible());
+    EXPECT_FALSE(away.IsVisible());
+    here.SetEnabled(false);
+    Engine.Step();
+    EXPECT_FALSE(here.IsVisible());
+    EXPECT_EQ(PixelAt(Engine, {320, 180}), Black);
+}
+
+TEST_F(DrawTest, OverlayCamerasShowWhatNamesThemAboveTheWorld)
+{
+    Engine.Scenes.Open("World", [](Scene& scene) {
+        Camera& overlay = AddCamera(scene);
+        AddCamera(scene).Overlays = {overlay};
+        AddSprite(scene, "#f00", {1, -1, 1}).OnlyThrough = overlay; // further away, and yet above
+        AddSprite(scene, "#00f", {0, 0, 0}, 3);
+    });
+    Engine.Step();
+    EXPECT_EQ(PixelAt(Engine, {320, 180}), Red);
+}
+
+TEST_F(DrawTest, MergedMeshesKeepTheirPlacesAndMaterials)
+{
+    Mesh tile = Mesh::Tile();
+    Mesh::Piece pieces[] = {{&tile, 0, Matrix4::Move({-1, 0, 1})}, {&tile, 0, Matrix4::Move({1, 0, -1})}};
+    auto merged = std::make_shared<const Mesh>(Mesh::Merge(pieces));
+    EXPECT_EQ(merged->Vertices.size(), 8u);
+    EXPECT_EQ(merged->Parts[0].size(), 12u);
+    auto material = std::make_shared<Material>("Grass", Square("#0f0"));
+
+    Engine.Scenes.Open("World", [&](Scene& scene) {
+        AddCamera(scene);
+        scene.AddObject("Ground").Add<MeshRenderer>(merged, std::vector{material});
+    });
+    const Camera& camera = *Engine.Scenes.Find("World")->Get<Camera>();
+    Engine.Step();
+    EXPECT_EQ(PixelAt(Engine, *camera.WorldToScreen({-1, 0, 1})), Green);
+    EXPECT_EQ(PixelAt(Engine, *camera.WorldToScreen({0, 0, 0})), Black);
+    material->Picture = Square("#f00"); // shared: all that wear it change
+    Engine.Step();
+    EXPECT_EQ(PixelAt(Engine, *camera.WorldToScreen({1, 0, -1})), Red);
+}
+
+TEST_F(DrawTest, PicturesWithMasksTakeTheirOwnersColours)
+{
+    PicturePtr leftHalf = Picture::FromSvg("<svg xmlns='http://www.w3.org/2000/svg' width='10' height='10'><rect "
+                                           "width='5' height='10' fill='#fff'/></svg>",
+                                           {10, 10});
+    PicturePtr plain = Picture::FromSvg("<svg xmlns='http://www.w3.org/2000/svg' width='10' height='10'><rect "
+                                        "width='10' height='10' fill='#0f0'/></svg>",
+                                        {10, 10}, {{}, nullptr, leftHalf});
+    TintBlock owner(Colors::White, Colors::Blue);
+    EXPECT_EQ(owner.Apply(plain), owner.Apply(plain)); // tinted once
+    Engine.Graphics.BeginFrame().Draw(*owner.Apply(plain), {0, 0, 100, 100});
+    EXPECT_EQ(PixelAt(Engine, {25, 50}), Blue);
+    EXPECT_EQ(PixelAt(Engine, {75, 50}), Green);
+}
+
+TEST_F(DrawTest, ClipsCutAndTintsFadeWhatFollows)
+{
+    DrawList& list = Engine.Graphics.BeginFrame();
+    list.SetTransform(Matrix4::Placement({100, 100, 0}, {}, {2, 2, 1}));
+    list.PushClip({0, 0, 20, 20});
+    list.PushClip({10, 0, 100, 100});
+    list.Fill({0, 0, 50, 50}, Colors::White);
+    list.PopClip();
+    list.PopClip();
+    list.SetTint({1, 1, 1, 0.5f});
+    list.Fill({60, 0, 10, 10}, Colors::White);
+    struct Case {
+        Vector2 Place;
+        std::uint32_t Pixel;
+    };
+    for (Case c : {Case{{119, 110}, Black}, Case{{121, 110}, White}, Case{{139, 139}, White}, Case{{141, 110}, Black},
+                   Case{{230, 110}, 0xff808080}})
+        EXPECT_EQ(PixelAt(Engine, c.Place), c.Pixel) << c.Place.X;
+}
+
+TEST_F(DrawTest, PicturesAreDrawnToPixelsOnceForEachSize)
+{
+    PicturePtr picture = Square("#f00", "<circle cx='5' cy='5' r='2' fill='#fff'/>");
+    DrawList& list = Engine.Graphics.BeginFrame();
+    AtlasSlot small = picture->Pixels(list.Pictures(), 20, false);
+    EXPECT_EQ(small.Height, 20);
+    EXPECT_EQ(picture->Pixels(list.Pictures(), 20, false).Uv, small.Uv);
+    EXPECT_EQ(picture->Pixels(list.Pictures(), 19, false).Uv, small.Uv); // close enough
+    EXPECT_EQ(picture->Pixels(list.Pictures(), 40, false).Height, 40);
+    EXPECT_EQ(picture->Pixels(list.Pictures(), 33, true).Height, 64); // in the world: one size up to the double
+    EXPECT_GT(picture->OpacityAt({0.5f, 0.5f}), 0.9f);
+    EXPECT_EQ(picture->OpacityAt({1.5f, 0.5f}), 0);
+}
+
+// What was on a page that is used anew comes back by itself.
+TEST_F(DrawTest, PicturesSurviveWhenTheirPageIsUsedAnew)
+{
+    PicturePtr red = Square("#f00");
+    Atlas& atlas = Engine.Graphics.List().Pictures();
+    PixelImage large(1500, 1500);
+    atlas.Add(large); // fills the first page
+    atlas.Add(large);
+    Engine.Graphics.BeginFrame().Draw(*red, {0, 0, 600, 300});
+    int pages = atlas.PageCount();
+    for (int frame = 0; frame < 200; frame++)
+        Engine.Graphics.BeginFrame();
+    for (int i = 0; i < pages; i++)
+        atlas.Add(large);
+    EXPECT_EQ(atlas.PageCount(), pages + 1);
+    Engine.Graphics.BeginFrame().Draw(*red, {0, 0, 600, 300});
+    EXPECT_EQ(PixelAt(Engine, {300, 150}), Red);
+}

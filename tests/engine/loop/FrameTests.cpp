@@ -1,0 +1,61 @@
+#include "engine/TestEngine.h"
+#include <gtest/gtest.h>
+
+namespace
+{
+struct Stepper final : Component {
+    std::string* Told = nullptr;
+
+    void Start() override { *Told += " start"; }
+    void Update() override { *Told += " update"; }
+    void LateUpdate() override { *Told += " late"; }
+};
+
+Task<> Wait(Task<> wait, std::string& told, std::string name)
+{
+    co_await wait;
+    told += " " + name;
+}
+} // namespace
+
+TEST(Frame, TakesItsStepsInOrder)
+{
+    Engine game(TestOptions());
+    std::string told;
+    game.Streams.NetworkTick.Subscribe([&] { told += " network"; });
+    game.Streams.Updated.Subscribe([&] { told += " updated"; });
+    game.Streams.Ended.Subscribe([&] { told += " ended"; });
+    game.Scenes.Register("Test", [&](Scene& scene) {
+        scene.AddObject("stepper").AddWith<Stepper>([&](Stepper& stepper) { stepper.Told = &told; });
+    });
+    Wait(game.Scenes.LoadAlone("Test"), told, "loaded").Forget();
+    Wait(game.Waits.NextFrame(), told, "waited").Forget();
+    Wait(game.Waits.NextFrameStart(), told, "began").Forget();
+    const auto fonts = game.Assets.Contents().Find("fonts/DejaVuSans");
+    ASSERT_TRUE(fonts);
+    Wait(game.Assets.Load<std::string>("fonts/DejaVuSans"), told, "asset").Forget();
+
+    game.Step();
+    EXPECT_EQ(std::exchange(told, {}), " network began loaded start update updated waited asset late ended");
+    game.Step();
+    EXPECT_EQ(std::exchange(told, {}), " network update updated late ended");
+}
+
+TEST(Frame, TellsKeysForOneFrame)
+{
+    Engine game(TestOptions());
+    const auto facts = [&game](Key key) {
+        return std::string(game.Keyboard.WentDown(key) ? "down " : "") + (game.Keyboard.IsHeld(key) ? "held " : "") +
+               (game.Keyboard.WentUp(key) ? "up" : "");
+    };
+    game.Input.Send(DeviceEvents::KeyChanged{Key::Z, true});
+    game.Step();
+    EXPECT_EQ(facts(Key::Z), "down held ");
+    game.Step();
+    EXPECT_EQ(facts(Key::Z), "held ");
+    game.Input.Send(DeviceEvents::KeyChanged{Key::Z, false});
+    game.Input.Send(DeviceEvents::KeyChanged{Key::Z, true});
+    game.Input.Send(DeviceEvents::KeyChanged{Key::Z, false});
+    game.Step();
+    EXPECT_EQ(facts(Key::Z), "down up") << "two separate facts";
+}

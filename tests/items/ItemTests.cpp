@@ -1,0 +1,61 @@
+#include "items/TestItems.h"
+
+#include "base/Log.h"
+
+namespace
+{
+using Items = ItemTest;
+}
+
+TEST_F(Items, HaveTheStatsOfTheirEffectiveLevel)
+{
+    struct Case { Data::ItemRarityType Rarity; int Level; int Health; };
+    for (const Case c : {Case{Normal, 1, 100}, {Normal, 3, 150}, {Uncommon, 3, 175}, {Elite, 2, 175}, {Legendary, 3, 200},
+                         {Legendary, 9, 200}, {Normal, 0, 100}}) {
+        const auto slug = Factory.TryCreateSlug({.ItemRarity = c.Rarity, .ItemLevel = c.Level, .ResourceId = "dart"});
+        EXPECT_EQ(slug->SelfStats.MaxHealth.CombinedValue(), c.Health) << c.Level;
+        EXPECT_EQ(slug->SLevel, c.Level);
+        EXPECT_EQ(slug->SelfStats.AttackRange.CombinedValue(), Fixed(2.25));
+    }
+}
+
+TEST_F(Items, AreChangedByTheirOwnAffixesButForBuildings)
+{
+    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dart", {"hearty", "leading"}))->SelfStats.MaxHealth.CombinedValue(), 120);
+    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dart", {"hearty", "hearty"}))->SelfStats.MaxHealth.CombinedValue(), 140);
+    EXPECT_EQ(Factory.TryCreateBuilding(Stored(Building, "wall", {"thick"}))->SelfStats.MaxHealth.CombinedValue(), 500);
+}
+
+TEST_F(Items, ComeBackFromStorageAsTheyWere)
+{
+    const Data::ItemInstanceDataT stored = Stored(Unit, "dart", {"hearty", "lucky"});
+    const ItemInstanceDefinition item = Factory.TryCreateSlug(stored)->ItemDef;
+    EXPECT_EQ(item.ItemName, "Dart");
+    EXPECT_EQ(item.EnergyCost, 7);
+    EXPECT_EQ(Data::SerializeToBinary(item.ToItemInstanceData()), Data::SerializeToBinary(stored));
+
+    EXPECT_EQ(Factory.TryCreateBuilding(Stored(Building, "wall", {}, {"slug_1", "slug_2"}))->EquippedSlugIds,
+              (std::vector<std::string>{"slug_1", "slug_2"}));
+    EXPECT_EQ(Factory.TryCreateGorvald(Stored(Gorvald, "boots", {}, {"jam"}))->EquippedAbilityIds,
+              std::vector<std::string>{"jam"});
+}
+
+TEST_F(Items, SurviveWhatTheGameNoLongerHas)
+{
+    const std::uint64_t start = Log::Position();
+    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dart", {"forgotten", "hearty"}))->ItemDef.Affixes.size(), 1u);
+    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dodo")), nullptr);
+    const std::vector<Log::Line> expected{
+        {Log::Level::Warning, "Failed to create affix instance from serialized data: forgotten"},
+        {Log::Level::Error, "Failed to create unit item: dodo"}};
+    EXPECT_EQ(Log::Since(start), expected);
+}
+
+TEST_F(Items, RollBetterValuesWithBetterQuality)
+{
+    const ItemAttributeRange range{.MinValue = 10, .MaxValue = 20};
+    std::vector<int> values;
+    for (int quality = 0; quality <= 11; ++quality)
+        values.push_back(ItemAttributeInstance::Roll(range, quality).Value);
+    EXPECT_EQ(values, (std::vector{10, 10, 11, 13, 13, 15, 16, 16, 18, 18, 20, 20}));
+}

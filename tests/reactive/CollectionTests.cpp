@@ -1,0 +1,145 @@
+#include "reactive/ObservablePileUtilities.h"
+#include "reactive/SortedList.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+using Lines = std::vector<std::string>;
+
+struct ObservablePileTest : testing::Test {
+    // Hears everything that the pile tells: "+a0" a member with its index, "a1" its new index, "-a" its end.
+    ObservablePileTest()
+    {
+        for (const char* member : {"a", "b", "c"})
+            Pile.Add(member);
+        Pile.ObserveMembership().Subscribe([this](const ObservableListMembership<std::string>& membership) {
+            const std::string name = membership.ListMember;
+            Heard.push_back("+" + name);
+            membership.Index.Subscribe([this, name](int index) { Heard.push_back(name + std::to_string(index)); },
+                                       [this, name] { Heard.push_back("|" + name); });
+            membership.CancellationToken.OnCancel([this, name] { Heard.push_back("-" + name); });
+        });
+        Pile.ObserveMembersChanged().Subscribe([this](const std::vector<std::string>& members) {
+            std::string all = "=";
+            for (const std::string& member : members)
+                all += member;
+            Heard.push_back(all);
+        });
+    }
+    Lines Take() { return std::exchange(Heard, {}); }
+
+    ObservablePile<std::string> Pile;
+    Lines Heard;
+};
+} // namespace
+
+TEST_F(ObservablePileTest, TellsEachMemberItsPlaceAndItsEnd)
+{
+    EXPECT_EQ(Take(), (Lines{"+a", "a0", "+b", "b1", "+c", "c2", "=abc"}));
+    Pile.Insert(0, "x");
+    EXPECT_EQ(Take(), (Lines{"a1", "b2", "c3", "+x", "x0", "=xabc"}));
+    Pile.RemoveAt(1);
+    EXPECT_EQ(Take(), (Lines{"|a", "-a", "b1", "c2", "=xbc"}));
+    Pile.Replace(1, "b");
+    EXPECT_EQ(Take(), (Lines{"|b", "-b", "+b", "b1", "=xbc"}));
+    EXPECT_FALSE(Pile.Remove("y"));
+    EXPECT_THROW(Pile.Insert(4, "y"), std::out_of_range);
+    EXPECT_THROW(Pile.RemoveAt(3), std::out_of_range);
+    EXPECT_EQ(Take(), Lines());
+    Pile.Clear();
+    EXPECT_EQ(Take(), (Lines{"|x", "-x", "|b", "-b", "|c", "-c"}));
+}
+
+TEST_F(ObservablePileTest, SnappingKeepsTheMembershipsOfWhoStays)
+{
+    const auto snap = [this](std::vector<const char*> members) {
+        Take();
+        Pile.SnapTo(members);
+        return Take();
+    };
+    EXPECT_EQ(snap({"a", "b", "c"}), Lines());
+    EXPECT_EQ(snap({"c", "b", "a"}), (Lines{"c0", "a2"}));
+    EXPECT_EQ(snap({"c", "c", "a"}), (Lines{"|b", "-b", "+c", "c1", "=cca"}));
+    EXPECT_EQ(snap({}), (Lines{"|c", "-c", "|c", "-c", "|a", "-a", "="}));
+    EXPECT_EQ(snap({}), Lines());
+}
+
+TEST(SortedList, TellsWhichEndsChanged)
+{
+    struct Layer {
+        std::string Name;
+        int Priority;
+        bool operator==(const Layer&) const = default;
+    };
+    SortedList<Layer> list([](const Layer& a, const Layer& b) { return a.Priority - b.Priority; });
+    EXPECT_EQ(list.Last(), Layer());
+    std::string heard;
+    list.OnMutation.Subscribe([&](const SortedListMutation<Layer>& mutation) {
+        heard = (mutation.Change == SortedListMutation<Layer>::ChangeType::ElementAdded ? "+" : "-") +
+                mutation.Element.Name + (mutation.FirstChanged ? " first" : "") + (mutation.LastChanged ? " last" : "");
+    });
+    struct Case {
+        bool Adds;
+        Layer Element;
+        std::string Heard, Order;
+    };
+    for (const Case& c : {Case{true, {"m", 5}, "+m first last", "m"}, Case{true, {"z", 9}, "+z last", "mz"},
+                          Case{true, {"a", 1}, "+a first", "amz"}, Case{true, {"n", 5}, "+n", "amnz"},
+                          Case{false, {"?", 5}, "", "amnz"}, Case{false, {"z", 9}, "-z last", "amn"},
+                          Case{false, {"a", 1}, "-a first", "mn"}, Case{false, {"m", 5}, "-m first", "n"},
+                          Case{false, {"n", 5}, "-n first last", ""}}) {
+        heard.clear();
+        if (c.Adds)
+            list.Add(c.Element);
+        else
+            list.Remove(c.Element);
+        std::string order;
+        for (const Layer& layer : list)
+            order += layer.Name;
+        EXPECT_EQ(heard, c.Heard);
+        EXPECT_EQ(order, c.Order);
+    }
+}
+
+TEST(ObservablePileUtilities, ArraysAndCountsFollowThePile)
+{
+    ObservablePile<std::string> pile;
+    std::string heard;
+    ObserveAsArray(pile).Subscribe([&](const std::vector<std::string>& members) {
+        heard += '[';
+        for (const std::string& member : members)
+            heard += member;
+        heard += ']';
+    });
+    ObserveCount(pile.ObserveMembership()).Subscribe([&](int count) { heard += std::to_string(count); });
+    const auto take = [&heard] { return std::exchange(heard, {}); };
+    EXPECT_EQ(take(), "[]0");
+    pile.Add("b");
+    pile.Insert(0, "a");
+    EXPECT_EQ(take(), "[b]1[b][ab]2"); // the new index of b comes first
+    pile.RemoveAt(0);
+    EXPECT_EQ(take(), "[b]1[b]");
+}
+
+TEST(ObservablePileUtilities, StackedPilesAreIndexedAsOne)
+{
+    ObservablePile<std::string> first, second, third;
+    first.SnapTo(std::vector<const char*>{"a", "b"});
+    second.Add("c");
+    third.Add("d");
+    std::map<std::string, int> indices;
+    StackPiles<std::string>({first.ObserveMembership(), second.ObserveMembership(), third.ObserveMembership()})
+        .Subscribe([&](const ObservableListMembership<std::string>& membership) {
+            const std::string name = membership.ListMember;
+            membership.Index.TakeUntil(membership.CancellationToken).Subscribe([&, name](int i) { indices[name] = i; });
+            membership.CancellationToken.OnCancel([&, name] { indices.erase(name); });
+        });
+    using Indices = std::map<std::string, int>;
+    EXPECT_EQ(indices, (Indices{{"a", 0}, {"b", 1}, {"c", 2}, {"d", 3}}));
+    first.Add("e");
+    EXPECT_EQ(indices, (Indices{{"a", 0}, {"b", 1}, {"e", 2}, {"c", 3}, {"d", 4}}));
+    first.Remove("a");
+    second.Clear();
+    EXPECT_EQ(indices, (Indices{{"b", 0}, {"e", 1}, {"d", 2}}));
+}

@@ -1,0 +1,105 @@
+#include "sim/units/Battlefield.h"
+
+#include "sim/entities/TowerSlot.h"
+#include "sim/managers/BuildSlotManager.h"
+
+using namespace QvSim;
+
+class UnitAgentTest : public Battlefield
+{
+};
+
+TEST_F(UnitAgentTest, DiesOnceAndStaysForTwoSeconds)
+{
+    Start();
+    UnitAgent& slug = Guard(*Left, 10, 6);
+    const EntityRef ref = slug.Ref;
+    World().Events.ClearEvents();
+    slug.TakeDamage(Damage(100, 0, 0, 0, 0, 0));
+    slug.TakeDamage(Damage(100, 0, 0, 0, 0, 0));
+
+    using enum SimEventType;
+    EXPECT_EQ(EventsOf({SlugTookDamage, SlugDestroyed}), (std::vector{SlugTookDamage, SlugDestroyed}));
+    Step(19);
+    EXPECT_EQ(World().Get<UnitAgent>(ref), &slug);
+    Step();
+    EXPECT_EQ(World().Get<UnitAgent>(ref), nullptr);
+    Step();
+    EXPECT_EQ(World().Managers.Groups->Table.Count(), 0) << "its group has gone with it";
+}
+
+TEST_F(UnitAgentTest, RunsToWhereItsAttackerStoodForFiveSeconds)
+{
+    Start();
+    UnitAgent& slug = Guard(*Left, 5.5, 6.5);
+    UnitAgent& attacker = Guard(*Right, 25.5, 6.5);
+    slug.TakeDamage(Damage(1, 0, 0, 0, 0, 0), &attacker);
+    Step(50);
+    EXPECT_EQ(slug.EnemyTargetPosition, attacker.Position);
+    EXPECT_GT(slug.Position.X, Fixed(15)) << "2 a second";
+    const FixedVector2 position = slug.Position;
+    Step();
+    EXPECT_EQ(slug.EnemyTargetPosition, std::nullopt);
+    EXPECT_EQ(slug.Position, position) << "it stands while it finds back to its way";
+}
+
+TEST_F(UnitAgentTest, CapturesOnItsWayAndOnlyFromNearby)
+{
+    for (int z = 0; z < Deep; ++z) // slot a lies behind a wall
+        Block(20, z);
+    Document.slots = {{{30, 6}, 0, "a", false, false, 0}, {{12, 6}, 0, "b", false, false, 0}};
+    Start();
+    const EntityTable<TowerSlot>& slots = World().Managers.BuildSlots->Table;
+    for (int i = 0; i < 2; ++i)
+        Group(*Left, 3).SpawnWithWaypoint({5, 6}, WaypointTarget::CreateCapturable(slots[i].Ref), {15, 6});
+    Step(300);
+    EXPECT_EQ(slots[0].CapturingOwner, nullptr);
+    EXPECT_EQ(slots[0].OwnershipFactor, 1);
+    EXPECT_EQ(slots[1].CapturingOwner, Left->CurrentTeam);
+}
+
+TEST_F(UnitAgentTest, WaitsWhenThereIsNoWay)
+{
+    for (int z = 0; z < Deep; ++z)
+        Block(20, z);
+    Start();
+    UnitGroup& group = Group(*Left, 1);
+    group.SpawnNormal({5, 6}, {30, 6});
+    const UnitAgent& slug = *group.Members().front();
+    Step(100);
+    EXPECT_FALSE(slug.Navigation.HasPath());
+    EXPECT_EQ(slug.Position, (FixedVector2{5, 6}));
+}
+
+TEST_F(UnitAgentTest, PatrolsRoundAndRound)
+{
+    Start();
+    UnitGroup& group = Group(*Left, 1);
+    const std::vector<FixedVector2> route{{Fixed(5.5), Fixed(2.5)}, {Fixed(12.5), Fixed(2.5)}, {Fixed(8.5), Fixed(9.5)}};
+    group.SpawnToPatrol(route);
+    const UnitAgent& slug = *group.Members().front();
+    std::vector<FixedVector2> stops;
+    for (int i = 0; i < 300; ++i) {
+        if (stops.empty() || stops.back() != slug.Navigation.Destination())
+            stops.push_back(slug.Navigation.Destination());
+        Step();
+    }
+    stops.resize(5);
+    EXPECT_EQ(stops, (std::vector{route[1], route[2], route[0], route[1], route[2]}));
+}
+
+TEST_F(UnitAgentTest, StartsEveryLifeAfresh)
+{
+    Start();
+    UnitAgent& veteran = Guard(*Left, 10, 6);
+    Guard(*Right, 11, 6);
+    Step(12);
+    EXPECT_GT(veteran.Abilities.CurrentGlobalCooldown, 0) << "it has fired";
+    veteran.Despawn(UnitDespawnReason::Teleport);
+    Step();
+    UnitAgent& recruit = Guard(*Left, 30, 6);
+    ASSERT_EQ(&recruit, &veteran) << "the pooled object is used again";
+    EXPECT_EQ(recruit.Abilities.CurrentGlobalCooldown, 0);
+    EXPECT_EQ(recruit.EnemyTargetPosition, std::nullopt);
+    EXPECT_EQ(recruit.Body.Health, 24);
+}

@@ -1,0 +1,72 @@
+#include "sim/units/Battlefield.h"
+
+using namespace QvSim;
+
+class UnitGroupTest : public Battlefield
+{
+};
+
+TEST_F(UnitGroupTest, PutsMembersOnRings)
+{
+    Start();
+    UnitGroup& group = Group(*Left, 9);
+    const FixedVector2 spawn{10, 6};
+    group.SpawnGuarding(spawn);
+
+    const Fixed firstRing = Kind->CollisionRadius * 2 * Fixed::Ratio(2, 3);
+    EXPECT_EQ(group.Members()[0]->Position, spawn);
+    for (std::size_t i = 1; i <= 7; ++i) {
+        const Fixed angle = Fixed(360) / 7 * static_cast<int>(i - 1);
+        const FixedVector2 place{spawn.X + firstRing * Cosine(angle), spawn.Y + firstRing * Sine(angle)};
+        EXPECT_EQ(group.Members()[i]->Position, place) << i;
+    }
+    EXPECT_EQ(group.Members()[8]->Position, (FixedVector2{spawn.X + Kind->CollisionRadius * 4 * Fixed::Ratio(2, 3), 6}));
+}
+
+TEST_F(UnitGroupTest, PutsThoseWithAShortRangeFirst)
+{
+    Start();
+    Fighter archer;
+    archer.SelfStats.AttackRange.SetBaseValue(4);
+    UnitGroup& group = *World().Managers.Groups->TrySpawnGroup(*Left);
+    const UnitAgent& first = Spawn(*Left, group, archer);
+    const UnitAgent& second = Spawn(*Left, group, *Kind);
+    const UnitAgent& third = Spawn(*Left, group, archer);
+    EXPECT_EQ(group.Members(), (std::vector<UnitAgent*>{const_cast<UnitAgent*>(&second), const_cast<UnitAgent*>(&first),
+                                                        const_cast<UnitAgent*>(&third)}));
+}
+
+TEST_F(UnitGroupTest, SetsOffWhenAnIdlingMemberIsHit)
+{
+    Start();
+    UnitGroup& group = Group(*Left, 2);
+    group.SpawnIdling({10, 6}, {20, 6});
+    UnitAgent& attacker = Guard(*Right, 10, 11);
+    Step(5);
+    group.Members().front()->TakeDamage(Damage(1, 0, 0, 0, 0, 0), &attacker);
+    Step(2);
+    EXPECT_EQ(group.GroupBehaviour, ScriptedUnitBehaviourType::Idle);
+    Step();
+    EXPECT_EQ(group.GroupBehaviour, ScriptedUnitBehaviourType::Normal);
+    EXPECT_EQ(group.Members().back()->Navigation.Destination(), (FixedVector2{Fixed(20.5), Fixed(6.5)}));
+}
+
+TEST_F(UnitGroupTest, ForgetsItsBehaviourWhenItIsUsedAgain)
+{
+    Start();
+    Group(*Left, 0).SpawnIdling({10, 6}, {20, 6});
+    Step(); // without members it ends
+    UnitGroup& group = Group(*Left, 1);
+    group.SpawnWithDirection({5, 6}, {1, 0});
+    EXPECT_EQ(group.GroupBehaviour, ScriptedUnitBehaviourType::Normal);
+}
+
+TEST_F(UnitGroupTest, RefusesTheSixtyFifthGroup)
+{
+    Start();
+    for (int i = 0; i < UnitGroup::PoolSize; ++i)
+        ASSERT_NE(World().Managers.Groups->TrySpawnGroup(*Left), nullptr);
+    World().Events.ClearEvents();
+    EXPECT_EQ(World().Managers.Groups->TrySpawnGroup(*Left), nullptr);
+    EXPECT_FALSE(World().Events.HasEvents());
+}

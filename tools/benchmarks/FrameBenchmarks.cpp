@@ -1,0 +1,77 @@
+#include "engine/layout/Layout.h"
+#include "engine/loop/Engine.h"
+#include "engine/ui/Build.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/Text.h"
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+
+namespace
+{
+EngineOptions Options()
+{
+    const char* content = std::getenv("GAME_CONTENT");
+    return {.ContentFolder = content ? content : "content", .Run = Clock::Run::Stepped};
+}
+
+struct Counter final : Component {
+    int Frames = 0;
+    void Update() override { Frames++; }
+};
+
+// Ten rows of pictures (two triangles each) and texts, all on one canvas.
+void BuildFullCanvas(Scene& scene)
+{
+    auto& assets = scene.Services().Get<Assets>();
+    const auto icons = assets.Locations("Icons/Abilities", Catalogue::Kind::Picture);
+    SceneObject& canvas = AddScreenCanvas(scene, "Canvas").Object();
+    for (int i = 0; i < 5000; i++) {
+        Image& image = AddImage(canvas, "Picture", assets.Get<Picture>(icons[i % icons.size()]->Address), {24, 24});
+        image.Rect().Place(Anchor::LowerLeft, {float(i % 100) * 12, float(i / 100) * 14}, {24, 24});
+    }
+    for (int i = 0; i < 500; i++) {
+        Text& text = AddText(canvas, "Text", "Slug " + std::to_string(i), 16);
+        text.Rect().Place(Anchor::LowerLeft, {float(i % 10) * 120, float(i / 10) * 14}, {110, 20});
+    }
+}
+
+// What the layer itself does in a frame, without the driver.
+void DrawFullCanvas(benchmark::State& state)
+{
+    Engine engine(Options());
+    engine.Scenes.Open("Full", BuildFullCanvas);
+    engine.Step();
+    for (auto _ : state) {
+        Layout::RebuildChanged(engine.Scenes.GetHooks());
+        DrawList& list = engine.Graphics.BeginFrame();
+        engine.Canvases.Draw(list);
+        benchmark::DoNotOptimize(list.Vertices().size());
+    }
+    state.counters["triangles"] = double(engine.Graphics.List().Indices().size() / 3);
+}
+BENCHMARK(DrawFullCanvas)->Unit(benchmark::kMillisecond);
+
+void HoverOverFullCanvas(benchmark::State& state)
+{
+    Engine engine(Options());
+    engine.Scenes.Open("Full", BuildFullCanvas);
+    engine.Step();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(engine.Canvases.Find({600, 300}));
+}
+BENCHMARK(HoverOverFullCanvas)->Unit(benchmark::kMillisecond);
+
+void UpdateComponents(benchmark::State& state)
+{
+    Engine engine(Options());
+    Scene& scene = engine.Scenes.Open("Many", [&](Scene& made) {
+        for (int i = 0; i < state.range(0); i++)
+            made.AddObject("counter").Add<Counter>();
+    });
+    scene.GetHooks().RunStarts();
+    for (auto _ : state)
+        scene.GetHooks().RunUpdates();
+}
+BENCHMARK(UpdateComponents)->Arg(1000)->Unit(benchmark::kMicrosecond);
+} // namespace

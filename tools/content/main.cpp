@@ -1,0 +1,171 @@
+// Builds the content folder of the game from its sources:
+//
+//     content_builder <sources> <schema> <output> [font files…]
+//
+// JSON records become checked binary records, everything else is copied, and the output's catalogue lists it all. The
+// schema comes along, so that tools can read further records that are written as JSON.
+#include "ContentRules.h"
+#include "base/Files.h"
+#include "data/json/JsonRecords.h"
+#include "data/maps/SerializedMapData.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+std::string ReadFile(const fs::path& path)
+{
+    auto text = Files::Read(path.string());
+    if (!text)
+        throw std::runtime_error(path.string() + ": can't be read");
+    return std::move(*text);
+}
+
+void WriteFile(const fs::path& path, std::string_view bytes)
+{
+    if (const auto present = Files::Read(path.string()); present && *present == bytes)
+        return;
+    fs::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary | std::ios::trunc);
+    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    if (!file.flush())
+        throw std::runtime_error(path.string() + ": can't be written");
+}
+
+// All files below the folder but for notes to people, by their paths in it, in name order.
+std::set<std::string> ListFiles(const fs::path& folder)
+{
+    std::set<std::string> files;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_regular_file() && entry.path().extension() != ".md" &&
+            !entry.path().filename().string().starts_with('.'))
+            files.insert(entry.path().lexically_relative(folder).generic_string());
+    files.erase(Catalogue::FileName);
+    return files;
+}
+
+class ContentBuilder
+{
+public:
+    ContentBuilder(fs::path sources, const fs::path& schema, fs::path output)
+        : _sources(std::move(sources)), _output(std::move(output)), _records(schema)
+    {
+    }
+
+    void AddSources()
+    {
+        const ContentRules rules = ContentRules::Read(ReadFile(_sources / Catalogue::FileName));
+        const std::set<std::string> files = ListFiles(_sources);
+        const auto left = std::ranges::count_if(files, [&](const std::string& file) { return !rules.Find(file); });
+        if (left > 0)
+            std::fprintf(stderr, "%td files are left out, as no rule of %s fits\n", left, Catalogue::FileName);
+        for (const ContentRule& rule : rules.Rules)
+            for (const std::string& file : files)
+                if (rules.Find(file) == &rule)
+                    Add(file, rule);
+    }
+
+    // A file from elsewhere, to be found as "<folder>/<name without extension>".
+    void AddExtra(const std::string& folder, const fs::path& source, Catalogue::Kind kind)
+    {
+        const std::string file = folder + "/" + source.filename().string();
+        List({folder + "/" + source.stem().string(), kind, 0, 0, file, {}});
+        WriteFile(_output / file, ReadFile(source));
+    }
+
+    // Writes the catalogue and removes what an earlier one listed and this one doesn't. False if anything was refused.
+    bool Finish()
+    {
+        if (_refused > 0)
+            return false;
+        const fs::path path = _output / Catalogue::FileName;
+        if (fs::exists(path))
+            if (const std::optional<Catalogue> earlier = Catalogue::Read(ReadFile(path)))
+                for (const Catalogue::Entry& entry : earlier->Entries())
+                    if (!_written.contains(entry.File))
+                        fs::remove(_output / entry.File);
+        WriteFile(path, _catalogue.Write());
+        return true;
+    }
+
+private:
+    void Add(const std::string& file, const ContentRule& rule)
+    {
+        try {
+            const std::string source = (_sources / file).string();
+            std::string bytes = ReadFile(source);
+            Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
+            if (rule.Kind == Catalogue::Kind::Record) {
+                bytes = _records.Compile(rule.RecordType, bytes, source);
+                entry.File = fs::path(file).replace_extension(".bin").generic_string();
+            }
+            if (rule.IsMap)
+                if (const auto map = QvEd::ReadMapDocument(bytes); !map)
+                    throw std::runtime_error(source + ": " + map.Why());
+
+            const std::string written = entry.File;
+            List(std::move(entry));
+            WriteFile(_output / written, bytes);
+        } catch (const std::exception& error) {
+            Refuse(error.what());
+        }
+    }
+
+    static std::string AddressOf(const std::string& file, const ContentRule& rule)
+    {
+        if (!rule.Address.ends_with('/'))
+            return rule.Address;
+        const fs::path below = fs::path(file).lexically_relative(rule.Path);
+        return rule.Address + fs::path(below).replace_extension().generic_string();
+    }
+
+    void List(Catalogue::Entry entry)
+    {
+        if ((entry.Address + entry.File).find_first_of(" \t\r\n") != std::string::npos)
+            throw std::runtime_error(entry.File + ": names of assets have no blanks");
+        if (const Catalogue::Entry* other = _catalogue.Find(entry.Address))
+            throw std::runtime_error(entry.File + ": its address " + entry.Address + " is taken by " + other->File);
+        _written.insert(entry.File);
+        _catalogue.Add(std::move(entry));
+    }
+
+    void Refuse(const std::string& reason)
+    {
+        std::fprintf(stderr, "%s\n", reason.c_str());
+        ++_refused;
+    }
+
+    fs::path _sources;
+    fs::path _output;
+    Data::JsonRecords _records;
+    Catalogue _catalogue;
+    std::set<std::string> _written;
+    int _refused = 0;
+};
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count < 4) {
+        std::fprintf(stderr, "usage: %s <sources> <schema> <output> [font files...]\n", arguments[0]);
+        return 2;
+    }
+    try {
+        ContentBuilder builder(arguments[1], arguments[2], arguments[3]);
+        builder.AddSources();
+        for (int i = 4; i < count; ++i)
+            builder.AddExtra("fonts", arguments[i], Catalogue::Kind::Bytes);
+        for (const std::string& schema : ListFiles(arguments[2]))
+            builder.AddExtra("schema", fs::path(arguments[2]) / schema, Catalogue::Kind::Text);
+        return builder.Finish() ? 0 : 1;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
