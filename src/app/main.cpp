@@ -5,6 +5,16 @@
 #include <cstdio>
 #include <exception>
 
+namespace
+{
+void TakeScreenshot(Engine& engine, const GameOptions& options)
+{
+    while (engine.Clock.Time() < options.ScreenshotAtSeconds)
+        engine.Step();
+    engine.Graphics.Save(options.Screenshot);
+}
+} // namespace
+
 int main(int count, char** arguments)
 {
     try {
@@ -16,14 +26,15 @@ int main(int count, char** arguments)
         Engine engine(options.Engine);
         Game game(engine);
         const Task<> start = game.Start(options.LevelId);
-        if (options.Screenshot.empty()) {
+        start.OnEnd([&] {
+            if (start.Status() == TaskStatus::Failed)
+                engine.Quit();
+        });
+        if (!options.Screenshot.empty())
+            TakeScreenshot(engine, options);
+        else if (start.Status() != TaskStatus::Failed)
             engine.Run();
-        } else {
-            while (engine.Clock.Time() < options.ScreenshotAtSeconds)
-                engine.Step();
-            engine.Graphics.Save(options.Screenshot);
-        }
-        if (start.Status() == TaskStatus::Failed)
+        if (start.HasEnded())
             start.ThrowUnlessCompleted();
         return 0;
     } catch (const std::exception& exception) {

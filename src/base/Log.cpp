@@ -53,7 +53,9 @@ void Log::Exception(const std::exception& exception)
 void Log::Exception(std::exception_ptr exception)
 {
     try {
-        std::rethrow_exception(exception);
+        if (exception)
+            std::rethrow_exception(exception);
+        Write(Level::Exception, "failed without a reason");
     } catch (const std::exception& known) {
         Exception(known);
     } catch (...) {

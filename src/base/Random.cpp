@@ -4,11 +4,16 @@
 #include <cmath>
 #include <random>
 
-SeededRandom::SeededRandom()
+namespace
 {
-    std::random_device device;
-    _state = (std::uint64_t{device()} << 32) | device();
+std::uint32_t UnforeseenBits()
+{
+    static std::random_device device; // costly to make
+    return device();
 }
+} // namespace
+
+SeededRandom::SeededRandom() : _state((std::uint64_t{UnforeseenBits()} << 32) | UnforeseenBits()) {}
 
 // SplitMix64: one multiplication more than the simplest generators, and no weak bits.
 std::uint64_t SeededRandom::Next()
@@ -55,7 +60,6 @@ float Random::Unit()
 
 std::string NewId()
 {
-    std::random_device device;
     std::string id = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
     std::uint32_t bits = 0;
     int left = 0;
@@ -63,7 +67,7 @@ std::string NewId()
         if (character != 'x' && character != 'y')
             continue;
         if (left == 0) {
-            bits = device();
+            bits = UnforeseenBits();
             left = 8;
         }
         const std::uint32_t digit = character == 'y' ? 8 + (bits & 3) : bits & 15;

@@ -97,10 +97,26 @@ Task<> LoadEverything(Source source, QvDataLibrary& library, LoadingProgressTrac
         progress->AddTasks("data", tasks);
     co_await All(tasks);
 }
+
+Task<std::optional<Bytes>> TryLoadFile(Source source, std::string path)
+{
+    const Task<Bytes> file = source.Assets.Load("Data/" + path);
+    if (co_await Outcome(file) != TaskStatus::Completed) {
+        Log::Warning("Failed to load data file: " + path);
+        co_return std::nullopt;
+    }
+    source.Tell("Loaded data file: " + path);
+    co_return file.Value();
+}
 } // namespace
 
 Task<> FBDataLoader::LoadAll(QvDataLibrary& library, LoadingProgressTracker* progress) const
 {
     return LoadEverything({_assets, Verbose}, library, progress);
+}
+
+Task<std::optional<Bytes>> FBDataLoader::TryLoadByteBuffer(std::string path) const
+{
+    return TryLoadFile({_assets, Verbose}, std::move(path));
 }
 } // namespace Data

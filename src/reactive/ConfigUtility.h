@@ -1,14 +1,6 @@
 #pragma once
-#include "reactive/ConfigRequest.h"
-#include "reactive/Lifecycle.h"
+#include "reactive/ConfigRequestAndLifecycle.h"
 #include "reactive/Subject.h"
-
-// An applied request, with the lifecycle that was started for it.
-template <class TConfig, class TObject>
-struct ConfigRequestAndLifecycle {
-    ::ConfigRequest<TConfig> ConfigRequest;
-    ::Lifecycle<TObject> Lifecycle;
-};
 
 // Turns the configuration requests sent to one object into lifecycles, one at a time. A request is applied while the
 // object is alive; until then the latest one waits. An object that ceases to be alive is cleared, and gets its request
@@ -46,7 +38,7 @@ private:
     std::optional<bool> _alive; // none before the first value
     ConfigRequest<TConfig> _request;
     ConfigRequest<TConfig> _followed; // the request when something changed last, applied or not
-    std::optional<TaskSource<>> _running;
+    Applied _latest;
     ReplaySubject<Applied> _applied;
     DisposableGroup _ties;
 };
@@ -92,19 +84,17 @@ void ConfigUtility<TConfig, TObject>::Follow(bool alive, ConfigRequest<TConfig> 
 template <class TConfig, class TObject>
 void ConfigUtility<TConfig, TObject>::Apply(const ConfigRequest<TConfig>& request)
 {
-    const TaskSource<> source;
-    if (const std::optional<TaskSource<>> previous = std::exchange(_running, source))
-        previous->TryCancel();
+    const Applied applied(request, *_object);
+    std::exchange(_latest, applied).TryCancelLifecycle();
     // What waited for the previous lifecycle may have sent another request, which cancelled this one.
-    if (source.Task().Status() != TaskStatus::Cancelled)
-        _applied.Publish({request, {_object, source.Task()}});
+    if (applied.Lifecycle.Task.Status() != TaskStatus::Cancelled)
+        _applied.Publish(applied);
 }
 
 template <class TConfig, class TObject>
 void ConfigUtility<TConfig, TObject>::FinishLatestLifecycle()
 {
-    if (const std::optional<TaskSource<>> running = _running)
-        running->TryComplete();
+    _latest.TryCompleteLifecycle();
 }
 
 template <class TConfig, class TObject>
@@ -113,6 +103,5 @@ void ConfigUtility<TConfig, TObject>::Dispose()
     if (_ties.IsDisposed())
         return;
     _ties.Dispose();
-    if (const std::optional<TaskSource<>> running = _running)
-        running->TryCancel();
+    _latest.TryCancelLifecycle();
 }

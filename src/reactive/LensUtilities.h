@@ -11,10 +11,16 @@ Value CombineLenses(const LensManager<TLens>& manager, Value start, Combine comb
         start = combine(start, **lens);
     return start;
 }
+template <class TLens, class Function> // of what the function makes of each lens
+auto SumLensValues(const LensManager<TLens>& manager, Function valueOf)
+{
+    using Value = std::decay_t<std::invoke_result_t<Function&, const TLens&>>;
+    return CombineLenses(manager, Value(), [&](Value sum, const TLens& lens) { return sum + valueOf(lens); });
+}
 template <class TLens>
 float SumLensValues(const LensManager<TLens>& manager)
 {
-    return CombineLenses(manager, 0.0f, [](float sum, const TLens& lens) { return sum + lens.Data(); });
+    return SumLensValues(manager, [](const TLens& lens) -> float { return lens.Data(); });
 }
 template <class TLens>
 float MultiplyLensValues(const LensManager<TLens>& manager)

@@ -22,6 +22,11 @@ Observable<int> ObserveCount(const MembershipStream<T>& memberships);
 // Several piles as if they were one: the members of each later pile stand behind those of the earlier ones.
 template <class T>
 MembershipStream<T> StackPiles(const std::vector<MembershipStream<T>>& piles);
+template <class T, class... Others>
+MembershipStream<T> StackPiles(const ObservablePile<T>& first, const Others&... others)
+{
+    return StackPiles(std::vector<MembershipStream<T>>{first.ObserveMembership(), others.ObserveMembership()...});
+}
 // The same for a pile of piles. After each change of which there are, all members are announced anew.
 template <class T>
 MembershipStream<T> StackPiles(const MembershipStream<MembershipStream<T>>& piles)
@@ -43,6 +48,7 @@ Observable<std::vector<T>> FollowMembers(const MembershipStream<T>& memberships,
     };
     struct Following {
         std::vector<std::shared_ptr<Member>> Members;
+        int Open = 1; // the stream of memberships, and each membership
         bool IsSetUp = false;
     };
     return MakeObservable<std::vector<T>>([memberships, alsoMoves](const Ref<Subscriber<std::vector<T>>>& out) {
@@ -57,23 +63,29 @@ Observable<std::vector<T>> FollowMembers(const MembershipStream<T>& memberships,
                 values.push_back(member->Value);
             out->Next(values);
         };
-        const auto begin = [out, following, tell, alsoMoves](const ObservableListMembership<T>& membership) {
+        const auto end = [out, following](std::exception_ptr error) {
+            if (--following->Open == 0 || error)
+                out->End(error);
+        };
+        const auto begin = [out, following, tell, end, alsoMoves](const ObservableListMembership<T>& membership) {
             const auto member = std::make_shared<Member>(Member{membership.ListMember});
             following->Members.push_back(member);
+            ++following->Open;
             const auto move = [member, tell](int index) {
                 member->Index = index;
                 tell();
             };
             if (alsoMoves)
-                out->AddFeed(membership.Index.Subscribe(move));
+                out->AddFeed(membership.Index.DropRepeats().Subscribe(move));
             else
                 tell();
-            out->AddFeed(membership.CancellationToken.OnCancel([member, following, tell] {
+            out->AddFeed(membership.CancellationToken.OnCancel([member, following, tell, end] {
                 std::erase(following->Members, member);
                 tell();
+                end({});
             }));
         };
-        out->AddFeed(memberships.Subscribe(begin, [out](std::exception_ptr error) { out->End(error); }));
+        out->AddFeed(memberships.Subscribe(begin, end));
         following->IsSetUp = true;
         tell();
     });

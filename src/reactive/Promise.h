@@ -108,6 +108,11 @@ public:
         RequireFirst(_source.TryComplete(std::forward<Value>(value)...));
     }
     void Reject(std::exception_ptr error) const { RequireFirst(_source.TryFail(std::move(error))); }
+    void Dispose() const // resolves it, unless it is settled
+        requires std::is_void_v<TResult>
+    {
+        _source.TryComplete();
+    }
     // Settles it as the other promise is settled.
     void ResolveOrRejectWith(const ::Promise<TResult>& promise) const
     {
@@ -125,13 +130,13 @@ private:
     TaskSource<TResult> _source;
 };
 
-// Settles when all have: with the first error in the order of the list, if there is one.
-inline Promise<> When(const std::vector<Promise<>>& promises)
+// Settles when all have: with the list, or with the first error in its order.
+inline Promise<std::vector<Promise<>>> When(std::vector<Promise<>> promises)
 {
     std::vector<Task<>> tasks;
     for (const Promise<>& promise : promises)
         tasks.push_back(promise.AsTask());
-    return Promise<>(All(std::move(tasks)));
+    return Promise<>(All(std::move(tasks))).ThenResolveWith([promises] { return promises; });
 }
 
 // Rejects what is still pending after these seconds of real time.

@@ -1,4 +1,6 @@
 #pragma once
+#include "base/TypeName.h"
+
 #include <any>
 #include <map>
 #include <memory>
@@ -10,11 +12,16 @@
 class ServiceContainerResolutionException : public std::runtime_error
 {
 public:
-    ServiceContainerResolutionException(std::string_view type, const std::string& identifier)
-        : std::runtime_error("Failed to locate binding of type '" + std::string(type) + "' with identifier '" +
-                             identifier + "'")
+    ServiceContainerResolutionException(const std::type_info& type, const std::string& identifier)
+        : std::runtime_error("Failed to locate binding of type '" + ShortTypeName(type) + "' with identifier '" +
+                             identifier + "'"),
+          ResolutionType(type),
+          ResolutionIdentifier(identifier)
     {
     }
+
+    const std::type_index ResolutionType;
+    const std::string ResolutionIdentifier;
 };
 
 // Hands a few objects down a hierarchy of scopes: one for each type, or for each type and identifier. What it lacks it
@@ -71,7 +78,7 @@ public:
     {
         if (const T* found = TryGet<T>(identifier))
             return *found;
-        throw ServiceContainerResolutionException(ShortNameOf<T>(), identifier);
+        throw ServiceContainerResolutionException(typeid(T), identifier);
     }
     // Everything that can be found here; of equal keys the innermost.
     std::vector<std::pair<Key, std::any>> ListAllBindings() const
@@ -87,15 +94,6 @@ private:
         std::shared_ptr<const Level> Parent;
         std::map<Key, std::any> Bindings;
     };
-
-    template <class T>
-    static std::string_view ShortNameOf() // the compiler writes "… [T = Space::Name]"
-    {
-        std::string_view name = __PRETTY_FUNCTION__;
-        name = name.substr(name.find("T = ") + 4);
-        name = name.substr(0, name.find_first_of("]<;"));
-        return name.substr(name.rfind(':') + 1);
-    }
 
     std::shared_ptr<Level> _level = std::make_shared<Level>();
 };

@@ -18,6 +18,8 @@ void TaskState::ThrowUnlessCompleted() const
         throw std::logic_error("This task has not ended.");
     if (Status == TaskStatus::Cancelled)
         throw Cancelled();
+    if (Status == TaskStatus::Failed && !Error)
+        throw std::runtime_error("The task failed without a reason.");
     if (Status == TaskStatus::Failed)
         std::rethrow_exception(Error);
 }

@@ -1,7 +1,8 @@
 #pragma once
-#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/assets/GameAssetsScriptable.h"
 #include "arena/battle/IBattleExit.h"
+#include "base/Files.h"
+#include "base/Preferences.h"
 #include "data/QvDataLibrary.h"
 #include "engine/loop/Engine.h"
 
@@ -23,6 +24,7 @@ private:
     Engine& _engine;
     Data::QvDataLibrary _library;
     GameAssetsScriptable _gameAssets;
-    ArenaAssetLibrary _arenaAssets;
+    Preferences _preferences{Files::PlayerFolder() + "/preferences.json"};
     std::string _levelId;
+    DisposableGroup _ties;
 };

@@ -125,12 +125,13 @@ TEST(Json, SurvivesDamagedTexts)
     const std::string whole = R"({"X":-7,"Name":"\"\u00d6\ud83d\ude00\n","Id":18,"Turn":0.1e-3,"IsOpen":false,)"
                               R"("Around":[{"X":2,"Kind":3}],"Tiles":[512,65535],"Else":[null,{"a":[true]}]})";
     ASSERT_TRUE(ReadJson<Camp>(whole, 1000));
+    constexpr std::string_view Marks = "\"\\{}[]:,0e-.ut\xC3";
     SeededRandom random(1);
+    const auto pick = [&random](std::size_t count) { return static_cast<std::size_t>(random.NextInt()) % count; };
     for (int run = 0; run < 20000; ++run) {
-        std::string damaged = whole.substr(0, static_cast<std::size_t>(random.NextInt()) % (whole.size() + 1));
-        for (int hits = random.NextInt() % 4; hits > 0 && !damaged.empty(); --hits)
-            damaged[static_cast<std::size_t>(random.NextInt()) % damaged.size()] =
-                "\"\\{}[]:,0e-.ut\xC3"[random.NextInt() % 17];
+        std::string damaged = whole.substr(0, pick(whole.size() + 1));
+        for (int hits = static_cast<int>(pick(4)); hits > 0 && !damaged.empty(); --hits)
+            damaged[pick(damaged.size())] = Marks[pick(Marks.size())];
         if (const Result<Camp> read = ReadJson<Camp>(damaged, 1000))
             EXPECT_EQ(*ReadJson<Camp>(WriteJson(*read), 1000), *read) << damaged;
     }

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "data/ContentFolder.h"
 #include "data/forms/LocalSaveDataT.h"
+#include "data/forms/NetMessageT.h"
 #include "data/items/AffixTableParser.h"
 #include "data/maps/EdMap.h"
 
@@ -45,6 +46,16 @@ TEST(DamagedInput, Saves)
     save.CurrentCavernId = "cavern_earth";
     ReadDamaged(SerializeToBinary(save), [](const std::string& bytes) {
         if (const auto read = DeserializeFromBinary<LocalSaveDataT>(bytes))
+            SerializeToBinary(*read);
+    });
+}
+
+TEST(DamagedInput, Messages)
+{
+    NetMsgCommandT orders;
+    orders.Commands = {CommandSpawnSpecialSlugDataT{"slug", EntityRefWrapperDataT{7}}, CommandUpgradeSlugDataT{3}};
+    ReadDamaged(SerializeToBinary(NetMessageT{orders}), [](const std::string& bytes) {
+        if (const auto read = DeserializeFromBinary<NetMessageT>(bytes))
             SerializeToBinary(*read);
     });
 }

@@ -121,6 +121,18 @@ TEST_F(Loader, StopsAGroupAtItsFirstFailureAndKeepsWhatCameBefore)
     EXPECT_EQ(std::ranges::find(Assets.Asked, "b"), Assets.Asked.end());
 }
 
+TEST_F(Loader, GivesSingleFiles)
+{
+    Assets.Files["Data/notes"] = "bytes";
+    FBDataLoader loader(Assets);
+    loader.Verbose = true;
+    const std::uint64_t log = Log::Position();
+    EXPECT_EQ(loader.TryLoadByteBuffer("notes").Value(), "bytes");
+    EXPECT_EQ(loader.TryLoadByteBuffer("lost").Value(), std::nullopt);
+    EXPECT_EQ(Log::Since(log), (std::vector<Log::Line>{{Log::Level::Information, "Loaded data file: notes"},
+                                                       {Log::Level::Warning, "Failed to load data file: lost"}}));
+}
+
 TEST_F(Loader, ShowsItsProgress)
 {
     Assets.Add("Realms", "realm", Level("any"));

@@ -1,6 +1,11 @@
-#include "data/forms/AIStrategyDataT.h"
+#include "data/forms/AIScriptableTaskT.h"
+#include "data/forms/AIStartConditionDataT.h"
 #include "data/forms/IdList.h"
+#include "data/forms/LevelSetupDataT.h"
+#include "data/forms/LoadoutDataT.h"
 #include "data/forms/LocalSaveDataT.h"
+#include "data/forms/NetMessageT.h"
+#include "data/forms/ProfileModRequestT.h"
 #include "data/forms/ProfileModResponseT.h"
 
 #include <gtest/gtest.h>
@@ -87,4 +92,52 @@ TEST(IdList, HoldsEachIdOnce)
     EXPECT_EQ(ids, (std::vector<std::string>{"zone_a", "zone_b"}));
     Remove(ids, "zone_a");
     EXPECT_FALSE(Contains(ids, "zone_a"));
+}
+
+TEST(ObjectForm, KeepsOrdersInTheirOrder)
+{
+    NetMsgCommandT orders{.PlayerNumber = 2, .ScheduledTick = -1};
+    orders.Commands = {CommandBuildSlugTowerDataT{.SlotId = ~0ull, .SlugRefId = "slug_mender"},
+                       {},
+                       CommandSpawnSlugGroupDataT{RawPositionDataT{-1, 65536}},
+                       CommandSpawnSlugGroupDataT{},
+                       CommandSpawnGorvaldDataT{}};
+    const auto message = DeserializeFromBinary<NetMessageT>(SerializeToBinary(NetMessageT{orders}));
+    ASSERT_TRUE(message);
+    EXPECT_EQ(message->Content.Type(), NetMessageUnion::NetMsgCommand);
+    const NetMsgCommandT& read = std::get<NetMsgCommandT>(message->Content);
+    EXPECT_EQ(std::tuple(read.PlayerNumber, read.ScheduledTick), std::tuple(2, -1));
+    ASSERT_EQ(read.Commands.size(), 5u);
+    EXPECT_EQ(std::get<CommandBuildSlugTowerDataT>(read.Commands[0]).SlotId, ~0ull);
+    EXPECT_EQ(read.Commands[1].Type(), CommandContentData::NONE);
+    const CommandSpawnSlugGroupDataT& spawn = std::get<CommandSpawnSlugGroupDataT>(read.Commands[2]);
+    EXPECT_EQ(std::get<RawPositionDataT>(spawn.Target).RawX, -1);
+    EXPECT_EQ(std::get<CommandSpawnSlugGroupDataT>(read.Commands[3]).Target.Type(), WaypointTargetData::NONE);
+    EXPECT_EQ(read.Commands[4].Type(), CommandContentData::CommandSpawnGorvaldData);
+
+    EXPECT_EQ(DeserializeFromBinary<NetMessageT>(SerializeToBinary(NetMessageT()))->Content.Type(),
+              NetMessageUnion::NONE);
+}
+
+// Forms whose records nothing else in the game makes: each is written and read once.
+TEST(ObjectForm, IsReadAsItWasWritten)
+{
+    const auto expectSame = [](const auto& form) {
+        using Form = std::remove_cvref_t<decltype(form)>;
+        const Bytes bytes = SerializeToBinary(form);
+        const auto read = DeserializeFromBinary<Form>(bytes);
+        ASSERT_TRUE(read);
+        EXPECT_EQ(SerializeToBinary(*read), bytes) << Form::Table::Traits::name;
+    };
+    expectSame(ScheduledCommandDataT{1, CommandUseGorvaldAbilityDataT{"cmda_recall", RawPositionDataT{1, 2}}, 3});
+    const ItemInstanceDataT gorvald{.Affixes = {{{"hearty", {{3}}}}}, .ChildrenIds = {{"cmda_recall"}}};
+    expectSame(
+        NetMsgControlT{ControlMessageStartMatchT{{4, gorvald, {}, {gorvald}, {}}, MPArenaSetupDataT{"map", "env"}}});
+    expectSame(NetMsgControlT{ControlMessagePlayerStateT{MPPlayerState::PlayerLeft}});
+    expectSame(
+        LevelSetupDataT{.LevelId = "level", .FirstTimeRewards = {{{.Level = 2}}}, .PossibleTooltipIds = {{"tip"}}});
+    expectSame(AIScriptableTaskT{.TaskParameters = {{"slug"}}, .WaypointIds = {{"way"}}, .BaseStrategyData = {{1, 2}}});
+    expectSame(AIStartConditionDataT{{{{"slug", 1}}}, {{{"tower"}}}, 5, {{{3}}}});
+    expectSame(LoadoutDataT{{{{"slug", 1}}}});
+    expectSame(Profile::ProfileModRequestT{Profile::RequestUnlockWorldZoneT{"zone"}});
 }

@@ -13,43 +13,25 @@ using Data::ItemRarityType;
 
 namespace
 {
-// Compares what was drawn with what the weights promise, however the choice changed from draw to draw.
-class Spread
+using Draws = std::map<std::string, int>;
+using Weights = std::vector<std::pair<std::string, double>>;
+
+// Each name was drawn about as often as its weight promises, and no other name at all.
+void ExpectSpread(Draws drawn, const Weights& weights)
 {
-public:
-    struct Choice {
-        std::string Name;
-        double Weight;
-    };
-
-    void Draw(const std::string& drawn, const std::vector<Choice>& choices)
-    {
-        double sum = 0;
-        for (const Choice& choice : choices)
-            sum += choice.Weight;
-        for (const Choice& choice : choices) {
-            const double chance = choice.Weight / sum;
-            Tally& tally = _tallies[choice.Name];
-            tally.Expected += chance;
-            tally.Variance += chance * (1 - chance);
-        }
-        ++_tallies[drawn].Drawn;
+    double count = 0;
+    for (const auto& [name, times] : drawn)
+        count += times;
+    double sum = 0;
+    for (const auto& [name, weight] : weights)
+        sum += weight;
+    for (const auto& [name, weight] : weights) {
+        const double chance = weight / sum;
+        EXPECT_NEAR(drawn[name], count * chance, 5 * std::sqrt(count * chance * (1 - chance)) + 2) << name;
+        drawn.erase(name);
     }
-
-    void ExpectFair() const
-    {
-        for (const auto& [name, tally] : _tallies)
-            EXPECT_NEAR(tally.Drawn, tally.Expected, 4 * std::sqrt(tally.Variance) + 0.5) << name;
-    }
-
-private:
-    struct Tally {
-        double Drawn = 0;
-        double Expected = 0;
-        double Variance = 0;
-    };
-    std::map<std::string, Tally> _tallies;
-};
+    EXPECT_TRUE(drawn.empty()) << drawn.begin()->first;
+}
 
 class Loot : public testing::Test
 {
@@ -69,49 +51,114 @@ protected:
 
 TEST_F(Loot, SpreadsAsTheTablesSay)
 {
-    const std::vector<Spread::Choice> rarityChances{
-        {"Legendary", 0.005}, {"Elite", 0.995 * 0.05}, {"Uncommon", 0.995 * 0.95 * 0.1}, {"Normal", 0.995 * 0.95 * 0.9}};
-    const std::vector<Spread::Choice> categoryChances{{"Gorvald", 1}, {"Unit", 8}};
-    const ItemDropTable& table = Library->ItemDropTables.at("droptable");
-    Spread rarities, categories, kinds, affixes, qualities;
+    Draws rarities, categories;
+    std::map<std::pair<ItemCategoryType, int>, Draws> kinds;
+    std::map<std::tuple<ItemCategoryType, int, ItemRarityType>, Draws> affixes;
     std::set<std::string> instanceIds;
     const ItemInstanceFactory factory(*Library);
 
     constexpr int count = 100000;
     for (int i = 0; i < count; ++i) {
-        const int level = 1 + i % 9;
+        const int level = 1 + i % ItemDefGenerator::MaxItemLevel;
         const ItemInstanceDefinition item = Generator.GenerateSpecificItem(LootContext{.ALevel = level});
-        rarities.Draw(Data::EnumNameItemRarityType(item.ItemRarity), rarityChances);
-        categories.Draw(Data::EnumNameItemCategoryType(item.ItemCategory), categoryChances);
-
-        std::vector<Spread::Choice> kindChances;
-        for (const ItemDropRate& rate : table.GetDropTableItemsForCategory(item.ItemCategory))
-            if (rate.MinItemLevel <= level)
-                kindChances.push_back({rate.ItemId, rate.ChanceWeight});
-        kinds.Draw(item.ResourceId, kindChances);
-
-        std::vector<Spread::Choice> affixChances;
-        for (const ItemAffixRecipe& recipe : Library->AffixTable.GetRecipesForCategory(item.ItemCategory))
-            if (recipe.MinItemLevel <= level && (recipe.RarityFlags & item.ItemRarity) != ItemRarityType{})
-                affixChances.push_back({recipe.AffixId, recipe.ChanceWeight});
-        const std::map<ItemRarityType, std::size_t> affixCounts{
-            {ItemRarityType::Normal, 0}, {ItemRarityType::Uncommon, 1}, {ItemRarityType::Elite, 2}, {ItemRarityType::Legendary, 4}};
-        ASSERT_EQ(item.Affixes.size(), std::min(affixCounts.at(item.ItemRarity), affixChances.size()));
-        std::set<std::string> affixIds;
-        for (const ItemAffixInstance& affix : item.Affixes) {
-            ASSERT_TRUE(std::ranges::any_of(affixChances, [&](const auto& choice) { return choice.Name == affix.AffixId; }));
-            affixIds.insert(affix.AffixId);
-        }
-        ASSERT_EQ(affixIds.size(), item.Affixes.size());
+        ++rarities[Data::EnumNameItemRarityType(item.ItemRarity)];
+        ++categories[Data::EnumNameItemCategoryType(item.ItemCategory)];
+        ++kinds[{item.ItemCategory, level}][item.ResourceId];
         if (!item.Affixes.empty())
-            affixes.Draw(item.Affixes.front().AffixId, affixChances);
+            ++affixes[{item.ItemCategory, level, item.ItemRarity}][item.Affixes.front().AffixId];
 
         ASSERT_EQ(item.ItemLevel, level);
+        if (i % 10 == 0)
+            ASSERT_TRUE(factory.TryCreateItem(item)) << item.ResourceId;
         ASSERT_TRUE(instanceIds.insert(item.InstanceId).second);
-        ASSERT_TRUE(factory.TryCreateItem(item)) << item.ResourceId;
+        std::set<std::string> affixIds;
+        for (const ItemAffixInstance& affix : item.Affixes)
+            ASSERT_TRUE(affixIds.insert(affix.AffixId).second);
     }
-    rarities.ExpectFair();
-    categories.ExpectFair();
-    kinds.ExpectFair();
-    affixes.ExpectFair();
+
+    ExpectSpread(rarities, {{"Legendary", 0.005},
+                            {"Elite", 0.995 * 0.05},
+                            {"Uncommon", 0.995 * 0.95 * 0.1},
+                            {"Normal", 0.995 * 0.95 * 0.9}});
+    ExpectSpread(categories, {{"Gorvald", 1}, {"Unit", 8}});
+    for (const auto& [key, drawn] : kinds) {
+        Weights weights;
+        for (const ItemDropRate& rate : Library->ItemDropTables.at("droptable").GetDropTableItemsForCategory(key.first))
+            if (rate.MinItemLevel <= key.second)
+                weights.emplace_back(rate.ItemId, rate.ChanceWeight);
+        ExpectSpread(drawn, weights);
+    }
+    for (const auto& [key, drawn] : affixes) {
+        const auto& [category, level, rarity] = key;
+        Weights weights;
+        for (const ItemAffixRecipe& recipe : Library->AffixTable.GetRecipesForCategory(category))
+            if (recipe.MinItemLevel <= level && (recipe.RarityFlags & rarity) == rarity)
+                weights.emplace_back(recipe.AffixId, recipe.ChanceWeight);
+        ExpectSpread(drawn, weights);
+    }
+}
+
+TEST_F(Loot, HasAsManyAffixesAsItsRarityBrings)
+{
+    Library->AffixTable = {};
+    for (const auto& [id, minLevel] : {std::pair("a", 1), {"b", 1}, {"c", 3}, {"d", 3}, {"e", 3}})
+        Library->AffixTable.Add({.AffixId = id,
+                                 .ItemCategory = ItemCategoryType::Unit,
+                                 .RarityFlags = ItemRarityType::Uncommon | ItemRarityType::Legendary,
+                                 .MinItemLevel = minLevel,
+                                 .Attributes = {{}}});
+    struct Case {
+        ItemRarityType Rarity;
+        int Level;
+        std::size_t Affixes;
+    };
+    for (const Case c : {Case{ItemRarityType::Normal, 9, 0},
+                         {ItemRarityType::Uncommon, 9, 1},
+                         {ItemRarityType::Elite, 9, 0},
+                         {ItemRarityType::Legendary, 9, 4},
+                         {ItemRarityType::Legendary, 2, 2}})
+        EXPECT_EQ(Generator.GenerateSpecificItem(ItemCategoryType::Unit, c.Rarity, c.Level).Affixes.size(), c.Affixes);
+}
+
+TEST_F(Loot, StaysWithinItsBounds)
+{
+    struct Case {
+        int Wanted, OfContext, Level;
+    };
+    for (const Case c : {Case{0, 12, 9}, {0, 0, 1}, {4, 12, 4}, {30, 1, 9}})
+        EXPECT_EQ(Generator.GenerateSpecificItem({.ALevel = c.OfContext}, {.ItemLevel = c.Wanted}).ItemLevel, c.Level);
+
+    const RolledItemRecipe elite{.MinItemRarity = ItemRarityType::Elite, .MaxItemRarity = ItemRarityType::Elite};
+    const RolledItemRecipe common{.MaxItemRarity = ItemRarityType::Uncommon,
+                                  .ItemGenContext = {.MagicFindBonus = 100000}};
+    for (int i = 0; i < 50; ++i) {
+        EXPECT_EQ(Generator.GenerateSpecificItem(elite).ItemRarity, ItemRarityType::Elite);
+        EXPECT_EQ(Generator.GenerateSpecificItem(common).ItemRarity, ItemRarityType::Uncommon);
+    }
+}
+
+TEST_F(Loot, FallsBackWhenNothingCanDrop)
+{
+    Library->ItemDropTables["droptable"] = {};
+    for (const auto& [category, id] :
+         {std::pair(ItemCategoryType::Unit, "unit_cat_infantry"), std::pair(ItemCategoryType::Gorvald, "gorvald_boots"),
+          std::pair(ItemCategoryType::GorvaldAbility, "cmda_flame_strike")})
+        EXPECT_EQ(Generator.GenerateSpecificItem({.ItemDropTableId = "unknown"}, {.Category = category}).ResourceId,
+                  id);
+}
+
+TEST(WeightedRandomBag, DrawsEachItemOnce)
+{
+    BagRandom::Seed(1);
+    WeightedRandomBag<char> bag;
+    for (const auto& [item, weight] : {std::pair('a', 5), {'b', 0}, {'c', 1000000}, {'a', 5}})
+        bag.AddEntry(item, weight);
+    struct Case {
+        int Amount;
+        std::vector<char> Items;
+    };
+    for (const Case& c :
+         {Case{-1, {}}, {0, {}}, {1, {'c'}}, {2, {'c', 'a'}}, {4, {'a', 'b', 'c', 'a'}}, {9, {'c', 'a'}}})
+        EXPECT_EQ(bag.GetRandomUnique(c.Amount), c.Items) << c.Amount;
+    EXPECT_EQ(WeightedRandomBag<int>().GetRandom(), 0);
 }

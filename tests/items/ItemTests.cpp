@@ -9,9 +9,18 @@ using Items = ItemTest;
 
 TEST_F(Items, HaveTheStatsOfTheirEffectiveLevel)
 {
-    struct Case { Data::ItemRarityType Rarity; int Level; int Health; };
-    for (const Case c : {Case{Normal, 1, 100}, {Normal, 3, 150}, {Uncommon, 3, 175}, {Elite, 2, 175}, {Legendary, 3, 200},
-                         {Legendary, 9, 200}, {Normal, 0, 100}}) {
+    struct Case {
+        Data::ItemRarityType Rarity;
+        int Level;
+        int Health;
+    };
+    for (const Case c : {Case{Normal, 1, 100},
+                         {Normal, 3, 150},
+                         {Uncommon, 3, 175},
+                         {Elite, 2, 175},
+                         {Legendary, 3, 200},
+                         {Legendary, 9, 200},
+                         {Normal, 0, 100}}) {
         const auto slug = Factory.TryCreateSlug({.ItemRarity = c.Rarity, .ItemLevel = c.Level, .ResourceId = "dart"});
         EXPECT_EQ(slug->SelfStats.MaxHealth.CombinedValue(), c.Health) << c.Level;
         EXPECT_EQ(slug->SLevel, c.Level);
@@ -21,8 +30,10 @@ TEST_F(Items, HaveTheStatsOfTheirEffectiveLevel)
 
 TEST_F(Items, AreChangedByTheirOwnAffixesButForBuildings)
 {
-    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dart", {"hearty", "leading"}))->SelfStats.MaxHealth.CombinedValue(), 120);
-    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dart", {"hearty", "hearty"}))->SelfStats.MaxHealth.CombinedValue(), 140);
+    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dart", {"hearty", "leading"}))->SelfStats.MaxHealth.CombinedValue(),
+              150);
+    EXPECT_EQ(Factory.TryCreateSlug(Stored(Unit, "dart", {"hearty", "hearty"}))->SelfStats.MaxHealth.CombinedValue(),
+              200);
     EXPECT_EQ(Factory.TryCreateBuilding(Stored(Building, "wall", {"thick"}))->SelfStats.MaxHealth.CombinedValue(), 500);
 }
 

@@ -2,7 +2,9 @@
 
 #include "items/loadouts/LoadoutFromRecipe.h"
 #include "sim/battles/Battle.h"
-#include "sim/players/PlayerList.h"
+#include "sim/events/SlugEvents.h"
+
+#include <set>
 
 namespace
 {
@@ -87,7 +89,7 @@ TEST_F(Loadouts, LetItemsStrengthenEachOther)
     EXPECT_EQ(battle.Abilities[0].LinkedStats.CooldownSeconds.CombinedValue(), 10);
     EXPECT_EQ(battle.Slugs[0].LinkedStats.Attack.CombinedValue(), 20);
     EXPECT_EQ(battle.Slugs[1].LinkedStats.Attack.CombinedValue(), 20);
-    EXPECT_EQ(battle.Slugs[1].LinkedStats.MaxHealth.CombinedValue(), 180);
+    EXPECT_EQ(battle.Slugs[1].LinkedStats.MaxHealth.CombinedValue(), 225);
     EXPECT_EQ(battle.Buildings[0].LinkedStats.MaxHealth.CombinedValue(), 500);
     EXPECT_EQ(loadout.MagicFind(), 5);
 }
@@ -112,9 +114,29 @@ TEST_F(Loadouts, KeepTheirSlotsInTheSave)
     EXPECT_EQ(again.TowerIds, towers);
 }
 
+TEST_F(Loadouts, AreToldToOtherDevices)
+{
+    PlayerItemLoadout loadout;
+    loadout.Gorvald = Factory.TryCreateGorvald(Stored(Gorvald, "boots", {}, {"jam"}));
+    loadout.Slugs.Set(Slug("slug", {"hearty"}), 2);
+    const std::string json = WriteJson(loadout.CreatePlayerLoadoutMessageData(7));
+    const auto message = ReadJson<MsgData_PlayerLoadout>(json, json.size());
+    ASSERT_TRUE(message) << message.Why();
+    EXPECT_EQ(message->PlayerLevel, 7);
+    EXPECT_EQ(message->Gorvald.ResId, "boots");
+    EXPECT_TRUE(message->Gorvald.ChildrenIds.empty());
+    ASSERT_EQ(message->Slugs.size(), 1u);
+    EXPECT_EQ(message->Slugs[0].InstanceId, "slug");
+    EXPECT_EQ(message->Slugs[0].Affixes.at(0).AffixId, "hearty");
+    EXPECT_EQ(message->Slugs[0].Affixes.at(0).AttribQLevels.size(), 1u);
+}
+
 TEST_F(Loadouts, AreFilledAsARecipeSays)
 {
-    struct Case { const char* Recipe; std::size_t Abilities, Slugs, Buildings; };
+    struct Case {
+        const char* Recipe;
+        std::size_t Abilities, Slugs, Buildings;
+    };
     Data::JsonRecords json(Data::ContentFolder::FromEnvironment().SchemaFolder());
     Library.DefenseTowers.Add("bldg_basic", Library.DefenseTowers.TryGet("wall"));
     for (const Case& c : {
@@ -133,24 +155,41 @@ TEST_F(Loadouts, AreFilledAsARecipeSays)
     }
 }
 
-// What a new player owns, against the first opponent of the campaign: both sides build, train and hurt each other.
+// What a new player owns, against the first opponent of the campaign: both train slugs and send them to the middle.
 TEST(NewPlayer, FightsWithWhatTheyHave)
 {
     const std::string text = R"({
         "Map": "map_first_steps",
-        "Players": [{"Number": 1, "Team": 1, "Energy": 40, "SlugTowers": 1, "Computer": "ai_rusher"},
-                    {"Number": 2, "Team": 2, "Energy": 40, "SlugTowers": 1, "Computer": "ai_rusher"}]})";
+        "Players": [{"Number": 1, "Team": 1, "Energy": 40, "SlugTowers": 1},
+                    {"Number": 2, "Team": 2, "Energy": 40, "SlugTowers": 1}],
+        "Orders": [
+            {"Frame": 35, "Kind": "SimCommand_QueueUnitToTrain", "PlayerNumber": 1, "TowerId": 85899345921},
+            {"Frame": 35, "Kind": "SimCommand_QueueUnitToTrain", "PlayerNumber": 2, "TowerId": 85899345922},
+            {"Frame": 99, "Kind": "SimCommand_SpawnUnitGroup", "PlayerNumber": 1,
+             "Target": {"Type": 0, "Position": {"RawX": 950272, "RawZ": 557056}}},
+            {"Frame": 99, "Kind": "SimCommand_SpawnUnitGroup", "PlayerNumber": 2,
+             "Target": {"Type": 0, "Position": {"RawX": 950272, "RawZ": 557056}}}]})";
     const Result<QvSim::BattleFile> file = ReadJson<QvSim::BattleFile>(text, text.size());
     ASSERT_TRUE(file) << file.Why();
-    Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
 
     const auto makeLoadout = [](const QvSim::BattlePlayer& player, const Data::QvDataLibrary& library) {
+        if (player.Number == 2)
+            return LoadoutFromRecipe(*library.LoadoutRecipes.TryGet("loadout_meadow_1"), 1, library).CreateSimLoadout();
+        const ItemInstanceFactory factory(library);
         PlayerItemLoadout items;
-        if (player.Number == 1) {
-            const ItemInstanceFactory factory(library);
-            Belongings owned;
-            owned.Items = {factory.TryCreateSlug({.InstanceId = "slug", .ResId = "unit_cat_infantry"})};
-        }
+        items.Gorvald = factory.TryCreateGorvald({.ResourceId = "gorvald_boots_training"});
+        items.Slugs.TryAdd(factory.TryCreateSlug({.ResourceId = "unit_cat_infantry"}));
         return items.CreateSimLoadout();
     };
+    Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+    QvSim::Battle battle(*file, content, *Data::LoadLibrary(content), makeLoadout);
+
+    std::set<std::string> hurt;
+    while (battle.Frame < 600) {
+        battle.PlayFrame();
+        for (const QvSim::SimEvent* event : battle.World().Events.AllEvents())
+            if (event->EventType == QvSim::SimEventType::SlugTookDamage)
+                hurt.insert(static_cast<const QvSim::SlugHealthChangedEvent*>(event)->Unit->Data->ResourceId);
+    }
+    EXPECT_EQ(hurt, (std::set<std::string>{"slug_dotling", "unit_cat_infantry"}));
 }

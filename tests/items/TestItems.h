@@ -25,19 +25,24 @@ protected:
         Library.SlugAgents.Add("dart", json.Read<Data::UnitAgentData>("UnitAgentData", R"({
             "ResId": "dart", "Name": "Dart", "UnitCost": 7, "CollisionRadius": 0.25, "TowerData": {},
             "Stats": [{"Level": 1, "Health": 100, "Attack": 10, "Range": 2},
-                      {"Level": 5, "Health": 200, "Attack": 10, "Range": 2}]})", "dart"));
+                      {"Level": 5, "Health": 200, "Attack": 10, "Range": 2}]})",
+                                                                      "dart"));
         Library.Gorvalds.Add("boots", json.Read<Data::GorvaldData>("GorvaldData", R"({
             "ResId": "boots", "Slots": 2, "Stats": [{"Level": 1, "MaxHealth": 1000, "Offense": 10}],
             "AbilityPool": [{"MinRequiredLevel": 1, "Abilities": [{"Id": "rain", "Chance": 1}, {"Id": "nap", "Chance": 1}]},
-                            {"MinRequiredLevel": 4, "Abilities": [{"Id": "jam", "Chance": 1}]}]})", "boots"));
+                            {"MinRequiredLevel": 4, "Abilities": [{"Id": "jam", "Chance": 1}]}]})",
+                                                                   "boots"));
         for (const std::string id : {"rain", "nap", "jam"})
-            Library.GorvaldAbilities.Add(id, json.Read<Data::GorvaldAbilityData>("GorvaldAbilityData",
-                R"({"ResId": ")" + id + R"(", "CooldownSeconds": 20})", id));
+            Library.GorvaldAbilities.Add(
+                id, json.Read<Data::GorvaldAbilityData>("GorvaldAbilityData",
+                                                        R"({"ResId": ")" + id + R"(", "CooldownSeconds": 20})", id));
         Library.DefenseTowers.Add("wall", json.Read<Data::DefenseTowerData>("DefenseTowerData", R"({
-            "ResId": "wall", "Stats": [{"Level": 1, "Health": 500, "Range": 2}]})", "wall"));
-        AffixTableParser::ParseCSVTable(Library.AffixTable,
+            "ResId": "wall", "Stats": [{"Level": 1, "Health": 500, "Range": 2}]})",
+                                                                            "wall"));
+        AffixTableParser::ParseCSVTable(
+            Library.AffixTable,
             "id,category,weight,level,name,normal,uncommon,elite,legendary,type,target,stat,min,max,type\n"
-            "hearty,Unit,1,1,Prefix,,1,1,1,EnhancedStat,Self,MaxHealth,10,20,\n"
+            "hearty,Unit,1,1,Prefix,,1,1,1,EnhancedStat,Self,MaxHealth,10,50,\n"
             "leading,Unit,1,1,Prefix,,1,1,1,EnhancedStat,AllUnits,Attack,10,100,\n"
             "lucky,Unit,1,1,Suffix,,1,1,1,AdditionalStat,Self,MagicFind,5,5,\n"
             "big,Gorvald,1,1,Prefix,,1,1,1,EnhancedStat,All,MaxHealth,50,50,\n"

@@ -129,12 +129,11 @@ TEST(ObservablePileUtilities, StackedPilesAreIndexedAsOne)
     second.Add("c");
     third.Add("d");
     std::map<std::string, int> indices;
-    StackPiles<std::string>({first.ObserveMembership(), second.ObserveMembership(), third.ObserveMembership()})
-        .Subscribe([&](const ObservableListMembership<std::string>& membership) {
-            const std::string name = membership.ListMember;
-            membership.Index.TakeUntil(membership.CancellationToken).Subscribe([&, name](int i) { indices[name] = i; });
-            membership.CancellationToken.OnCancel([&, name] { indices.erase(name); });
-        });
+    StackPiles(first, second, third).Subscribe([&](const ObservableListMembership<std::string>& membership) {
+        const std::string name = membership.ListMember;
+        membership.Index.TakeUntil(membership.CancellationToken).Subscribe([&, name](int i) { indices[name] = i; });
+        membership.CancellationToken.OnCancel([&, name] { indices.erase(name); });
+    });
     using Indices = std::map<std::string, int>;
     EXPECT_EQ(indices, (Indices{{"a", 0}, {"b", 1}, {"c", 2}, {"d", 3}}));
     first.Add("e");
@@ -142,4 +141,17 @@ TEST(ObservablePileUtilities, StackedPilesAreIndexedAsOne)
     first.Remove("a");
     second.Clear();
     EXPECT_EQ(indices, (Indices{{"b", 0}, {"e", 1}, {"d", 2}}));
+}
+
+TEST(ObservablePileUtilities, AViewEndsWithTheLastMember)
+{
+    Subject<ObservableListMembership<int>> memberships;
+    const CancelSource membership;
+    std::string heard;
+    ObserveCount<int>(memberships).Subscribe([&](int count) { heard += std::to_string(count); }, [&] { heard += '|'; });
+    memberships.Publish({7, Just(0), membership.Token()});
+    memberships.Complete();
+    EXPECT_EQ(heard, "01");
+    membership.Cancel();
+    EXPECT_EQ(heard, "010|");
 }

@@ -97,3 +97,17 @@ TEST_F(ConfigUtilityTest, ARequestSentByAnEndingLifecycleWins)
     Tested.Configure(std::string("B"));
     EXPECT_EQ(Take(), (Lines{"A cancelled", "C"}));
 }
+
+TEST(ConfigRequestAndLifecycle, EndsItsLifecycleOnce)
+{
+    using Pair = ConfigRequestAndLifecycle<std::string, Thing>;
+    EXPECT_FALSE(Pair().IsValid());
+    EXPECT_FALSE(Pair().TryCancelLifecycle());
+    Thing thing;
+    const Pair pair(std::string("A"), thing);
+    EXPECT_TRUE(pair.IsValid());
+    EXPECT_TRUE(Pair(pair).TryCompleteLifecycle());
+    EXPECT_FALSE(pair.TryCancelLifecycle());
+    EXPECT_FALSE(pair.TryCancelLifecycleWithException({}));
+    EXPECT_EQ(pair.Lifecycle.Task.Status(), TaskStatus::Completed);
+}

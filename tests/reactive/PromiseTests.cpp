@@ -46,13 +46,30 @@ TEST_F(PromiseTest, CallbacksOfAllKindsRunInOneOrder)
 TEST_F(PromiseTest, WhenWaitsForAll)
 {
     const Deferred<> first, second;
-    const Promise<> both = When({first.Promise(), second.Promise()});
+    const auto both = When({first.Promise(), second.Promise()});
     first.Reject(Broken);
     EXPECT_TRUE(both.IsPending());
     second.Resolve();
     EXPECT_TRUE(both.IsRejected());
     EXPECT_EQ(Message(both.Error()), "broken");
     EXPECT_TRUE(When({}).IsResolved());
+
+    const Deferred<> third;
+    const auto one = When({third.Promise()});
+    third.Dispose();
+    third.Dispose();
+    EXPECT_TRUE(one.AsTask().Value().at(0).IsResolved());
+}
+
+TEST_F(PromiseTest, ARejectionNeedsNoReason)
+{
+    const Deferred<> deferred;
+    const Promise<int> next = deferred.Promise().ThenResolveWith([] { return 1; });
+    deferred.Promise().Fail([this](std::exception_ptr error) { Heard.push_back(error ? "a reason" : "none"); });
+    deferred.Reject({});
+    EXPECT_EQ(Take(), (Lines{"none"}));
+    EXPECT_TRUE(next.IsRejected());
+    next.AsTask().Forget();
 }
 
 TEST_F(PromiseTest, StepsFollowOneAnother)
@@ -112,6 +129,7 @@ TEST_F(PromiseTest, ALensManagerKnowsWhatStands)
     const Ref<MutableLens<float>> second = manager.CreateLens();
     second->SetData(5);
     EXPECT_EQ(SumLensValues(manager), 7);
+    EXPECT_EQ(SumLensValues(manager, [](const MutableLens<float>&) { return 1; }), 2);
     EXPECT_EQ(MultiplyLensValues(manager), 10);
     EXPECT_EQ(MaxLensValue(manager), 5);
     first->Always([&] { Heard.push_back(std::to_string(manager.Lenses().size())); });

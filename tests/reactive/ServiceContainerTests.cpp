@@ -1,4 +1,4 @@
-#include "reactive/ServiceContainer.h"
+#include "reactive/ServiceLocator.h"
 
 #include <gtest/gtest.h>
 
@@ -27,9 +27,14 @@ TEST(ServiceContainer, InnerBindingsHideOuterOnes)
 
     EXPECT_EQ(innermost.TryGet<Widget>("other"), nullptr);
     try {
-        ServiceContainer().Get<Widget>();
+        ServiceLocator::CurrentContainer().Get<Widget>(); // holds nothing until somebody sets it
         FAIL();
     } catch (const ServiceContainerResolutionException& missing) {
         EXPECT_STREQ(missing.what(), "Failed to locate binding of type 'Widget' with identifier ''");
+        EXPECT_EQ(missing.ResolutionType, typeid(Widget));
     }
+    ServiceLocator::SetCurrentServiceContainer(inner);
+    EXPECT_EQ(ServiceLocator::CurrentContainer().Get<Widget>().Size, 2);
+    ServiceLocator::SetCurrentServiceContainer();
+    EXPECT_FALSE(ServiceLocator::CurrentContainer().TryGet<Widget>());
 }

@@ -77,6 +77,7 @@ void StepOfFullBattle(benchmark::State& state)
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     Battle battle(file, content, *Data::LoadLibrary(content));
     std::vector<double> steps;
+    steps.reserve(static_cast<std::size_t>(state.max_iterations));
     std::int64_t made = 0;
     for (auto _ : state) {
         FillField(battle.World());
@@ -85,7 +86,7 @@ void StepOfFullBattle(benchmark::State& state)
         battle.PlayFrame();
         steps.push_back(static_cast<double>(std::clock() - start) * 1000 / CLOCKS_PER_SEC);
         state.SetIterationTime(steps.back() / 1000);
-        made += battle.Frame > 200 ? memoryMade - madeBefore : 0; // by then everything has its size
+        made += memoryMade - madeBefore;
     }
     std::ranges::sort(steps);
     state.counters["median ms"] = steps[steps.size() / 2];

@@ -26,17 +26,15 @@ void FindPath(benchmark::State& state)
     const Nav::GridLayer layer = Caves(size);
     const Nav::GridInstance grid(layer);
     Nav::PathFinder finder(layer);
-    std::vector<TileCoord> path;
     const FixedVector2 start = SimTileHelper::CenterOfTile({4, 4});
     const FixedVector2 end = SimTileHelper::CenterOfTile({size - 5, size / 2});
     double cells = 0;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(finder.TryFindPath(grid, start, end, path));
+        benchmark::DoNotOptimize(finder.TryFindPath(grid, start, end));
         cells += finder.NumCellsExpanded();
     }
     state.counters["cells"] = cells / static_cast<double>(state.iterations());
-    state.counters["per cell"] =
-        benchmark::Counter(cells, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+    state.counters["per cell"] = benchmark::Counter(cells, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
 }
 
 } // namespace

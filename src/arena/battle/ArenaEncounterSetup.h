@@ -11,7 +11,7 @@ struct ArenaEncounterSetup {
     std::shared_ptr<const QvSim::MapData> MapData; // none: the scene is given the map named by the id
     std::string MapId;
     int EncounterLevel = 1;
-    std::string BackgroundAudioID;                // none when empty
-    std::vector<std::string> PossibleTooltipIds;  // reminders that may come up
+    std::string BackgroundAudioID;               // none when empty
+    std::vector<std::string> PossibleTooltipIds; // reminders that may come up
     std::vector<ArenaPlayerBehaviourConfig> EncounterAiPlayerBehaviourConfigs;
 };

@@ -1,18 +1,21 @@
 #include "arena/battle/ArenaEventDispatch.h"
 
-#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/battle/ArenaObservables.h"
+#include "arena/battle/IArenaHud.h"
 #include "arena/battle/ITextFeedback.h"
 #include "arena/camera/ArenaCameraViewController.h"
 #include "arena/camera/CameraComposer.h"
 #include "arena/commands/UnscheduledLocalCommand.h"
+#include "arena/effects/ArenaFeedback.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "reactive/FrameWaits.h"
 #include "sim/components/SlugAbility.h"
+#include "sim/entities/UnitGroup.h"
 #include "sim/events/BuildSlotEvents.h"
 #include "sim/events/DefenseTowerEvents.h"
+#include "sim/events/DialogueEvents.h"
 #include "sim/events/GorvaldEvents.h"
 #include "sim/events/NexusEvents.h"
 #include "sim/events/PlayerEvents.h"
@@ -20,7 +23,6 @@
 #include "sim/events/ResourceEvents.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/events/SlugTowerEvents.h"
-#include "sim/entities/UnitGroup.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/players/PlayerList.h"
 #include "sim/players/SimTeam.h"
@@ -74,7 +76,8 @@ void ArenaEventDispatch::Inject(Container& services)
     _views = &services.Get<ArenaObjectManager>();
     _teams = &services.Get<ArenaTeamManager>();
     _obs = &services.Get<ArenaObservables>();
-    _assets = &services.Get<ArenaAssetLibrary>();
+    _feedback = &services.Get<ArenaFeedback>();
+    _hud = services.Find<IArenaHud>();
     _textFeedback = services.Find<ITextFeedback>();
     _unscheduledLocalCommands = &services.Get<Subject<UnscheduledLocalCommand>>();
     _simEvents = &services.Get<Subject<const SimEvent*>>();
@@ -163,8 +166,7 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
     case SimEventType::WorkerTookDamage:
         return HandleWorkerTookDamage(As<WorkerHealthChangedEvent>(event));
     case SimEventType::ResourcesHarvested:
-        if (ArenaResourcePatch* patch =
-                _views->ResourcePatches.TryGet(*As<WorkerHarvestedResourcesEvent>(event).Patch))
+        if (ArenaResourcePatch* patch = _views->ResourcePatches.TryGet(*As<WorkerHarvestedResourcesEvent>(event).Patch))
             patch->ResourcesHarvested(As<WorkerHarvestedResourcesEvent>(event).Amount);
         return;
     case SimEventType::ResourcesDesposited:
@@ -204,6 +206,11 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
     case SimEventType::GorvaldAbilityUsed:
         return HandleGorvald(As<GorvaldEvent>(event));
 
+    case SimEventType::DialogueTriggered:
+        if (_hud)
+            _hud->PlayDialogue(As<DialogueEvent>(event).Text);
+        return;
+
     default: // nothing to see
         return;
     }
@@ -224,7 +231,7 @@ void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
     switch (event.EventType) {
     case SimEventType::SlugSpawned:
         if (As<SlugSpawnedEvent>(event).Reason == UnitSpawnReason::Teleport)
-            _views->SpawnEffect(_assets->SlugEffects.TryGet("slugfx_slugdrop"), place);
+            _feedback->Teleport(place);
         return slug->PlaySpawnSpecialEffects();
     case SimEventType::SlugDestroyed:
         return slug->PlayDeathSpecialEffects();
@@ -251,7 +258,7 @@ void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
 void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)
 {
     if (event.Reason == UnitDespawnReason::Teleport)
-        _views->SpawnEffect(_assets->SlugEffects.TryGet("slugfx_recall"), FixUtil::ToVec3(event.AtPosition));
+        _feedback->Teleport(FixUtil::ToVec3(event.AtPosition));
 }
 
 void ArenaEventDispatch::HandleGroupSpawned(const UnitGroup& group)

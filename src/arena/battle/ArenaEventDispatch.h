@@ -20,11 +20,12 @@ struct SlugTowerEvent;
 struct WorkerDepositedResourcesEvent;
 struct WorkerHealthChangedEvent;
 } // namespace QvSim
-class ArenaAssetLibrary;
+class ArenaFeedback;
 class ArenaNexus;
 class ArenaObjectManager;
 class ArenaObservables;
 class ArenaTeamManager;
+class IArenaHud;
 class ITextFeedback;
 struct UnscheduledLocalCommand;
 
@@ -61,8 +62,9 @@ private:
     ArenaObjectManager* _views = nullptr;
     ArenaTeamManager* _teams = nullptr;
     ArenaObservables* _obs = nullptr;
-    const ArenaAssetLibrary* _assets = nullptr;
-    ITextFeedback* _textFeedback = nullptr; // may be missing
+    ArenaFeedback* _feedback = nullptr;
+    IArenaHud* _hud = nullptr; // these two may be missing
+    ITextFeedback* _textFeedback = nullptr;
     const Subject<UnscheduledLocalCommand>* _unscheduledLocalCommands = nullptr;
     const Subject<const QvSim::SimEvent*>* _simEvents = nullptr;
 

@@ -24,12 +24,16 @@ View* ArenaObjectManager::Make(const Template& from, const Given&... given)
 }
 
 ArenaObjectManager::ArenaObjectManager()
-    : Nexii("ArenaNexus", [this](const Nexus& nexus) { return Make<ArenaNexus>(ArenaNexusTemplate(), nexus); }, Leave),
-      Slugs("ArenaSlug", [this](const UnitAgent& unit) { return MakeSlug(unit); }, Finish),
-      Workers("ArenaWorker", [this](const WorkerAgent& worker) { return MakeWorker(worker); }, DestroyObject),
+    : Nexii(
+          "ArenaNexus", [this](const Nexus& nexus) { return Make<ArenaNexus>(ArenaNexusTemplate(), nexus); }, Leave),
+      Slugs(
+          "ArenaSlug", [this](const UnitAgent& unit) { return MakeSlug(unit); }, Finish),
+      Workers(
+          "ArenaWorker", [this](const WorkerAgent& worker) { return MakeWorker(worker); }, DestroyObject),
       TowerSlots(
           "ArenaTowerSlot",
-          [this](const TowerSlot& slot) { return Make<ArenaTowerSlot>(ArenaTowerSlotTemplate(), slot); }, DestroyObject),
+          [this](const TowerSlot& slot) { return Make<ArenaTowerSlot>(ArenaTowerSlotTemplate(), slot); },
+          DestroyObject),
       SlugTowers(
           "ArenaUnitTower",
           [this](const UnitTower& tower) {
@@ -84,8 +88,7 @@ ArenaObjectManager::ArenaObjectManager()
 ArenaSlug* ArenaObjectManager::MakeSlug(const UnitAgent& unit)
 {
     const SimTeam* team = unit.Owner().TryGetTeamOwner();
-    const Nexus* enemy =
-        team ? _services->Get<SimWorld>().Querier->Bases.GetEnemyNexus(team->TeamNumber) : nullptr;
+    const Nexus* enemy = team ? _services->Get<SimWorld>().Querier->Bases.GetEnemyNexus(team->TeamNumber) : nullptr;
     const Vector3 direction = enemy ? FixUtil::ToVec3(enemy->Position) : Vector3{1, 0, 0};
     return _services->Get<Factory<ArenaSlug, ArenaSlugConfig>>().Create({&unit, direction});
 }
@@ -116,12 +119,6 @@ ArenaNexus* ArenaObjectManager::TryGetNexusForTeam(TeamNumber number) const
 void ArenaObjectManager::SpawnGorvaldArea(const GorvaldArea& area)
 {
     Make<ArenaGorvaldArea>(ArenaGorvaldAreaTemplate(), area);
-}
-
-void ArenaObjectManager::SpawnEffect(const Template& effect, const Vector3& place)
-{
-    if (effect)
-        _services->Instantiate(effect, &Object()).SetPosition(place);
 }
 
 void ArenaObjectManager::SpawnNavLine(const Nav::NavPath& path, bool isAIDebug)

@@ -52,7 +52,6 @@ public:
 
     ArenaNexus* TryGetNexusForTeam(QvSim::TeamNumber team) const;
     void SpawnGorvaldArea(const QvSim::GorvaldArea& area); // they stay as long as the battle
-    void SpawnEffect(const Template& effect, const Vector3& place);  // nothing for an empty one; it ends by itself
     void SpawnNavLine(const QvSim::Nav::NavPath& path, bool isAIDebug);
 
 private:

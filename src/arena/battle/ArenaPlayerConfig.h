@@ -19,8 +19,10 @@ struct ArenaPlayerBehaviourConfig {
 struct ArenaPlayerConfig {
     ArenaPlayerConfig(QvSim::PlayerType type, ArenaPlayerBehaviourConfig behaviour, const TeamColor& colors,
                       bool isLocalHumanPlayer, std::optional<QvSim::PlayerNumber> explicitPlayerNumber = {})
-        : IsLocalHumanPlayer(isLocalHumanPlayer && type != QvSim::PlayerType::AI), Colors(&colors),
-          ArenaPlayerBehaviourConfig(std::move(behaviour)), PlayerType(type),
+        : IsLocalHumanPlayer(isLocalHumanPlayer && type != QvSim::PlayerType::AI),
+          Colors(&colors),
+          ArenaPlayerBehaviourConfig(std::move(behaviour)),
+          PlayerType(type),
           ExplicitPlayerNumber(explicitPlayerNumber)
     {
     }

@@ -1,12 +1,55 @@
 #include "arena/camera/ArenaCameraViewController.h"
 
 #include "arena/camera/CameraComposer.h"
+#include "arena/camera/ICameraBoundsProvider.h"
+#include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/input/Screen.h"
 
 void ArenaCameraViewController::Inject(Container& services)
 {
+    _clock = &services.Get<Clock>();
     auto& layer = services.Get<CameraOrientationLayer>();
-    _camController = std::make_unique<StandardIsometricCameraController>(layer, services.Get<Screen>());
+    _camController = std::make_unique<StandardIsometricCameraController>(layer, services.Get<Screen>(),
+                                                                         services.Find<ICameraBoundsProvider>());
     services.Get<CameraComposer>().AddOverride(layer);
+}
+
+float ArenaCameraViewController::SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const
+{
+    return Distance(focalPoint, _camController->FocalPoint()) / unitsPerSecond;
+}
+
+void ArenaCameraViewController::PanToWithSpeed(const Vector3& focalPoint, float unitsPerSecond)
+{
+    Begin(EaseOutSine, focalPoint, _camController->CurrentZoomDist(), SecondsTo(focalPoint, unitsPerSecond));
+}
+
+void ArenaCameraViewController::PanAndZoomToWithSpeed(const Vector3& focalPoint, float eyeDistance,
+                                                      float unitsPerSecond)
+{
+    PanAndZoomToOverTime(focalPoint, eyeDistance, SecondsTo(focalPoint, unitsPerSecond));
+}
+
+void ArenaCameraViewController::PanAndZoomToOverTime(const Vector3& focalPoint, float eyeDistance, float seconds)
+{
+    Begin(EaseInOutSine, focalPoint, eyeDistance, seconds);
+}
+
+void ArenaCameraViewController::Begin(EaseModulator ease, const Vector3& focalPoint, float eyeDistance, float seconds)
+{
+    _activeMove = {ease, _camController->FocalPoint(), focalPoint, _camController->CurrentZoomDist(), eyeDistance,
+                   seconds};
+}
+
+void ArenaCameraViewController::Update()
+{
+    if (!_activeMove)
+        return;
+    CameraMove& move = *_activeMove;
+    move.Progress = move.Seconds > 0 ? std::min(move.Progress + _clock->FrameTime() / move.Seconds, 1.0f) : 1;
+    const float eased = move.Ease(move.Progress);
+    _camController->LookAt(Lerp(move.Start, move.End, eased), Lerp(move.ZoomStart, move.ZoomEnd, eased));
+    if (move.Progress >= 1)
+        _activeMove.reset();
 }

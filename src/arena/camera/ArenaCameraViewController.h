@@ -2,17 +2,40 @@
 #include "arena/camera/StandardIsometricCameraController.h"
 #include "engine/scene/Component.h"
 
-#include <memory>
+class Clock;
 
-// The camera of the battle, above the player's own layer.
+// The player's view of the battle: where fingers have moved it to, or where the game leads it.
 class ArenaCameraViewController final : public Component
 {
 public:
     void Inject(Container& services) override;
+    void Update() override;
 
     Vector3 ViewDirection() const { return _camController->CurrentOrientation().ViewDirection; }
+    // Moves it at once.
     StandardIsometricCameraController& CameraController() const { return *_camController; }
 
+    // Glides there. A new move takes the place of the one that is under way.
+    void PanToWithSpeed(const Vector3& focalPoint, float unitsPerSecond);
+    void PanAndZoomToWithSpeed(const Vector3& focalPoint, float eyeDistance, float unitsPerSecond);
+    void PanAndZoomToOverTime(const Vector3& focalPoint, float eyeDistance, float seconds);
+    bool IsExecutingMove() const { return _activeMove.has_value(); }
+    void ClearActiveCameraMove() { _activeMove.reset(); }
+
 private:
+    struct CameraMove {
+        EaseModulator Ease;
+        Vector3 Start;
+        Vector3 End;
+        float ZoomStart;
+        float ZoomEnd;
+        float Seconds;
+        float Progress = 0;
+    };
+    float SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const;
+    void Begin(EaseModulator ease, const Vector3& focalPoint, float eyeDistance, float seconds);
+
+    const Clock* _clock = nullptr;
     std::unique_ptr<StandardIsometricCameraController> _camController;
+    std::optional<CameraMove> _activeMove;
 };

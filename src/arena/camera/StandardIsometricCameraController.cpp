@@ -1,22 +1,33 @@
 #include "arena/camera/StandardIsometricCameraController.h"
 
+#include "arena/camera/ICameraBoundsProvider.h"
 #include "engine/input/Screen.h"
 
-StandardIsometricCameraController::StandardIsometricCameraController(CameraOrientationLayer& layer,
-                                                                     const Screen& screen)
-    : _layer(layer)
+namespace
 {
-    _layer.CurrentOrientation.Set(CameraOrientation::LookAt(DefaultIsoViewDirection * -60, {}));
-    const Vector2 size = screen.Size();
-    if (size.X > 0 && size.Y > 0) {
-        _minZoomDist *= 1.7777778f * size.Y / size.X;
-        _maxZoomDist *= 1.7777778f * size.Y / size.X;
-    }
+constexpr float FirstZoomDist = 60;
+constexpr float MinZoomDist = 30; // on a screen of 16:9
+constexpr float MaxZoomDist = 120;
+constexpr float UsualAspect = 16 / 9.0f;
+
+// A narrow screen stands further off, so that as much of the map fits into its width.
+float AspectCorrection(Vector2 screen)
+{
+    return screen.X > 0 && screen.Y > 0 ? UsualAspect * screen.Y / screen.X : 1;
+}
+} // namespace
+
+StandardIsometricCameraController::StandardIsometricCameraController(CameraOrientationLayer& layer,
+                                                                     const Screen& screen,
+                                                                     const ICameraBoundsProvider* bounds)
+    : _layer(layer), _screen(screen), _bounds(bounds)
+{
+    _layer.CurrentOrientation.Set(CameraOrientation::LookAt(DefaultIsoViewDirection * -FirstZoomDist, {}));
 }
 
 float StandardIsometricCameraController::CurrentZoomDist() const
 {
-    return Distance(CurrentOrientation().Position, CurrentOrientation().FocalPoint);
+    return Distance(CurrentOrientation().Position, FocalPoint());
 }
 
 void StandardIsometricCameraController::LookAt(const Vector3& focalPoint, std::optional<float> eyeDistance)
@@ -27,10 +38,14 @@ void StandardIsometricCameraController::LookAt(const Vector3& focalPoint, std::o
 
 void StandardIsometricCameraController::TranslateBy(const Vector3& offset)
 {
-    _layer.CurrentOrientation.Set(CurrentOrientation().AddOffset(offset));
+    const Vector3 wanted = FocalPoint() + offset;
+    const Vector3 allowed = _bounds ? _bounds->Bounds().Nearest(wanted) : wanted;
+    _layer.CurrentOrientation.Set(CurrentOrientation().AddOffset(allowed - FocalPoint()));
 }
 
 void StandardIsometricCameraController::ScaleBy(float factor)
 {
-    LookAt(CurrentOrientation().FocalPoint, std::clamp(CurrentZoomDist() * factor, _minZoomDist, _maxZoomDist));
+    const float correction = AspectCorrection(_screen.Size());
+    LookAt(FocalPoint(),
+           std::clamp(CurrentZoomDist() * factor, MinZoomDist * correction, MaxZoomDist * correction));
 }

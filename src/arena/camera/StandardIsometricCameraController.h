@@ -1,8 +1,7 @@
 #pragma once
 #include "arena/camera/CameraOrientationLayer.h"
 
-#include <optional>
-
+class ICameraBoundsProvider;
 class Screen;
 
 // Moves a layer over the ground and to and fro, always at the same slant.
@@ -11,16 +10,20 @@ class StandardIsometricCameraController
 public:
     static constexpr Vector3 DefaultIsoViewDirection{0.57735026f, -0.57735026f, 0.57735026f};
 
-    StandardIsometricCameraController(CameraOrientationLayer& layer, const Screen& screen);
+    // Without bounds it may go anywhere.
+    StandardIsometricCameraController(CameraOrientationLayer& layer, const Screen& screen,
+                                      const ICameraBoundsProvider* bounds = nullptr);
 
     const CameraOrientation& CurrentOrientation() const { return _layer.CurrentOrientation.Value(); }
+    const Vector3& FocalPoint() const { return CurrentOrientation().FocalPoint; }
     float CurrentZoomDist() const;
+
     void LookAt(const Vector3& focalPoint, std::optional<float> eyeDistance = {});
-    void TranslateBy(const Vector3& offset);
-    void ScaleBy(float factor);
+    void TranslateBy(const Vector3& offset); // slides along the bounds
+    void ScaleBy(float factor);              // of the distance, within limits
 
 private:
     CameraOrientationLayer& _layer;
-    float _minZoomDist = 30;
-    float _maxZoomDist = 120;
+    const Screen& _screen;
+    const ICameraBoundsProvider* _bounds;
 };

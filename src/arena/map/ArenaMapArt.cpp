@@ -1,63 +1,59 @@
 #include "arena/map/ArenaMapArt.h"
 
-#include "data/maps/TileTypeEncoder.h"
+#include "arena/map/ArenaPropManager.h"
+#include "arena/map/ArenaTileset.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "sim/maps/MapData.h"
-
-#include <array>
-#include <map>
 
 namespace
 {
-struct Look {
-    std::string Picture;
-    float Turn = 0;
-};
+constexpr int CellSize = 16; // tiles to a side of what is drawn as one
 
-Look LookOf(std::uint16_t tile, int x, int z)
+// The same tile always looks the same. The battle's own numbers stay untouched: looks never change a battle.
+float NumberOf(int x, int z)
 {
-    const int type = tile >> 8, shape = (tile & 15) == 15 ? 0 : tile & 15;
-    const char* terrain = type == 1 ? "pit" : type == 5 ? "path" : type == 6 ? "cliff" : "ground";
-    if (shape == 0 || type == 2)
-        return {std::string(terrain) + "_" + std::to_string((x * 7 + z * 13 + x * z) % 2 + 1)};
-    struct Seam {
-        const char* Name;
-        float Turn;
+    std::uint32_t hash = std::uint32_t(x) * 0x9e3779b1u ^ std::uint32_t(z) * 0x85ebca77u;
+    hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
+    return float((hash ^ hash >> 13) & 0xffff) / 0x10000;
+}
+
+// Tiles of one look become one mesh, so that the ground is a few calls of the renderer.
+void BuildCell(SceneObject& ground, const QvSim::MapData& map, const ArenaTileset& tileset, int left, int front)
+{
+    static const Mesh tileMesh = Mesh::Tile();
+    struct Batch {
+        MaterialPtr Look;
+        std::vector<Mesh::Piece> Tiles;
     };
-    constexpr std::array<Seam, 15> seams{{{"", 0}, {"0001", 0}, {"0001", 90}, {"0011", 0}, {"0001", 270}, {"0011", 270},
-                                          {"0110", 0}, {"0111", 0}, {"0001", 180}, {"0110", 90}, {"0011", 90},
-                                          {"0111", 90}, {"0011", 180}, {"0111", 270}, {"0111", 180}}};
-    const Seam& seam = seams[static_cast<std::size_t>(shape)];
-    return {std::string(terrain) + "_" + seam.Name, seam.Turn};
+    std::vector<Batch> batches;
+    for (int x = left; x < std::min(left + CellSize, map.Width()); ++x)
+        for (int z = front; z < std::min(front + CellSize, map.Depth()); ++z) {
+            const std::optional<ArenaTileset::Tile> tile = tileset.CreateTile(map.GetTile(x, z), NumberOf(x, z));
+            if (!tile)
+                continue;
+            auto batch = std::ranges::find(batches, tile->Look, &Batch::Look);
+            if (batch == batches.end())
+                batch = batches.insert(batch, {tile->Look, {}});
+            batch->Tiles.push_back({&tileMesh, 0,
+                                    Matrix4::Placement({float(x) + 0.5f, 0, float(z) + 0.5f},
+                                                       Quaternion::Euler(0, tile->RotationY, 0))});
+        }
+    SceneObject& cell = ground.AddChild("cell_" + std::to_string(left / CellSize) + "_" + std::to_string(front / CellSize));
+    for (const Batch& batch : batches)
+        cell.Add<MeshRenderer>(std::make_shared<const Mesh>(Mesh::Merge(batch.Tiles)), std::vector{batch.Look});
 }
 } // namespace
 
-void BuildMapArt(SceneObject& arena, const QvSim::MapData& map, const std::string& envId)
+void BuildMapArt(SceneObject& arena, const QvSim::MapData& map, const std::string& environmentId)
 {
-    Assets& assets = arena.Services().Get<Assets>();
-    const std::string land = envId.substr(envId.find('_') + 1);
-    const Mesh tile = Mesh::Tile();
-    std::map<std::string, std::vector<Mesh::Piece>> pieces;
-    for (int x = 0; x < map.Width(); x++)
-        for (int z = 0; z < map.Depth(); z++) {
-            const Look look = LookOf(map.GetTile(x, z), x, z);
-            pieces[look.Picture].push_back(
-                {&tile, 0,
-                 Matrix4::Placement({float(x) + 0.5f, 0, float(z) + 0.5f}, Quaternion::Euler(0, look.Turn, 0))});
-        }
-    SceneObject& ground = arena.AddChild("map_art");
-    for (const auto& [name, tiles] : pieces) {
-        auto material = std::make_shared<Material>(name, assets.Get<Picture>("Pictures/tiles/" + land + "/" + name));
-        ground.Add<MeshRenderer>(std::make_shared<const Mesh>(Mesh::Merge(tiles)), std::vector<MaterialPtr>{material});
-    }
-    const std::array<const char*, 8> props{"bush", "rock", "mushrooms", "crystal", "flowers", "stump", "tree", "pebbles"};
-    for (const QvSim::MODProp& prop : map.AllProps()) {
-        SceneObject& object = arena.AddChild("Prop");
-        object.SetPosition({float(prop.TileX) + 0.5f, 0, float(prop.TileZ) + 0.5f});
-        const char* name = props[static_cast<std::size_t>(prop.PropSlotIndex) % props.size()];
-        object.Add<SpriteRenderer>(assets.Get<Picture>("Pictures/props/" + land + "/" + name), 1.4f);
-    }
+    const ArenaTileset tileset(arena.Services().Get<Assets>(), environmentId);
+    arena.Services().Get<Camera>().Background = tileset.Beyond;
+    SceneObject& ground = arena.AddChild("map_art_batched");
+    for (int x = 0; x < map.Width(); x += CellSize)
+        for (int z = 0; z < map.Depth(); z += CellSize)
+            BuildCell(ground, map, tileset, x, z);
+    arena.AddChild("Props").Add<ArenaPropManager>().PlaceAll(map, environmentId);
 }

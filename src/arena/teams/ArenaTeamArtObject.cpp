@@ -31,8 +31,8 @@ void ArenaTeamArtObject::SetTeamArt(QvSim::TeamNumber team, int playerNumOnTeam,
 
 void ArenaTeamArtObject::ShowOnly(SceneObject* shown)
 {
-    for (SceneObject* art : {TeamNoneArt, TeamBlueArt, PlayerGreenArt, TeamRedArt, LockedToBlueArt, LockedToGreenArt,
-                             LockedToRedArt})
+    for (SceneObject* art :
+         {TeamNoneArt, TeamBlueArt, PlayerGreenArt, TeamRedArt, LockedToBlueArt, LockedToGreenArt, LockedToRedArt})
         if (art && art != shown)
             art->SetActive(false);
     if (shown)

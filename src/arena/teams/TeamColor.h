@@ -4,10 +4,10 @@
 // What tells a team or a player from the others: colours, and for those who can't tell colours apart, shapes.
 struct TeamColor {
     Color ColorTextMain;
-    Color ColorChromeStrong;            // bars, rings and frames
-    Color ColorTexture;                 // what belongs to the owner is tinted with it
+    Color ColorChromeStrong; // bars, rings and frames
+    Color ColorTexture;      // what belongs to the owner is tinted with it
     PicturePtr SpriteEnergyLarge;
-    PicturePtr SpriteHealthBar;         // of each notch
+    PicturePtr SpriteHealthBar; // of each notch
     PicturePtr SpriteGorvaldSlotIcon;
-    PicturePtr SpriteRing;              // around units, in the team's shape
+    PicturePtr SpriteRing; // around units, in the team's shape
 };

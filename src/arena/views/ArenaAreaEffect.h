@@ -1,21 +1,34 @@
 #pragma once
-#include "arena/views/PlainView.h"
 #include "engine/container/Template.h"
+#include "engine/scene/Component.h"
 
+class ArenaFeedback;
+class Clock;
+class SpriteRenderer;
+struct AreaLook;
 namespace QvSim
 {
 class EffectDispenser;
 }
 
-// The look of an area that works on slugs.
-class ArenaAreaEffect final : public PlainView
+// The look of an area that works on slugs: it springs up, breathes, and fades when it is over.
+class ArenaAreaEffect final : public Component
 {
 public:
     void Inject(Container& services) override;
     void Awake() override;
-    void Finish(); // plays out and destroys itself
+    void Update() override;
+    void Finish() { _isFinishing = true; } // plays out and destroys itself
 
 private:
-    const QvSim::EffectDispenser* _dispenser = nullptr;
+    ArenaFeedback* _feedback = nullptr;
+    const Clock* _clock = nullptr;
+    SpriteRenderer* _ground = nullptr; // a part of the same template
+    const AreaLook* _look = nullptr;
+    float _radius = 1;
+    float _age = 0;
+    float _nextBurst = 0;
+    float _opacity = 1;
+    bool _isFinishing = false;
 };
 Template ArenaAreaEffectTemplate();

@@ -1,36 +1,27 @@
 #pragma once
-#include "arena/views/PlainView.h"
-#include "data/Damage.h"
-#include "engine/container/Template.h"
-#include "engine/ui/PointerHandlers.h"
-#include "reactive/Event.h"
+#include "arena/views/ArenaTower.h"
 
 namespace QvSim
 {
 class DefenseTower;
 }
-class ArenaTowerSlot;
 
 // A defense tower. Made with the slot's view it stands on.
-class ArenaDefenseTower final : public PlainView, public IPressHandler
+class ArenaDefenseTower final : public ArenaTower
 {
 public:
     void Inject(Container& services) override;
     void Awake() override;
-    void OnPointerPress(const PointerEvent& event) override;
 
     const QvSim::DefenseTower& Tower() const { return *_tower; }
-    ArenaTowerSlot* Slot() const { return _slot.Get(); }
-    Event<> OnTowerDestroyed;
 
-    void FinishConstruction();
-    void OnHealthChanged(const QvSim::Damage& damage);
-    void OnMaxHealthChanged(int newMaxHealth);
-    void FinishedUpgrade(int newRank);
-    void StartDestroy(); // plays its end and destroys itself
+    void OnHealthChanged(const QvSim::Damage& damage) { ShowDamage(damage, true); }
+    void OnMaxHealthChanged(int /*newMaxHealth*/) { RefreshHealthBar(); }
+    void Recoil(); // it has fired
 
 private:
+    void OpenMenu(IArenaMenus& menus, bool isOwn) override;
+
     const QvSim::DefenseTower* _tower = nullptr;
-    Handle<ArenaTowerSlot> _slot;
 };
 Template ArenaDefenseTowerTemplate();

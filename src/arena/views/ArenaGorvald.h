@@ -1,9 +1,15 @@
 #pragma once
-#include "arena/views/PlainView.h"
 #include "data/Damage.h"
 #include "engine/container/Template.h"
 #include "engine/framework/ConfigurableBehaviour.h"
+#include "engine/math/Vector3.h"
 #include "sim/events/GorvaldEvents.h"
+
+#include <optional>
+
+class ArenaFeedback;
+class ArenaGorvaldRig;
+class ArenaUnitHealthBar;
 
 struct ArenaGorvaldConfig {
     const QvSim::Gorvald* Gorvald = nullptr;
@@ -13,7 +19,7 @@ struct ArenaGorvaldConfig {
 class ArenaGorvald final : public ConfigurableBehaviour<ArenaGorvaldConfig, ArenaGorvald>
 {
 public:
-    const QvSim::Gorvald* CurrentGorvald() const { return _gorvald; }
+    const QvSim::Gorvald* CurrentGorvald() const { return _gorvald; } // none once it has left the battle
 
     void PlayIntroLine();
     void PlayAbilityLine();
@@ -24,10 +30,23 @@ public:
     void StartDespawn(QvSim::GorvaldDespawnConfig::Style disappearStyle);
     void Finish(); // back into the pool
 
+    void Inject(Container& services) override;
+    void Update() override;
+
 private:
     void DoConfigure(const ConfigRequest<ArenaGorvaldConfig>& request,
                      const Lifecycle<ArenaGorvald>& lifecycle) override;
+    void AppearAt(const Vector3& place);
+    void Disappear(bool isDestroyed);
+    void FaceEnemyNexus();
+    bool IsLocal() const;
 
+    Container* _services = nullptr;
+    ArenaFeedback* _feedback = nullptr;
+    ArenaUnitHealthBar* _healthBar = nullptr; // a part of the same template
     const QvSim::Gorvald* _gorvald = nullptr;
+    Handle<ArenaGorvaldRig> _currentRig;
+    Handle<ArenaGorvaldRig> _leavingRig;
+    std::optional<Vector3> _nextPlace; // where it appears once it has vanished
 };
 Template ArenaGorvaldTemplate();

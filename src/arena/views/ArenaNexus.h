@@ -1,20 +1,24 @@
 #pragma once
-#include "arena/views/PlainView.h"
 #include "data/Damage.h"
 #include "engine/container/Template.h"
+#include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
 
+class ArenaFeedback;
+class ArenaUnitHealthBar;
+class BuildingRig;
 namespace QvSim
 {
 class Nexus;
 }
 
 // A team's nexus.
-class ArenaNexus final : public PlainView, public IPressHandler
+class ArenaNexus final : public Component, public IPressHandler
 {
 public:
     void Inject(Container& services) override;
     void Awake() override;
+    void Update() override;
     void OnPointerPress(const PointerEvent& event) override;
 
     const QvSim::Nexus& Nexus() const { return *_nexus; }
@@ -23,6 +27,14 @@ public:
     void DoDestroy(); // plays its fall; what is left stays until the scene ends
 
 private:
+    bool IsHumanPlayerNexus() const;
+
+    Container* _services = nullptr;
+    ArenaFeedback* _feedback = nullptr;
+    BuildingRig* _rig = nullptr; // these are parts of the same template
+    ArenaUnitHealthBar* _healthBar = nullptr;
     const QvSim::Nexus* _nexus = nullptr;
+    float _secondsOfFall = -1; // since it began; negative: it stands
+    int _blasts = 0;
 };
 Template ArenaNexusTemplate();

@@ -1,14 +1,22 @@
 #pragma once
 #include "engine/container/Pool.h"
+#include "engine/container/Template.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 
+class ArenaBursts;
+class ArenaTransformInterpolator;
+class Camera;
+class Clock;
+class SpriteRenderer;
+struct ProjectileEffects;
 namespace QvSim
 {
 class SimpleProjectile;
-}
+class SimWorld;
+} // namespace QvSim
 
-// A projectile in flight, out of a pool.
+// A projectile in flight, out of a pool. It rises and falls on its way and leaves a trail.
 class ArenaProjectile final : public Component
 {
 public:
@@ -20,11 +28,27 @@ public:
         void OnDespawned(ArenaProjectile& item) override;
     };
 
+    void Inject(Container& services) override;
     void Launch();
     void Impact(const Vector3& place); // and back into the pool
+    void LateUpdate() override;
+
+    static float RiseAt(float flown, float remaining, float arc); // distances
 
 private:
+    Container* _services = nullptr;
+    ArenaBursts* _bursts = nullptr;
+    const Camera* _camera = nullptr;
+    const Clock* _clock = nullptr;
+    const QvSim::SimWorld* _world = nullptr;
+    ArenaTransformInterpolator* _movement = nullptr; // these are parts of the same template
+    SpriteRenderer* _sprite = nullptr;
+
     const QvSim::SimpleProjectile* _projectile = nullptr;
+    const ProjectileEffects* _effects = nullptr;
     Pool* _pool = nullptr;
+    Vector3 _start;
+    Vector3 _lastPlace; // of the picture
+    float _nextTrail = 0;
 };
 Template ArenaProjectileTemplate();

@@ -1,16 +1,19 @@
 #pragma once
-#include "arena/views/PlainView.h"
 #include "data/Damage.h"
 #include "engine/container/Template.h"
+#include "engine/scene/Component.h"
 
+class ArenaFeedback;
+class ArenaResourceGeyser;
+class ArenaUnitHealthBar;
+class BuildingRig;
 namespace QvSim
 {
 class ResourceExtractor;
 }
-class ArenaResourceGeyser;
 
 // What the owner of a geyser gets there. Made with the geyser's view.
-class ArenaResourceExtractor final : public PlainView
+class ArenaResourceExtractor final : public Component
 {
 public:
     void Inject(Container& services) override;
@@ -23,6 +26,10 @@ public:
     void StartDestroy(); // plays its end and destroys itself
 
 private:
+    Container* _services = nullptr;
+    ArenaFeedback* _feedback = nullptr;
+    BuildingRig* _rig = nullptr; // these are parts of the same template
+    ArenaUnitHealthBar* _healthBar = nullptr;
     const QvSim::ResourceExtractor* _extractor = nullptr;
     Handle<ArenaResourceGeyser> _geyser;
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "arena/views/IArenaCapturable.h"
-#include "arena/views/PlainView.h"
 #include "engine/container/Template.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/PointerHandlers.h"
 
 namespace QvSim
 {
@@ -10,17 +11,24 @@ class SimTeam;
 } // namespace QvSim
 
 // A resource site that slugs capture.
-class ArenaResourceGeyser final : public PlainView, public IArenaCapturable
+class ArenaResourceGeyser final : public Component, public IArenaCapturable, public IPressHandler
 {
 public:
     void Inject(Container& services) override;
     void Awake() override;
+    void OnPointerPress(const PointerEvent& event) override;
 
     const QvSim::ResourceGeyser& Geyser() const { return *_geyser; }
     QvSim::EntityRef CapturableRef() const override;
+    float CalculateScale() const; // by its size; its extractor has it too
     void CapturedBy(const QvSim::SimTeam* team); // none: it was released
+    void SetExtractor(bool hasOne);              // which hides the site and takes no taps
 
 private:
+    float RingScale() const;
+    void ShowOwner(const QvSim::SimTeam* team);
+
+    Container* _services = nullptr;
     const QvSim::ResourceGeyser* _geyser = nullptr;
 };
 Template ArenaResourceGeyserTemplate();

@@ -1,24 +1,31 @@
 #pragma once
-#include "arena/views/PlainView.h"
 #include "engine/container/Template.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/PointerHandlers.h"
 
 namespace QvSim
 {
 class ResourcePatch;
 }
 
-// A stock that workers harvest.
-class ArenaResourcePatch final : public PlainView
+// A stock that workers harvest: it shrinks, and tells how many work there.
+class ArenaResourcePatch final : public Component, public IPressHandler
 {
 public:
     void Inject(Container& services) override;
     void Awake() override;
+    void OnPointerPress(const PointerEvent& event) override;
 
     const QvSim::ResourcePatch& ResourcePatch() const { return *_patch; }
     void ResourcesHarvested(int amount);
     void UpdateWorkerCount();
 
+    static float ScaleOf(int remainingAmount); // 0: there is nothing left to see
+
 private:
+    void ShowAmount();
+
+    Container* _services = nullptr;
     const QvSim::ResourcePatch* _patch = nullptr;
 };
 Template ArenaResourcePatchTemplate();

@@ -1,11 +1,17 @@
 #pragma once
-#include "arena/views/PlainView.h"
 #include "data/Damage.h"
 #include "engine/container/Template.h"
 #include "engine/framework/ConfigurableBehaviour.h"
+#include "engine/math/Vector3.h"
 
 #include <optional>
 
+class ArenaBursts;
+class ArenaSlugRig;
+class ArenaTransformInterpolator;
+class ArenaUnitHealthBar;
+class ArenaUnitStatusEffects;
+class Clock;
 namespace QvSim
 {
 class SlugAbility;
@@ -22,7 +28,7 @@ struct ArenaSlugConfig {
 class ArenaSlug final : public ConfigurableBehaviour<ArenaSlugConfig, ArenaSlug>
 {
 public:
-    const QvSim::UnitAgent* CurrentUnit() const { return _unit; }
+    const QvSim::UnitAgent* CurrentUnit() const { return _unit; } // none once it has left the battle
 
     void PlaySpawnSpecialEffects();
     void UseAbility(const QvSim::SlugAbility& ability, std::optional<Vector3> target);
@@ -30,11 +36,25 @@ public:
     void AddStatusEffect(const QvSim::StatusEffectDI& effect);
     void RemoveStatusEffect(const QvSim::StatusEffectDI& effect);
     void PlayDeathSpecialEffects();
-    void Finish(); // back into the pool
+    void Finish(); // back into the pool, as soon as its death has been seen
+
+    void Inject(Container& services) override;
+    void Update() override;
 
 private:
     void DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const Lifecycle<ArenaSlug>& lifecycle) override;
+    bool IsLocal() const;
+
+    Container* _services = nullptr;
+    const Clock* _clock = nullptr;
+    ArenaBursts* _bursts = nullptr;
+    ArenaTransformInterpolator* _movement = nullptr; // these are parts of the same template
+    ArenaSlugRig* _rig = nullptr;
+    ArenaUnitHealthBar* _healthBar = nullptr;
+    ArenaUnitStatusEffects* _statusEffects = nullptr;
 
     const QvSim::UnitAgent* _unit = nullptr;
+    Vector3 _currentPos;
+    bool _isDying = false;
 };
 Template ArenaSlugTemplate();

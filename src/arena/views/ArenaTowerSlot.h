@@ -1,29 +1,34 @@
 #pragma once
 #include "arena/views/IArenaCapturable.h"
-#include "arena/views/PlainView.h"
 #include "engine/container/Template.h"
+#include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
 
+#include <optional>
+
+class ArenaDefenseTower;
+class ArenaFeedback;
+class ArenaUnitTower;
 namespace QvSim
 {
 class SimTeam;
 class TowerSlot;
 } // namespace QvSim
-class ArenaDefenseTower;
-class ArenaUnitTower;
 
 // A place for a tower.
-class ArenaTowerSlot final : public PlainView, public IArenaCapturable, public IPressHandler
+class ArenaTowerSlot final : public Component, public IArenaCapturable, public IPressHandler
 {
 public:
     void Inject(Container& services) override;
     void Awake() override;
+    void Update() override;
     void OnPointerPress(const PointerEvent& event) override;
 
     const QvSim::TowerSlot& Slot() const { return *_slot; }
     QvSim::EntityRef CapturableRef() const override;
 
-    void PlaceScaffolding(); // a tower was ordered here
+    void PlaceScaffolding(); // a tower was ordered here; it goes away when the order is refused
+    void RemoveScaffolding();
     void CapturedBy(const QvSim::SimTeam* team);
     void AttachTower(ArenaUnitTower& tower);
     void AttachTower(ArenaDefenseTower& tower);
@@ -33,6 +38,16 @@ public:
     Handle<ArenaDefenseTower> AttachedDefenseTower;
 
 private:
+    void ShowOwner(const QvSim::SimTeam* team);
+    void ShowTower(bool isBuilt);
+    void Listen(bool listens);
+    bool MayBuildHere() const; // the local player
+
+    Container* _services = nullptr;
+    ArenaFeedback* _feedback = nullptr;
+    SceneObject* _plate = nullptr; // these are parts of the same template
+    SceneObject* _scaffolding = nullptr;
     const QvSim::TowerSlot* _slot = nullptr;
+    std::optional<std::int64_t> _orderedFrame; // in which the order for a tower is carried out
 };
 Template ArenaTowerSlotTemplate();

@@ -5,6 +5,8 @@
 #include "engine/container/Container.h"
 #include "sim/entities/BaseEntity.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr float TimeStep = 0.1f; // of the battle
@@ -27,7 +29,8 @@ void ArenaTransformInterpolator::Update()
 {
     if (!_movement)
         return;
-    const Vector3 step = (FixUtil::ToVec3(_movement->Position) - _lastPosition) * (_clock->FrameTime() / TimeStep);
+    const float share = std::min(_clock->FrameTime() / TimeStep, 1.0f); // a slow frame must not carry it beyond
+    const Vector3 step = (FixUtil::ToVec3(_movement->Position) - _lastPosition) * share;
     _lastPosition += step;
     Object().SetPosition(_lastPosition + _offset);
     MovementDirection = Normalized(step);

@@ -1,16 +1,25 @@
 #pragma once
 #include "engine/container/Template.h"
-#include "engine/scene/Component.h"
+#include "engine/draw/WorldRenderer.h"
 #include "sim/pathing/NavPath.h"
 
-// Shows for a moment where a group is going.
-class ArenaVisualizedNavPath final : public Component
+#include <vector>
+
+// Shows for a moment where a group is going: footprints that run along the way to a mark at its end.
+class ArenaVisualizedNavPath final : public WorldRenderer
 {
 public:
-    void Configure(const QvSim::Nav::NavPath& path, bool isAIDebug);
+    ArenaVisualizedNavPath();
+    void Inject(Container& services) override;
+    void Configure(const QvSim::Nav::NavPath& path, bool isAIDebug); // which is red
+
     void Update() override;
+    bool Draw(DrawList& list, const CameraView& view) override;
 
 private:
-    float _timerExpire = 3;
+    PicturePtr _dot;
+    PicturePtr _end;
+    std::vector<Vector3> _dots;
+    float _age = 0;
 };
 Template ArenaVisualizedNavPathTemplate();

@@ -1,23 +1,29 @@
 #pragma once
-#include "arena/views/PlainView.h"
 #include "engine/container/Template.h"
+#include "engine/math/Vector3.h"
+#include "engine/scene/Component.h"
 
+class ArenaSlugRig;
 namespace QvSim
 {
 class WorkerAgent;
 }
 
 // A worker on its way between patch and nexus.
-class ArenaWorker final : public PlainView
+class ArenaWorker final : public Component
 {
 public:
     void Inject(Container& services) override;
     void Awake() override;
+    void Update() override;
 
     const QvSim::WorkerAgent& Worker() const { return *_worker; }
     void RefreshHealthBar();
 
 private:
+    Container* _services = nullptr;
+    ArenaSlugRig* _rig = nullptr; // a part of the same template
     const QvSim::WorkerAgent* _worker = nullptr;
+    Vector3 _posCurrent;
 };
 Template ArenaWorkerTemplate();

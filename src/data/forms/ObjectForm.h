@@ -3,6 +3,7 @@
 
 #include <optional>
 #include <tuple>
+#include <variant>
 
 // Object forms: records that can be changed, written to bytes and read back. A form names its table and lists its
 // members in the order of the table's fields:
@@ -14,11 +15,19 @@
 //         static auto Fields(auto& form) { return std::tie(form.Count, form.Max, form.MagicFind); }
 //     };
 //
-// An `std::optional` member may be absent; a required text, list or form is a plain member and always written.
+// An `std::optional` member may be absent; a required text, list or form is a plain member and always written. A union
+// of the schema is a `OneOf`, or a list of them.
 namespace Data
 {
 template <class T>
 concept ObjectForm = requires { typename T::Table; };
+
+// Holds one of the forms or, to begin with, none. They stand in the order of the union's tables, after its type.
+template <class UnionType, class... Forms>
+struct OneOf : std::variant<std::monostate, Forms...> {
+    using std::variant<std::monostate, Forms...>::variant;
+    UnionType Type() const { return static_cast<UnionType>(this->index()); }
+};
 
 // Writes the form into `builder`, its parts first.
 template <ObjectForm Form>
@@ -93,6 +102,51 @@ auto PackValue(Builder& builder, const std::optional<T>& value)
     return value ? PackValue(builder, *value) : decltype(PackValue(builder, *value))();
 }
 
+// A union fills two fields of its table: its type and its value.
+template <class UnionType, class... Forms>
+std::pair<UnionType, flatbuffers::Offset<void>> PackValue(Builder& builder, const OneOf<UnionType, Forms...>& value)
+{
+    const auto pack = [&builder]<class Held>(const Held& held) {
+        if constexpr (ObjectForm<Held>)
+            return Pack(builder, held).Union();
+        else
+            return flatbuffers::Offset<void>();
+    };
+    return {value.Type(), std::visit(pack, value)};
+}
+
+template <class UnionType, class... Forms>
+auto PackValue(Builder& builder, const std::vector<OneOf<UnionType, Forms...>>& list)
+{
+    std::vector<UnionType> types;
+    std::vector<flatbuffers::Offset<void>> values;
+    for (const auto& element : list) {
+        const auto [type, value] = PackValue(builder, element);
+        types.push_back(type);
+        // Nothing keeps its place too, but a list can't do without a value there.
+        values.push_back(value.IsNull() ? builder.EndTable(builder.StartTable()) : value);
+    }
+    const auto packedTypes = builder.CreateVector(types);
+    return std::pair(packedTypes, builder.CreateVector(values));
+}
+
+template <class T>
+constexpr bool IsUnion = false;
+template <class UnionType, class... Forms>
+constexpr bool IsUnion<OneOf<UnionType, Forms...>> = true;
+template <class UnionType, class... Forms>
+constexpr bool IsUnion<std::vector<OneOf<UnionType, Forms...>>> = true;
+
+// What a member fills of its table, as a tuple.
+template <class T>
+auto PackFields(Builder& builder, const T& member)
+{
+    if constexpr (IsUnion<T>)
+        return PackValue(builder, member);
+    else
+        return std::tuple(PackValue(builder, member));
+}
+
 template <class T>
 void UnPackValue(T stored, T& value)
 {
@@ -124,6 +178,43 @@ void UnPackValue(const Stored* stored, std::optional<T>& value)
     if (stored || isList)
         UnPackValue(stored, value.emplace());
 }
+
+// A type that this union doesn't have reads as none.
+template <class UnionType, class... Forms>
+void UnPackUnion(UnionType type, const void* stored, OneOf<UnionType, Forms...>& value)
+{
+    std::size_t index = 0;
+    ((static_cast<std::size_t>(type) == ++index && stored
+          ? void(value = UnPack<Forms>(*static_cast<const typename Forms::Table*>(stored)))
+          : void()),
+     ...);
+}
+
+template <class UnionType, class... Forms>
+void UnPackUnion(const flatbuffers::Vector<UnionType>* types,
+                 const flatbuffers::Vector<flatbuffers::Offset<void>>* values,
+                 std::vector<OneOf<UnionType, Forms...>>& list)
+{
+    for (int i = 0; i < Len(values); ++i)
+        UnPackUnion(At(types, i), At(values, i), list.emplace_back());
+}
+
+template <std::size_t Field = 0, class Table>
+void UnPackFields(const Table&)
+{
+    static_assert(Field == Table::Traits::fields_number, "A form lists every field of its table.");
+}
+template <std::size_t Field = 0, class Table, class T, class... Others>
+void UnPackFields(const Table& table, T& member, Others&... others)
+{
+    if constexpr (IsUnion<T>) {
+        UnPackUnion(table.template get_field<Field>(), table.template get_field<Field + 1>(), member);
+        UnPackFields<Field + 2>(table, others...);
+    } else {
+        UnPackValue(table.template get_field<Field>(), member);
+        UnPackFields<Field + 1>(table, others...);
+    }
+}
 } // namespace Detail
 
 template <ObjectForm Form>
@@ -132,9 +223,11 @@ flatbuffers::Offset<typename Form::Table> Pack(flatbuffers::FlatBufferBuilder& b
     return std::apply(
         [&builder](const auto&... members) {
             // The braces keep the order: a table can't be begun before its parts are written.
-            const std::tuple values{Detail::PackValue(builder, members)...};
-            return std::apply([&builder](auto... packed) { return Form::Table::Traits::Create(builder, packed...); },
-                              values);
+            const std::tuple<decltype(Detail::PackFields(builder, members))...> parts{
+                Detail::PackFields(builder, members)...};
+            const auto fields = std::apply([](const auto&... part) { return std::tuple_cat(part...); }, parts);
+            return std::apply([&builder](auto... field) { return Form::Table::Traits::Create(builder, field...); },
+                              fields);
         },
         Form::Fields(form));
 }
@@ -143,13 +236,7 @@ template <ObjectForm Form>
 Form UnPack(const typename Form::Table& table)
 {
     Form form;
-    const auto members = Form::Fields(form);
-    constexpr std::size_t count = std::tuple_size_v<decltype(members)>;
-    static_assert(count == Form::Table::Traits::fields_number, "A form lists every field of its table.");
-    if constexpr (count > 0)
-        [&]<std::size_t... Index>(std::index_sequence<Index...>) {
-            (Detail::UnPackValue(table.template get_field<Index>(), std::get<Index>(members)), ...);
-        }(std::make_index_sequence<count>());
+    std::apply([&table](auto&... members) { Detail::UnPackFields(table, members...); }, Form::Fields(form));
     return form;
 }
 } // namespace Data

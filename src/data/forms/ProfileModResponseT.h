@@ -5,43 +5,87 @@
 // What an operation on the profile changed, for whoever makes changes.
 namespace Profile
 {
-struct XBasicCurrencySpentT {
-    using Table = XBasicCurrencySpent;
+// Changes that consist of the same members differ only in their table, which says what they mean.
+template <class Record>
+struct XAmountT {
+    using Table = Record;
     std::int32_t Amount = 0;
     static auto Fields(auto& form) { return std::tie(form.Amount); }
 };
+using XBasicCurrencySpentT = XAmountT<XBasicCurrencySpent>;
+using XPremiumCurrencySpentT = XAmountT<XPremiumCurrencySpent>;
+using XBasicCurrencyReceivedT = XAmountT<XBasicCurrencyReceived>;
+using XPremiumCurrencyReceivedT = XAmountT<XPremiumCurrencyReceived>;
+using XCurrencyReceivedT = XAmountT<XCurrencyReceived>;
+using XCurrencySpentT = XAmountT<XCurrencySpent>;
 
-struct XPremiumCurrencySpentT {
-    using Table = XPremiumCurrencySpent;
-    std::int32_t Amount = 0;
-    static auto Fields(auto& form) { return std::tie(form.Amount); }
-};
-
-struct XUnitEquippedT {
-    using Table = XUnitEquipped;
+template <class Record>
+struct XUnitInBuildingT {
+    using Table = Record;
     std::optional<std::string> UnitInstanceId;
     std::optional<std::string> BuildingInstanceId;
     static auto Fields(auto& form) { return std::tie(form.UnitInstanceId, form.BuildingInstanceId); }
 };
+using XUnitEquippedT = XUnitInBuildingT<XUnitEquipped>;
+using XUnitRemovedT = XUnitInBuildingT<XUnitRemoved>;
 
-struct XUnitRemovedT {
-    using Table = XUnitRemoved;
-    std::optional<std::string> UnitInstanceId;
-    std::optional<std::string> BuildingInstanceId;
-    static auto Fields(auto& form) { return std::tie(form.UnitInstanceId, form.BuildingInstanceId); }
+template <class Record>
+struct XAbilityOfGorvaldT {
+    using Table = Record;
+    std::optional<std::string> AbilityInstanceId;
+    std::optional<std::string> GorvaldInstanceId;
+    static auto Fields(auto& form) { return std::tie(form.AbilityInstanceId, form.GorvaldInstanceId); }
 };
+using XGorvaldAbilityEquippedT = XAbilityOfGorvaldT<XGorvaldAbilityEquipped>;
+using XGorvaldAbilityRemovedT = XAbilityOfGorvaldT<XGorvaldAbilityRemoved>;
 
-struct XBasicCurrencyReceivedT {
-    using Table = XBasicCurrencyReceived;
-    std::int32_t Amount = 0;
-    static auto Fields(auto& form) { return std::tie(form.Amount); }
+template <class Record>
+struct XZoneT {
+    using Table = Record;
+    std::optional<std::string> ZoneId;
+    static auto Fields(auto& form) { return std::tie(form.ZoneId); }
 };
+using XWorldZoneLockedT = XZoneT<XWorldZoneLocked>;
+using XWorldZoneUnlockedT = XZoneT<XWorldZoneUnlocked>;
+using XWorldZoneIncrementedT = XZoneT<XWorldZoneIncremented>;
 
-struct XPremiumCurrencyReceivedT {
-    using Table = XPremiumCurrencyReceived;
-    std::int32_t Amount = 0;
-    static auto Fields(auto& form) { return std::tie(form.Amount); }
+template <class Record>
+struct XCavernT {
+    using Table = Record;
+    std::optional<std::string> CavernId;
+    static auto Fields(auto& form) { return std::tie(form.CavernId); }
 };
+using XWorldCavernUnlockedT = XCavernT<XWorldCavernUnlocked>;
+using XWorldCavernGrindIncrementedT = XCavernT<XWorldCavernGrindIncremented>;
+using XWorldCavernGrindResetedT = XCavernT<XWorldCavernGrindReseted>;
+using XWorldCavernBossIncrementedT = XCavernT<XWorldCavernBossIncremented>;
+
+template <class Record>
+struct XNodeT {
+    using Table = Record;
+    std::optional<std::string> NodeId;
+    static auto Fields(auto& form) { return std::tie(form.NodeId); }
+};
+using XNodeCompletedT = XNodeT<XNodeCompleted>;
+using XNodeResetT = XNodeT<XNodeReset>;
+
+template <class Record>
+struct XItemDeletedT {
+    using Table = Record;
+    std::optional<std::string> InstanceId;
+    static auto Fields(auto& form) { return std::tie(form.InstanceId); }
+};
+using XBuildingDeletedT = XItemDeletedT<XBuildingDeleted>;
+using XSlugDeletedT = XItemDeletedT<XSlugDeleted>;
+
+// One step, said by being there.
+template <class Record>
+struct XStepT {
+    using Table = Record;
+    static auto Fields(auto&) { return std::tie(); }
+};
+using XChestProgressMultiplayerClaimedT = XStepT<XChestProgressMultiplayerClaimed>;
+using XTutorialRewardQueueIncrementedT = XStepT<XTutorialRewardQueueIncremented>;
 
 struct XPlayerXPReceivedT {
     using Table = XPlayerXPReceived;
@@ -51,57 +95,10 @@ struct XPlayerXPReceivedT {
     static auto Fields(auto& form) { return std::tie(form.XpReceived, form.NewXPTotal, form.NewLevel); }
 };
 
-struct XWorldZoneLockedT {
-    using Table = XWorldZoneLocked;
-    std::optional<std::string> ZoneId;
-    static auto Fields(auto& form) { return std::tie(form.ZoneId); }
-};
-
-struct XWorldZoneUnlockedT {
-    using Table = XWorldZoneUnlocked;
-    std::optional<std::string> ZoneId;
-    static auto Fields(auto& form) { return std::tie(form.ZoneId); }
-};
-
-struct XWorldZoneIncrementedT {
-    using Table = XWorldZoneIncremented;
-    std::optional<std::string> ZoneId;
-    static auto Fields(auto& form) { return std::tie(form.ZoneId); }
-};
-
 struct XChestProgressMultiplayerIncrementedT {
     using Table = XChestProgressMultiplayerIncremented;
     std::int32_t MagicFind = 0;
     static auto Fields(auto& form) { return std::tie(form.MagicFind); }
-};
-
-struct XChestProgressMultiplayerClaimedT {
-    using Table = XChestProgressMultiplayerClaimed;
-    static auto Fields(auto&) { return std::tie(); }
-};
-
-struct XWorldCavernUnlockedT {
-    using Table = XWorldCavernUnlocked;
-    std::optional<std::string> CavernId;
-    static auto Fields(auto& form) { return std::tie(form.CavernId); }
-};
-
-struct XWorldCavernGrindIncrementedT {
-    using Table = XWorldCavernGrindIncremented;
-    std::optional<std::string> CavernId;
-    static auto Fields(auto& form) { return std::tie(form.CavernId); }
-};
-
-struct XWorldCavernGrindResetedT {
-    using Table = XWorldCavernGrindReseted;
-    std::optional<std::string> CavernId;
-    static auto Fields(auto& form) { return std::tie(form.CavernId); }
-};
-
-struct XWorldCavernBossIncrementedT {
-    using Table = XWorldCavernBossIncremented;
-    std::optional<std::string> CavernId;
-    static auto Fields(auto& form) { return std::tie(form.CavernId); }
 };
 
 struct XWorldIslandUnlockedT {
@@ -110,35 +107,10 @@ struct XWorldIslandUnlockedT {
     static auto Fields(auto& form) { return std::tie(form.IslandId); }
 };
 
-struct XTutorialRewardQueueIncrementedT {
-    using Table = XTutorialRewardQueueIncremented;
-    static auto Fields(auto&) { return std::tie(); }
-};
-
-struct XNodeCompletedT {
-    using Table = XNodeCompleted;
-    std::optional<std::string> NodeId;
-    static auto Fields(auto& form) { return std::tie(form.NodeId); }
-};
-
-struct XNodeResetT {
-    using Table = XNodeReset;
-    std::optional<std::string> NodeId;
-    static auto Fields(auto& form) { return std::tie(form.NodeId); }
-};
-
-struct XGorvaldAbilityEquippedT {
-    using Table = XGorvaldAbilityEquipped;
-    std::optional<std::string> AbilityInstanceId;
-    std::optional<std::string> GorvaldInstanceId;
-    static auto Fields(auto& form) { return std::tie(form.AbilityInstanceId, form.GorvaldInstanceId); }
-};
-
-struct XGorvaldAbilityRemovedT {
-    using Table = XGorvaldAbilityRemoved;
-    std::optional<std::string> AbilityInstanceId;
-    std::optional<std::string> GorvaldInstanceId;
-    static auto Fields(auto& form) { return std::tie(form.AbilityInstanceId, form.GorvaldInstanceId); }
+struct XStoryNodeCompletedT {
+    using Table = XStoryNodeCompleted;
+    std::optional<std::string> StoryId;
+    static auto Fields(auto& form) { return std::tie(form.StoryId); }
 };
 
 // All changes of one operation: a list for each kind.

@@ -42,10 +42,10 @@ float Animator::StateTime() const
     return _pose.Clip() && _pose.Clip()->Seconds > 0 ? _time / _pose.Clip()->Seconds : 1;
 }
 
-bool Animator::Has(int parameter) const
+bool Animator::Has(NameKey parameter) const
 {
     return States && std::ranges::any_of(States->Steps, [parameter](const AnimatorStates::Step& step) {
-               return !step.Parameter.empty() && NameNumber(step.Parameter) == parameter;
+               return step.Parameter == parameter;
            });
 }
 
@@ -54,9 +54,11 @@ bool Animator::Fits(const AnimatorStates::Step& step)
     using When = AnimatorStates::When;
     if (!step.From.empty() && step.From != _state->Name)
         return false;
+    if (step.From.empty() && step.To == _state->Name && step.Condition != When::Triggered)
+        return false; // it is where it leads to
     if (step.Condition == When::Ended)
         return !_state->IsLooping && StateTime() >= 1;
-    float& value = _values[NameNumber(step.Parameter)];
+    float& value = _values[step.Parameter];
     switch (step.Condition) {
     case When::Triggered:
         return std::exchange(value, 0.0f) != 0; // a trigger is used up

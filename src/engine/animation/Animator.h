@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animation/Animated.h"
 #include "engine/animation/ClipPose.h"
-#include "engine/animation/NameNumber.h"
+#include "engine/animation/NameKey.h"
 #include <map>
 
 // The states of an animator and what leads from one to another. Shared by all objects of a kind.
@@ -16,7 +16,7 @@ struct AnimatorStates {
         std::string From; // empty: from any state
         std::string To;
         When Condition = When::Ended; // the clip has played to its end
-        std::string Parameter{};
+        NameKey Parameter{};
         float Limit = 0;
     };
     std::vector<State> States; // the first one is played at the start
@@ -43,15 +43,10 @@ public:
     const std::string& StateName() const;
     float StateTime() const; // in lengths of the clip: 1 at its end, 2.5 in the third turn of a loop
 
-    // Parameters are known by name or by the number of the name.
-    bool Has(int parameter) const;
-    void SetTrigger(int parameter) { _values[parameter] = 1; }
-    void SetNumber(int parameter, float value) { _values[parameter] = value; }
-    void SetFlag(int parameter, bool value) { _values[parameter] = value; }
-    bool Has(std::string_view parameter) const { return Has(NameNumber(parameter)); }
-    void SetTrigger(std::string_view parameter) { SetTrigger(NameNumber(parameter)); }
-    void SetNumber(std::string_view parameter, float value) { SetNumber(NameNumber(parameter), value); }
-    void SetFlag(std::string_view parameter, bool value) { SetFlag(NameNumber(parameter), value); }
+    bool Has(NameKey parameter) const;
+    void SetTrigger(NameKey parameter) { _values[parameter] = 1; }
+    void SetNumber(NameKey parameter, float value) { _values[parameter] = value; }
+    void SetFlag(NameKey parameter, bool value) { _values[parameter] = value; }
 
     void OnEnable() override;
     void Advance(float seconds) override;
@@ -63,5 +58,5 @@ private:
     const AnimatorStates::State* _state = nullptr;
     ClipPose _pose;
     float _time = 0;
-    std::map<int, float> _values;
+    std::map<NameKey, float> _values; // of the parameters
 };

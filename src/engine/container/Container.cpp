@@ -1,6 +1,6 @@
 #include "engine/container/Container.h"
+#include "base/TypeName.h"
 #include "engine/scene/Scene.h"
-#include <cxxabi.h>
 
 struct Container::Request {
     const Injectable& Asker;
@@ -9,13 +9,6 @@ struct Container::Request {
 
 namespace
 {
-std::string TypeName(const std::type_info& type)
-{
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    return status == 0 ? name.get() : type.name();
-}
-
 // Sets a value until the end of the block.
 template <class T>
 class Meanwhile

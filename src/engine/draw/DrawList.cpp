@@ -5,6 +5,11 @@
 #include <array>
 #include <cmath>
 
+namespace
+{
+constexpr int LargestLetters = 128; // in pixels; larger ones are stretched
+} // namespace
+
 void DrawList::Clear(Vector2 windowSize)
 {
     _windowSize = windowSize;
@@ -301,17 +306,18 @@ void DrawList::Draw(const TextLayout& text, Vector2 upperLeft, const Color& tint
             DrawPart(*run.Sprite, area, {0, 0}, {1, 1}, tint);
             continue;
         }
-        // On an upright canvas a letter has the very size of its pixels; elsewhere one size serves for many.
+        // On an upright canvas letters have the very size of their pixels; elsewhere one size serves for many.
         int pixelSize = std::max(4, int(std::lround(run.Size * _scale)));
-        if (!_isUpright && pixelSize > 12)
-            pixelSize = int(std::exp2(std::ceil(std::log2(float(pixelSize)) * 2) / 2));
+        bool isExact = _isUpright && pixelSize <= LargestLetters;
+        if (!isExact && pixelSize > 12)
+            pixelSize = std::min(int(std::exp2(std::ceil(std::log2(float(pixelSize)) * 2) / 2)), LargestLetters);
         if (run.PixelSize != pixelSize || !_atlas.Use(run.Pixels)) {
             run.Pixels = _fonts.Pixels(_atlas, run.Text, pixelSize, run.Bold);
             run.PixelSize = pixelSize;
         }
         Color color =
             run.HasOwnColor ? Color{run.Color.R, run.Color.G, run.Color.B, run.Color.A * tint.A} : run.Color * tint;
-        if (!_isUpright) {
+        if (!isExact) {
             area.Width = float(run.Pixels.Width) * run.Size / float(pixelSize);
             area.Height = float(run.Pixels.Height) * run.Size / float(pixelSize);
             area.Y = upperLeft.Y + run.Area.Top() - area.Height;

@@ -21,9 +21,9 @@ SDL_Renderer* MakeRenderer(SDL_Window* window)
 }
 } // namespace
 
-Graphics::Graphics(Window& window, std::string fontFolder)
+Graphics::Graphics(Window& window, const std::string& fontFolder)
     : _renderer(MakeRenderer(window.Handle())),
-      _fonts(std::move(fontFolder)),
+      _fonts(fontFolder),
       _atlas(std::make_unique<Atlas>(_renderer)),
       _list(std::make_unique<DrawList>(*_atlas, _fonts))
 {

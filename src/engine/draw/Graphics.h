@@ -11,7 +11,7 @@ union SDL_Event;
 class Graphics
 {
 public:
-    Graphics(Window& window, std::string fontFolder); // throws when the device cannot draw
+    Graphics(Window& window, const std::string& fontFolder); // throws when the device cannot draw
     ~Graphics();
 
     Vector2 Size() const; // of the window in pixels

@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr int LargestHeight = 2048;
+constexpr float LargestSide = 2048;
 constexpr int OpacityHeight = 64; // fine enough for fingers
 
 // The colours of a over those of b, both multiplied by their opacity.
@@ -130,18 +130,19 @@ float Picture::OpacityAt(Vector2 fraction) const
 
 AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
 {
-    int height = std::clamp(int(std::ceil(wantedHeight)), 1, LargestHeight);
+    int largest = int(LargestSide * std::min(1.0f, _size.Y / _size.X));
+    int height = std::clamp(int(std::ceil(wantedHeight)), 1, largest);
     if (coarse)
-        for (height = 8; height < LargestHeight && float(height) < wantedHeight;)
+        for (height = 8; height * 2 <= largest && float(height) < wantedHeight;)
             height *= 2;
     if (!_source->IsScalable())
         height = int(_size.Y);
 
     // A size close by serves too: things that swell for a moment need no pixels of their own.
-    int smallest = coarse ? height : height - height / 16, largest = coarse ? height : height + height / 8;
+    int lower = coarse ? height : height - height / 16, upper = coarse ? height : height + height / 8;
     Level* nearest = nullptr;
     for (Level& level : _levels)
-        if (level.Height >= smallest && level.Height <= largest &&
+        if (level.Height >= lower && level.Height <= upper &&
             (!nearest || std::abs(level.Height - height) < std::abs(nearest->Height - height)))
             nearest = &level;
     if (nearest && atlas.Use(nearest->Slot))

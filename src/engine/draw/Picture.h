@@ -11,7 +11,7 @@ class Picture;
 // Pictures are shared and never change; an empty pointer is "no picture".
 using PicturePtr = std::shared_ptr<const Picture>;
 
-// How far the unstretched edges of a picture reach inwards, in its own pixels.
+// How far the edges reach inwards that keep their shape when a picture is stretched, in its own pixels.
 struct PictureBorder {
     float Left = 0;
     float Right = 0;
@@ -39,11 +39,7 @@ public:
 
     ~Picture();
     Vector2 Size() const { return _size; }
-    const PictureBorder& Border() const
-    {
-        return _details.Border;
-    } // drawn into a rectangle, a picture keeps it unstretched
-
+    const PictureBorder& Border() const { return _details.Border; }
     const PictureDetails& Details() const { return _details; }
 
     // Opacity, 0 to 1, at fractions of the width and height from the lower left corner.

@@ -40,6 +40,7 @@ bool SpriteRenderer::Draw(DrawList& list, const CameraView& view)
     auto [lower, upper] = std::minmax({corners[0].Y, corners[1].Y, corners[2].Y, corners[3].Y});
     if (rightmost < 0 || upper < 0 || left > view.WindowSize.X || lower > view.WindowSize.Y)
         return false;
-    list.Quad(list.PixelsOf(*picture, Magnitude(along)), corners, Tint);
+    const float drawnHeight = std::max(Magnitude(along), Magnitude(across) / aspect); // what lies flat is foreshortened
+    list.Quad(list.PixelsOf(*picture, drawnHeight), corners, Tint);
     return true;
 }

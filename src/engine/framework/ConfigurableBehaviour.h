@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 #include "reactive/ConfigUtility.h"
-#include "reactive/ReactiveProperty.h"
 
 // A component that its owner configures, again and again, instead of constructing it with arguments. DoConfigure gets
 // each request with a fresh lifecycle, to which everything is tied that is built for this configuration:
@@ -33,6 +32,8 @@ protected:
     virtual bool RequiresEnabled() const { return false; }
     void OnEnable() override { SetAlive(true); }
     void OnDisable() override { SetAlive(false); }
+    // Whether requests reach the component: now and after each change. Fails when the component is destroyed.
+    Observable<bool> ObserveAliveness();
 
     // Of the configuration applied last; none before the first and after it was finished.
     const std::optional<Lifecycle<T>>& CurrentLifecycle() const { return _currentLifecycle; }
@@ -43,12 +44,12 @@ protected:
 private:
     void SetAlive(bool alive)
     {
-        if (_alive && RequiresEnabled())
-            _alive->Set(alive);
+        if (_alive && RequiresEnabled() && _alive->Value() != alive)
+            _alive->Publish(alive);
     }
 
     ConfigUtility<TConfig, T> _utility;
-    std::optional<ReactiveProperty<bool>> _alive; // from the first request on
+    std::optional<BehaviorSubject<bool>> _alive; // once somebody asks
     std::optional<Lifecycle<T>> _currentLifecycle;
     ConfigRequest<TConfig> _currentRequest;
 };
@@ -57,11 +58,7 @@ template <class TConfig, class T>
 void ConfigurableBehaviour<TConfig, T>::Configure(ConfigRequest<TConfig> request)
 {
     _utility.Configure(std::move(request));
-    if (_alive)
-        return;
-    _alive.emplace(!RequiresEnabled() || IsActive());
-    Token().OnCancel([this] { _alive->Dispose(); });
-    if (!_utility.Initialize(*_alive, static_cast<T&>(*this)))
+    if (!_utility.Initialize(ObserveAliveness(), static_cast<T&>(*this)))
         return;
     DoInit();
     _utility.ObservableConfigRequests().Subscribe([this](const ConfigRequestAndLifecycle<TConfig, T>& applied) {
@@ -69,6 +66,18 @@ void ConfigurableBehaviour<TConfig, T>::Configure(ConfigRequest<TConfig> request
         _currentRequest = applied.ConfigRequest;
         DoConfigure(applied.ConfigRequest, applied.Lifecycle);
     });
+}
+
+template <class TConfig, class T>
+Observable<bool> ConfigurableBehaviour<TConfig, T>::ObserveAliveness()
+{
+    if (!_alive) {
+        _alive.emplace(!RequiresEnabled() || IsActive());
+        Token().OnCancel([this] {
+            _alive->Fail(std::make_exception_ptr(Cancelled("Behaviour '" + Object().Name + "' has been destroyed")));
+        });
+    }
+    return *_alive;
 }
 
 template <class TConfig, class T>

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/TypeName.h"
 #include "engine/framework/DataProcessingTree.h"
 #include "engine/scene/SceneObject.h"
 
@@ -35,4 +36,20 @@ std::unique_ptr<DataProcessingTree<TData>> CollectDataProcessingTree(SceneObject
         };
     collect(root, [&]() -> Node& { return tree->RootNode(); });
     return tree;
+}
+
+// Tells where a node comes from, for whoever looks for a fault. The path begins with the ancestor, if there is one, and
+// goes on from the component's object upwards.
+template <class TData>
+std::string GetNodeNameForDataAndComponent(const TData& data, const Component& component,
+                                           const SceneObject* rootAncestor = nullptr)
+{
+    const std::string text = ToText(data);
+    const std::string type = ShortTypeName(typeid(data));
+    std::string path = rootAncestor ? rootAncestor->Name : component.Object().Name;
+    for (const SceneObject* object = &component.Object(); rootAncestor && object && object != rootAncestor;
+         object = object->Parent())
+        path += "/" + object->Name;
+    return Format("Node with data '{0}'{1}from Component '{2}' on SceneObject '{3}'", text,
+                  text == type ? " " : " of type '" + type + "' ", ShortTypeName(typeid(component)), path);
 }

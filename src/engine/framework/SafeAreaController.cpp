@@ -22,9 +22,14 @@ void SafeAreaController::Update()
 void SafeAreaController::ShowSafeArea()
 {
     _safeArea = _screen->SafeArea();
-    const Vector2 screen = _screen->Size();
-    const Vector2 lower{_safeArea.X / screen.X, _safeArea.Y / screen.Y};
-    const Vector2 upper{(_safeArea.X + _safeArea.Width) / screen.X, (_safeArea.Y + _safeArea.Height) / screen.Y};
+    if (!Config || !Config->SafeAreaOn)
+        UpdateSafeArea(_safeArea, _screen->Size());
+}
+
+void SafeAreaController::UpdateSafeArea(const Rectangle& safeArea, Vector2 screenSize)
+{
+    const Vector2 lower{safeArea.X / screenSize.X, safeArea.Y / screenSize.Y};
+    const Vector2 upper{(safeArea.X + safeArea.Width) / screenSize.X, (safeArea.Y + safeArea.Height) / screenSize.Y};
     for (UIRect* panel : SafeAreaList)
         panel->SetAnchors(lower, upper);
 }

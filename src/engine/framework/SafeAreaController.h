@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/framework/SafeAreaConfig.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/UIRect.h"
 
@@ -9,14 +10,16 @@ class SafeAreaController final : public Component
 {
 public:
     std::vector<UIRect*> SafeAreaList; // set by the template; children of a rectangle that fills the screen
+    std::optional<SafeAreaConfig> Config;
 
     void Inject(Container& services) override;
     void Start() override;
     void Update() override;
 
-private:
-    void ShowSafeArea();
+    void ShowSafeArea(); // that of the screen
+    void UpdateSafeArea(const Rectangle& safeArea, Vector2 screenSize);
 
+private:
     Screen* _screen = nullptr;
     Rectangle _safeArea;
 };

@@ -1,5 +1,5 @@
 #include "engine/animation/Animator.h"
-#include "engine/animation/FlipBook.h"
+#include "engine/animation/Puppet.h"
 #include "engine/animation/Timeline.h"
 #include "engine/assets/Assets.h"
 #include "engine/draw/RingRenderer.h"
@@ -84,13 +84,14 @@ void BuildAnimationPage(Scene& scene)
     Assets& assets = scene.Services().Get<Assets>();
     auto picture = [&assets](const char* name) { return assets.Get<Picture>(name); };
 
-    SceneObject& walker = AddPlace(scene, "Flip-book", {-3.6f, 0});
-    auto pages = std::make_shared<FlipBookPages>();
-    pages->Runs = {{"walk",
-                    {{picture("SlugIcons/slug_dotling"), 0.2f, {1.15f, 0.85f}, 0},
-                     {picture("SlugIcons/slug_dotling_attack"), 0.2f, {0.9f, 1.15f}, 0.12f}}}};
+    static constexpr PuppetPose steps[]{{.Seconds = 0.2f, .Stretch = {1.15f, 0.85f}},
+                                       {.Seconds = 0.2f, .Stretch = {0.9f, 1.15f}, .Rise = 0.12f, .Lean = 6}};
+    static constexpr PuppetMotion walk{steps, true};
+    SceneObject& walker = AddPlace(scene, "Puppet", {-3.6f, 0});
     walker.Add<SpriteRenderer>(nullptr, 2.2f);
-    walker.Add<FlipBook>(pages).Play("walk", true);
+    auto& puppet = walker.Add<Puppet>();
+    puppet.Wear({.Front = picture("SlugIcons/slug_dotling")});
+    puppet.Play(walk);
     RingRenderer::AddShadow(walker, 0.8f);
 
     // A clip turns and stretches the parts below its object.

@@ -1,5 +1,5 @@
 #include "engine/animation/Animator.h"
-#include "engine/animation/FlipBook.h"
+#include "engine/animation/Puppet.h"
 #include "engine/assets/Assets.h"
 #include "engine/draw/BarRenderer.h"
 #include "engine/draw/LineRenderer.h"
@@ -52,21 +52,17 @@ SceneObject& AddThing(Scene& scene, Assets& assets, const std::string& picture, 
     return thing;
 }
 
-std::shared_ptr<const FlipBookPages> SlugPages(Assets& assets, const std::string& slug)
-{
-    PicturePtr calm = assets.Get<Picture>(slug), angry = assets.Get<Picture>(slug + "_attack");
-    auto pages = std::make_shared<FlipBookPages>();
-    pages->Runs = {{"walk", {{calm, 0.18f, {1.1f, 0.88f}, 0}, {calm, 0.18f, {0.93f, 1.1f}, 0.08f}}},
-                   {"attack", {{angry, 0.1f, {1.2f, 0.8f}, 0}, {angry, 0.25f, {0.9f, 1.15f}, 0.1f}}}};
-    return pages;
-}
+constexpr PuppetPose Steps[]{{.Seconds = 0.18f, .Stretch = {1.1f, 0.88f}},
+                             {.Seconds = 0.18f, .Stretch = {0.93f, 1.1f}, .Rise = 0.08f, .Lean = 5}};
+constexpr PuppetMotion Walk{Steps, true};
 
 void AddSlug(Scene& scene, Assets& assets, const std::string& kind, Vector2 place,
              const std::shared_ptr<TintBlock>& owner, float health)
 {
     SceneObject& slug = AddThing(scene, assets, "SlugIcons/" + kind, place, 1.1f);
-    slug.Get<SpriteRenderer>()->OwnerColors = owner;
-    slug.Add<FlipBook>(SlugPages(assets, "SlugIcons/" + kind)).Play("walk", true);
+    auto& puppet = slug.Add<Puppet>();
+    puppet.Wear({.Front = slug.Get<SpriteRenderer>()->Picture}, owner);
+    puppet.Play(Walk);
     slug.Add<RingRenderer>(0.45f, owner->Team);
     SceneObject& bar = slug.AddChild("Health");
     bar.SetLocalPosition({0, 1.5f, 0});

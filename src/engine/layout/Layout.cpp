@@ -102,7 +102,8 @@ void Layout::RebuildNow(SceneObject& object)
 void Layout::RebuildChanged(Hooks& hooks)
 {
     for (LayoutController& changed : hooks.Live<LayoutController>()) {
-        const bool contentChanged = changed.SettingsChanged() || changed._seenVersion != changed.Rect().ContentVersion();
+        const bool contentChanged =
+            changed.SettingsChanged() || changed._seenVersion != changed.Rect().ContentVersion();
         const Vector2 size = changed.Rect().Size();
         if (!contentChanged && (size == changed._seenSize || ControllerAbove(changed.Object())))
             continue;

@@ -13,8 +13,8 @@ public:
     virtual void SetLayout(int axis) = 0;              // parents first; all widths before all heights
     virtual bool SizesItself() const { return false; } // then it runs before those that place children
 
-    virtual bool SettingsChanged() { return false; }   // since it was last asked, once a frame
-    void MarkLayout() { Rect().ContentChanged(); } // for the next frame, if there is a rebuild now
+    virtual bool SettingsChanged() { return false; } // since it was last asked, once a frame
+    void MarkLayout() { Rect().ContentChanged(); }   // for the next frame, if there is a rebuild now
 
 private:
     friend class Layout;

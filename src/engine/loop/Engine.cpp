@@ -38,6 +38,8 @@ void Engine::BindServices()
     Services.Bind<WorldPainter>().Instance(Painter);
     Services.Bind<::Assets>().Instance(Assets);
     Services.Bind<AudioMixer>().Instance(Mixer);
+    Services.Bind<MusicManager>().Instance(Music);
+    Services.Bind<SoundEffectsManager>().Instance(SoundEffects);
     Services.Bind<::Templates>().Instance(Templates);
     Services.Bind<FrameWaits>().Instance(Waits);
     Services.Bind<FrameStreams>().Instance(Streams);
@@ -88,6 +90,8 @@ void Engine::PlayFrame()
 
     MoveAnimations(hooks, Clock.FrameTime());
     Mixer.Update(hooks, Clock.UnscaledFrameTime());
+    Music.Update(Clock.UnscaledFrameTime());
+    SoundEffects.Update();
     Layout::RebuildChanged(hooks);
     if (!_devices.IsPaused())
         Draw();

@@ -11,7 +11,8 @@
 #include "engine/loop/DeviceReader.h"
 #include "engine/loop/FrameStreams.h"
 #include "engine/scene/Scenes.h"
-#include "engine/sound/AudioMixer.h"
+#include "engine/sound/MusicManager.h"
+#include "engine/sound/SoundEffectsManager.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/Pointers.h"
 #include "engine/window/Window.h"
@@ -42,6 +43,8 @@ public:
     ::Graphics Graphics;
     ::Assets Assets;
     ::AudioMixer Mixer;
+    MusicManager Music{Mixer};
+    SoundEffectsManager SoundEffects{Mixer, Clock};
     ::Templates Templates;
     ::FrameWaits Waits;
     ::FrameStreams Streams;

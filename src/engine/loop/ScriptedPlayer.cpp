@@ -13,14 +13,17 @@ void ScriptedPlayer::Wait(double seconds)
     while ((seconds -= frame) > frame / 2);
 }
 
-static SceneObject* FindBelow(std::span<const std::unique_ptr<SceneObject>> objects, std::string_view path)
+static SceneObject* FindBelow(std::span<const std::unique_ptr<SceneObject>> objects, std::string_view path,
+                              bool onlyActive)
 {
     const std::string_view first = path.substr(0, path.find('/'));
     for (const auto& object : objects) {
+        if (onlyActive && !object->IsActive())
+            continue;
         if (object->Name == first)
             if (SceneObject* found = first == path ? object.get() : object->Find(path.substr(first.size() + 1)))
                 return found;
-        if (SceneObject* found = FindBelow(object->Children(), path))
+        if (SceneObject* found = FindBelow(object->Children(), path, onlyActive))
             return found;
     }
     return nullptr;
@@ -28,9 +31,10 @@ static SceneObject* FindBelow(std::span<const std::unique_ptr<SceneObject>> obje
 
 SceneObject* ScriptedPlayer::TryFind(std::string_view path) const
 {
-    for (const auto& scene : _engine.Scenes.All())
-        if (SceneObject* found = FindBelow(scene->Roots(), path))
-            return found;
+    for (const bool onlyActive : {true, false})
+        for (const auto& scene : _engine.Scenes.All())
+            if (SceneObject* found = FindBelow(scene->Roots(), path, onlyActive))
+                return found;
     return nullptr;
 }
 
@@ -86,7 +90,8 @@ void ScriptedPlayer::Drag(Vector2 from, Vector2 to, int frames)
     _engine.Input.Send(DeviceEvents::MouseButton{from, PointerButton::Left, true});
     for (int i = 1; i <= frames; i++) {
         Wait();
-        _engine.Input.Send(DeviceEvents::MouseMoved{Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames))});
+        _engine.Input.Send(
+            DeviceEvents::MouseMoved{Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames))});
     }
     Wait();
     _engine.Input.Send(DeviceEvents::MouseButton{to, PointerButton::Left, false});

@@ -9,7 +9,8 @@ class Engine;
 class SceneObject;
 
 // Plays on an engine with stepped frames, as a person would: with mouse, fingers and keys, on what can be seen.
-// An object is found by the end of its path: "Orders/Build" is the first object "Build" below an object "Orders".
+// An object is found by the end of its path: "Orders/Build" is the first object "Build" below an object "Orders",
+// an active one if there is any.
 class ScriptedPlayer
 {
 public:
@@ -18,8 +19,8 @@ public:
     void Wait(double seconds = 1.0 / 60); // in frames of a sixtieth
 
     SceneObject* TryFind(std::string_view path) const;
-    SceneObject& Find(std::string_view path) const; // throws when there is none
-    Vector2 PlaceOf(std::string_view path) const;   // its middle, in pixels
+    SceneObject& Find(std::string_view path) const;  // throws when there is none
+    Vector2 PlaceOf(std::string_view path) const;    // its middle, in pixels
     std::string TextOf(std::string_view path) const; // of the first text there or below
     Color ColorOf(std::string_view path) const;      // of the first image, panel or text there
 

@@ -2,7 +2,7 @@
 #include "engine/draw/WorldRenderer.h"
 #include <vector>
 
-// How an effect looks. Shared by its copies; what views change while the game runs stands in the system itself.
+// How an effect looks. What views change while the game runs stands in the system itself.
 struct ParticleSettings {
     PicturePtr Picture; // none: a soft dot
     float Seconds = 1;  // of one round of emitting
@@ -10,13 +10,14 @@ struct ParticleSettings {
     int Burst = 0;      // at the start of each round
     int Most = 200;     // alive at once
 
-    float Speed = 1;                                                    // away from the middle and upwards, see Lift
-    float Lift = 0.5f;                                                  // 0: along the ground; 1: straight up
-    float Gravity = 0;                                                  // units a second, per second
-    float Drag = 0;                                                     // share of the speed lost in a second
-    float Spin = 0;                                                     // degrees a second, to either side
-    float Variation = 0.3f;                                             // how far sizes, speeds and lifetimes differ
-    float EndSize = 0;                                                  // of the start size; grows or shrinks evenly
+    float Speed = 1;        // away from the middle and upwards, see Lift
+    float Lift = 0.5f;      // 0: along the ground; 1: straight up
+    float Gravity = 0;      // units a second, per second
+    float Drag = 0;         // share of the speed lost in a second
+    float Spin = 0;         // degrees a second, to either side
+    float Variation = 0.3f; // how far sizes, speeds and lifetimes differ
+    float EndSize = 0;      // of the start size; grows or shrinks evenly
+
     std::vector<Color> ColorOverLifetime{Colors::White, Colors::Clear}; // multiplies the start colour, in even steps
     bool IsGlowing = false;                                             // adds its light to what is behind
     bool MovesWithObject = false;

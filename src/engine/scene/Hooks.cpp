@@ -75,10 +75,12 @@ void Hooks::RunLateUpdates()
 
 void Hooks::FreeDestroyed()
 {
-    for (auto& list : _live) {
-        std::erase(list, nullptr);
-        for (std::size_t i = 0; i < list.size(); i++)
-            list[i]->_liveIndex = static_cast<std::uint32_t>(i);
+    for (auto& [components, hasGaps] : _live) {
+        if (!std::exchange(hasGaps, false))
+            continue;
+        std::erase(components, nullptr);
+        for (std::size_t i = 0; i < components.size(); i++)
+            components[i]->_liveIndex = static_cast<std::uint32_t>(i);
     }
     while (!_destroyedObjects.empty() || !_destroyedComponents.empty()) {
         for (auto* list : {&_toStart, &_updates, &_lateUpdates})
@@ -88,7 +90,7 @@ void Hooks::FreeDestroyed()
     }
 }
 
-std::vector<Component*>& Hooks::LiveList(int number)
+Hooks::LiveList& Hooks::ListOf(int number)
 {
     if (std::size_t(number) >= _live.size())
         _live.resize(number + 1);
@@ -113,12 +115,13 @@ void Hooks::Switch(Component& component)
     if (component._kind->NeedsRect && component.Object()._rect)
         component.Object()._rect->TreeChanged();
     if (const int number = component._kind->LiveList; number >= 0) {
-        auto& list = LiveList(number);
+        auto& [list, hasGaps] = ListOf(number);
         if (active) {
             component._liveIndex = static_cast<std::uint32_t>(list.size());
             list.push_back(&component);
         } else {
             list[component._liveIndex] = nullptr;
+            hasGaps = true;
         }
     }
     if (active && !component._started && !std::exchange(component._startWaits, true))

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/SceneObject.h"
+#include <deque>
 
 // The components of one class that are active now, oldest first. They may come and go while the list is walked: who
 // comes is not visited any more.
@@ -63,7 +64,7 @@ public:
     template <class T>
     LiveComponents<T> Live()
     {
-        return LiveComponents<T>(LiveList(ComponentKind::LiveListOf<T>()));
+        return LiveComponents<T>(ListOf(ComponentKind::LiveListOf<T>()).Components);
     }
 
 private:
@@ -71,6 +72,11 @@ private:
     friend class Container;
     friend class Scene;
     friend class SceneObject;
+
+    struct LiveList {
+        std::vector<Component*> Components;
+        bool HasGaps = false; // who went while the list may have been walked
+    };
 
     void ActivityChanged(SceneObject& tree); // its own flag or its parents' changed
     // Calls the function with every component of the tree, and then with those that it added, until it does nothing.
@@ -87,7 +93,7 @@ private:
     void AwakeOnce(Component& component);
     void DisableForGood(Component& component);
     void RunOnDestroy(Component& component);
-    std::vector<Component*>& LiveList(int number);
+    LiveList& ListOf(int number);
     // Calls the function with every component of the tree as it stands now, parents first.
     template <class Function>
     void ForEachNow(SceneObject& tree, const Function& function);
@@ -98,7 +104,7 @@ private:
     std::vector<Component*> _starting;
     std::vector<Component*> _updates;
     std::vector<Component*> _lateUpdates;
-    std::vector<std::vector<Component*>> _live;
+    std::deque<LiveList> _live; // by number; lists stay in place while others are added
     std::vector<std::unique_ptr<SceneObject>> _destroyedObjects;
     std::vector<std::unique_ptr<Component>> _destroyedComponents;
 };

@@ -109,8 +109,10 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
     if (parent && parent->_scene != _scene)
         SetScene(*parent->_scene);
     Siblings().push_back(std::move(taken));
-    if (parent && parent->_rect)
+    if (parent && parent->_rect) {
+        NeedRects();
         parent->_rect->TreeChanged();
+    }
     if (_rect)
         _rect->SizeMayChange();
     WorldChanged();
@@ -272,12 +274,22 @@ std::unique_ptr<Component> SceneObject::Take(Component& component)
     return taken;
 }
 
+void SceneObject::NeedRects()
+{
+    NeedRect();
+    for (const auto& child : _children)
+        child->NeedRects();
+}
+
 UIRect& SceneObject::NeedRect()
 {
     if (!_rect) {
+        const Vector3 position = _position;
         _rect = static_cast<UIRect*>(&Adopt(std::make_unique<UIRect>(), ComponentKind::Of<UIRect>));
         FinishComponent(*_rect);
         WorldChanged();
+        if (!(position == Vector3()))
+            SetLocalPosition(position);
     }
     return *_rect;
 }

@@ -26,7 +26,7 @@ public:
 
     ~SceneObject();
 
-    // --- The tree. A child of an object with a UIRect has one too.
+    // --- The tree. What stands below an object with a UIRect has one too.
     SceneObject& AddChild(std::string name);
     SceneObject& AddChild(std::string name, const Build& build);
     SceneObject& AddChild(const Template& copied) { return AddChild(copied.Name, copied.Build); }
@@ -114,6 +114,7 @@ private:
     void FinishProvided(Component& component); // as above, and gets its services also while the tree is built
     std::unique_ptr<Component> Take(Component& component);
 
+    void NeedRects();    // for this object and all below
     void WorldChanged(); // for this object and all below
 
     Scene* _scene;

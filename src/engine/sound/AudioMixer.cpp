@@ -112,6 +112,24 @@ float AudioMixer::Loudness(std::string_view group) const
     return own <= -80 || all <= -80 ? 0 : std::pow(10.0f, (own + all) / 20);
 }
 
+// The camera stands far off and looks through a narrow lens, so what counts is how far a sound is from the middle of
+// the picture: all that can be seen is heard well, from its own side.
+void AudioMixer::Place(AudioVoice& voice, float volume, std::string_view group, const AudioPlacement& placement) const
+{
+    const float depth = _listener.Depth(placement.Position);
+    const Vector3 aside = placement.Position - _listener.Position - _listener.Forward * depth;
+    const float near =
+        std::max(std::abs(depth) * _listener.WindowSize.Y / 2 / std::max(_listener.Focus, 0.001f), 1.0f);
+    const float distance = Magnitude(aside), farthest = std::max(placement.MaxDistance, near + 0.001f);
+
+    const float faded = placement.Rolloff == AudioRolloff::Linear ? 1 - InverseLerp(near, farthest, distance)
+                                                                  : near / std::clamp(distance, near, farthest);
+    const float pan = std::clamp(Dot(aside, _listener.Right) / (2 * near), -0.8f, 0.8f) * placement.SpatialBlend;
+    const float loudness = volume * Loudness(group) * Lerp(1.0f, faded, placement.SpatialBlend);
+    voice.Left = loudness * std::min(1.0f, 1 - pan);
+    voice.Right = loudness * std::min(1.0f, 1 + pan);
+}
+
 void AudioMixer::Play(std::shared_ptr<AudioVoice> voice)
 {
     voice->HeardLeft = voice->Left / 32768.0f; // begins at its full loudness

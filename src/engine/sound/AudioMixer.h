@@ -9,6 +9,17 @@
 
 class Hooks;
 
+// How a sound fades with its distance from the middle of the picture.
+enum class AudioRolloff { Logarithmic, Linear };
+
+// Where a sound comes from, and how much that matters.
+struct AudioPlacement {
+    Vector3 Position;
+    float SpatialBlend = 0; // 0: equally loud everywhere; 1: all from its place in the world
+    float MaxDistance = 50; // beyond it, a sound grows no fainter
+    AudioRolloff Rolloff = AudioRolloff::Logarithmic;
+};
+
 // One playing sound. The main thread sets what the device's thread reads.
 struct AudioVoice {
     AudioClipPtr Clip;
@@ -41,8 +52,9 @@ public:
 
     // Once a frame: follows the sources and the camera that listens.
     void Update(Hooks& hooks, float seconds);
-    const CameraView& Listener() const { return _listener; }
 
+    // Makes the voice as loud on each side as it is heard from there: for the start, and whenever something changed.
+    void Place(AudioVoice& voice, float volume, std::string_view group, const AudioPlacement& placement) const;
     void Play(std::shared_ptr<AudioVoice> voice);
     int PlayingCount() const;
 

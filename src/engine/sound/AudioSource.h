@@ -2,9 +2,6 @@
 #include "engine/scene/Component.h"
 #include "engine/sound/AudioMixer.h"
 
-// How a sound fades with its distance from the middle of the picture.
-enum class AudioRolloff { Logarithmic, Linear };
-
 // Plays a clip where its object is. It falls silent when the object is switched off or ends.
 class AudioSource final : public Component
 {

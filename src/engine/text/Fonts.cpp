@@ -1,4 +1,5 @@
 #include "engine/text/Fonts.h"
+#include "base/Files.h"
 #include <SDL_ttf.h>
 #include <cmath>
 #include <stdexcept>
@@ -9,8 +10,15 @@ constexpr int MeasuredSize = 128; // widths are measured large, so that they sca
 constexpr std::size_t MostDrawn = 4096;
 } // namespace
 
-Fonts::Fonts(std::string folder) : _folder(std::move(folder))
+Fonts::Fonts(const std::string& folder)
 {
+    for (bool bold : {false, true}) {
+        std::string name = folder + (bold ? "/DejaVuSans-Bold.ttf" : "/DejaVuSans.ttf");
+        auto file = Files::Read(name);
+        if (!file)
+            throw std::runtime_error("no font: " + name);
+        _files[bold] = std::move(*file);
+    }
     if (TTF_Init() != 0)
         throw std::runtime_error(std::string("no fonts: ") + TTF_GetError());
     TTF_Font* measured = Get(MeasuredSize, false);
@@ -29,10 +37,10 @@ TTF_Font* Fonts::Get(int pixelSize, bool bold)
 {
     TTF_Font*& font = _fonts[{pixelSize, bold}];
     if (!font) {
-        std::string file = _folder + (bold ? "/DejaVuSans-Bold.ttf" : "/DejaVuSans.ttf");
-        font = TTF_OpenFont(file.c_str(), pixelSize);
+        const std::string& file = _files[bold];
+        font = TTF_OpenFontRW(SDL_RWFromConstMem(file.data(), int(file.size())), 1, pixelSize);
         if (!font)
-            throw std::runtime_error("no font: " + file + ": " + TTF_GetError());
+            throw std::runtime_error(std::string("no font: ") + TTF_GetError());
         TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
     }
     return font;

@@ -12,7 +12,7 @@ class Fonts
 {
 public:
     // The folder holds DejaVuSans.ttf and DejaVuSans-Bold.ttf. Throws when they are missing.
-    explicit Fonts(std::string folder);
+    explicit Fonts(const std::string& folder);
     ~Fonts();
     Fonts(const Fonts&) = delete;
 
@@ -38,7 +38,7 @@ private:
     };
     _TTF_Font* Get(int pixelSize, bool bold);
 
-    std::string _folder;
+    std::string _files[2]; // of the normal and the bold letters: each size reads from them all the time
     std::map<std::pair<int, bool>, _TTF_Font*> _fonts;
     std::map<Look, AtlasSlot> _drawn;
     float _ascent = 0; // for letters of size 1

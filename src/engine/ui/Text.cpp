@@ -1,6 +1,7 @@
 #include "engine/ui/Text.h"
 #include "engine/container/Container.h"
 #include "engine/text/Fonts.h"
+#include "engine/ui/ScreenPoint.h"
 
 namespace
 {
@@ -46,14 +47,29 @@ const TextLayout& Text::Lines() const
     return _shown.For(_fonts, _text, style, TextLayout::Unlimited);
 }
 
-void Text::Draw(DrawList& list, const Rectangle& area)
+Vector2 Text::UpperLeft(const Rectangle& area) const
 {
-    const TextLayout& lines = Lines();
-    const Vector2 size = lines.Size();
+    const Vector2 size = Lines().Size();
     // Wrapped lines stand aligned in the width already.
     const float x = Wraps && !Shrinks ? area.X : area.X + (area.Width - size.X) * FractionOf(Style.Alignment);
-    const float top = area.Y + size.Y + (area.Height - size.Y) * VerticalAlign;
-    list.Draw(lines, {x, top}, Shade);
+    return {x, area.Y + size.Y + (area.Height - size.Y) * VerticalAlign};
+}
+
+void Text::Draw(DrawList& list, const Rectangle& area)
+{
+    list.Draw(Lines(), UpperLeft(area), Shade);
+}
+
+int Text::LinkAt(Vector2 pixels, const Camera* camera) const
+{
+    const auto point = ScreenToLocal(Rect(), pixels, camera);
+    if (!point)
+        return -1;
+    const Vector2 inText = *point - UpperLeft(Rect().Area());
+    for (const TextLayout::Run& run : Lines().Runs())
+        if (run.Link >= 0 && run.Area.Contains(inText))
+            return run.Link;
+    return -1;
 }
 
 float Text::PreferredSize(int axis) const

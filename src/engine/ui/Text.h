@@ -3,6 +3,8 @@
 #include "engine/text/TextLayout.h"
 #include "engine/ui/Graphic.h"
 
+class Camera;
+
 // Words on a canvas. Understands the tags of TextLayout.
 class Text final : public Graphic, public ILayoutElement
 {
@@ -16,6 +18,10 @@ public:
     void Set(std::string text);
     Vector2 Size() const { return Lines().Size(); } // of the words as they are set now
 
+    // The words marked with <link="where">: where each leads, and the number of the one seen at the pixels, or -1.
+    const std::vector<std::string>& Links() const { return Lines().Links(); }
+    int LinkAt(Vector2 pixels, const Camera* camera = nullptr) const;
+
     void Inject(Container& services) override;
     void Draw(DrawList& list, const Rectangle& area) override;
     float MinSize(int axis) const override { return Shrinks && axis == 0 ? 0.0f : -1.0f; }
@@ -23,6 +29,7 @@ public:
 
 private:
     const TextLayout& Lines() const;
+    Vector2 UpperLeft(const Rectangle& area) const; // of the lines
 
     struct SetLines {
         TextLayout Lines;

@@ -19,8 +19,8 @@ void Describe(ItemInstanceDefinition& item, const Data::DataGroup<Record>& group
 }
 
 // None when the table has no such affix any more.
-std::optional<ItemAffixInstance> TryCreateAffixInstance(const AffixTable& table, const Data::ItemAffixInstanceDataT& stored,
-                                                        ItemCategoryType category)
+std::optional<ItemAffixInstance>
+TryCreateAffixInstance(const AffixTable& table, const Data::ItemAffixInstanceDataT& stored, ItemCategoryType category)
 {
     const ItemAffixRecipe* recipe = table.TryGet(category, stored.AffixId.value_or(""));
     if (!recipe)
@@ -42,11 +42,19 @@ ItemInstanceDefinition ItemDefinitionFactory::CreateNewItemDefInstance(ItemCateg
                                                                        std::vector<ItemAffixInstance> affixes,
                                                                        std::vector<std::string> childrenIds) const
 {
+    return CreateExistingItemDefInstance(category, rarity, itemLevel, std::move(resourceId), NewId(),
+                                         std::move(affixes), std::move(childrenIds));
+}
+
+ItemInstanceDefinition ItemDefinitionFactory::CreateExistingItemDefInstance(
+    ItemCategoryType category, Data::ItemRarityType rarity, int itemLevel, std::string resourceId,
+    std::string instanceId, std::vector<ItemAffixInstance> affixes, std::vector<std::string> childrenIds) const
+{
     ItemInstanceDefinition item{.ItemCategory = category,
                                 .ItemRarity = rarity,
                                 .ItemLevel = itemLevel,
                                 .ResourceId = std::move(resourceId),
-                                .InstanceId = NewId(),
+                                .InstanceId = std::move(instanceId),
                                 .Affixes = std::move(affixes),
                                 .ChildrenIds = std::move(childrenIds)};
     Describe(item);
@@ -56,21 +64,17 @@ ItemInstanceDefinition ItemDefinitionFactory::CreateNewItemDefInstance(ItemCateg
 ItemInstanceDefinition
 ItemDefinitionFactory::CreateItemDefInstanceFromSerialized(const Data::ItemInstanceDataT& stored) const
 {
-    ItemInstanceDefinition item{.ItemCategory = stored.Category,
-                                .ItemRarity = stored.Rarity,
-                                .ItemLevel = stored.Level,
-                                .ResourceId = stored.ResId.value_or(""),
-                                .InstanceId = stored.InstanceId.value_or(""),
-                                .ChildrenIds = stored.ChildrenIds.value_or(std::vector<std::string>())};
+    std::vector<ItemAffixInstance> affixes;
     if (stored.Affixes)
         for (const Data::ItemAffixInstanceDataT& affix : *stored.Affixes) {
             if (auto rolled = TryCreateAffixInstance(_library.AffixTable, affix, stored.Category))
-                item.Affixes.push_back(std::move(*rolled));
+                affixes.push_back(std::move(*rolled));
             else
                 Log::Warning("Failed to create affix instance from serialized data: " + affix.AffixId.value_or(""));
         }
-    Describe(item);
-    return item;
+    return CreateExistingItemDefInstance(stored.Category, stored.Rarity, stored.Level, stored.ResId.value_or(""),
+                                         stored.InstanceId.value_or(""), std::move(affixes),
+                                         stored.ChildrenIds.value_or(std::vector<std::string>()));
 }
 
 void ItemDefinitionFactory::Describe(ItemInstanceDefinition& item) const

@@ -13,6 +13,10 @@ public:
                                                     int itemLevel, std::string resourceId,
                                                     std::vector<ItemAffixInstance> affixes = {},
                                                     std::vector<std::string> childrenIds = {}) const;
+    ItemInstanceDefinition CreateExistingItemDefInstance(Data::ItemCategoryType category, Data::ItemRarityType rarity,
+                                                         int itemLevel, std::string resourceId, std::string instanceId,
+                                                         std::vector<ItemAffixInstance> affixes = {},
+                                                         std::vector<std::string> childrenIds = {}) const;
 
     // An affix that the game no longer has is left out, with a warning in the log.
     ItemInstanceDefinition CreateItemDefInstanceFromSerialized(const Data::ItemInstanceDataT& stored) const;

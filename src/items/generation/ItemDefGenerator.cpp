@@ -56,13 +56,17 @@ std::string FallbackId(ItemCategoryType category)
 }
 } // namespace
 
-ItemInstanceDefinition ItemDefGenerator::GenerateSpecificItem(ItemCategoryType category, ItemRarityType rarity,
-                                                              int itemLevel, std::string resourceId) const
+ItemInstanceDefinition
+ItemDefGenerator::GenerateSpecificItem(ItemCategoryType category, ItemRarityType rarity, int itemLevel,
+                                       std::string resourceId,
+                                       std::optional<std::vector<ItemAffixInstance>> affixes) const
 {
-    auto affixes = _affixes.GenerateRandomAffixInstances(category, rarity, itemLevel);
+    if (!affixes)
+        affixes = _affixes.GenerateRandomAffixInstances(category, rarity, itemLevel);
     if (resourceId.empty())
         resourceId = GetRandomId(_library, category);
-    return _definitions.CreateNewItemDefInstance(category, rarity, itemLevel, std::move(resourceId), std::move(affixes));
+    return _definitions.CreateNewItemDefInstance(category, rarity, itemLevel, std::move(resourceId),
+                                                 std::move(*affixes));
 }
 
 ItemInstanceDefinition ItemDefGenerator::GenerateSpecificItem(const LootContext& context,
@@ -76,8 +80,9 @@ ItemInstanceDefinition ItemDefGenerator::GenerateSpecificItem(const LootContext&
     if (resourceId.empty())
         resourceId = table.TryGetRandomResId(category, itemLevel).value_or("");
     if (resourceId.empty()) {
-        Log::Warning(Format("Unable to get random item from droptable: {0}, category: {1}, level: {2}. Giving out defaults",
-                            context.ItemDropTableId, Data::EnumNameItemCategoryType(category), itemLevel));
+        Log::Warning(
+            Format("Unable to get random item from droptable: {0}, category: {1}, level: {2}. Giving out defaults",
+                   context.ItemDropTableId, Data::EnumNameItemCategoryType(category), itemLevel));
         resourceId = FallbackId(category);
     }
     const ItemRarityType rarity =
@@ -90,9 +95,9 @@ ItemInstanceDefinition ItemDefGenerator::GenerateSpecificItem(const RolledItemRe
     const ItemGenerationContext& context = recipe.ItemGenContext;
     const ItemDropTable& table = context.DropTable ? *context.DropTable : _dropTables.DefaultDropTable();
     const ItemCategoryType category = recipe.ItemCategory ? *recipe.ItemCategory : GetRandomItemCategoryType(table);
-    const ItemRarityType rarity = std::min(std::max(ItemRarityGenerator::GetRarityUsingMagicFind(context.MagicFindBonus),
-                                                    recipe.MinItemRarity),
-                                           recipe.MaxItemRarity);
+    const ItemRarityType rarity =
+        std::min(std::max(ItemRarityGenerator::GetRarityUsingMagicFind(context.MagicFindBonus), recipe.MinItemRarity),
+                 recipe.MaxItemRarity);
     const int itemLevel = std::clamp(Random::Range(context.MinItemLevel, context.MaxItemLevel + 1), 1, MaxItemLevel);
     std::string resourceId = recipe.ResId;
     if (resourceId.empty())
@@ -114,7 +119,8 @@ ItemInstanceDefinition ItemDefGenerator::Generate(ItemCategoryType category, Ite
 ItemCategoryType ItemDefGenerator::GetRandomItemCategoryType(const ItemDropTable& table)
 {
     WeightedRandomBag<ItemCategoryType> bag;
-    for (const auto& [category, weight] : {std::pair(ItemCategoryType::Gorvald, 1), std::pair(ItemCategoryType::Unit, 8)})
+    for (const auto& [category, weight] :
+         {std::pair(ItemCategoryType::Gorvald, 1), std::pair(ItemCategoryType::Unit, 8)})
         if (!table.GetDropTableItemsForCategory(category).empty())
             bag.AddEntry(category, weight);
     return bag.GetRandom();

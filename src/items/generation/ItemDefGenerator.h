@@ -29,14 +29,19 @@ public:
     static constexpr int MaxItemLevel = 9;
 
     explicit ItemDefGenerator(const Data::QvDataLibrary& library)
-        : _library(library), _dropTables(library), _affixes(library.AffixTable), _definitions(library),
+        : _library(library),
+          _dropTables(library),
+          _affixes(library.AffixTable),
+          _definitions(library),
           _gorvaldAbilities(library)
     {
     }
 
-    // As asked for. Without an id it is any item of the category, with the same chance for each.
+    // As asked for. Without an id it is any item of the category, with the same chance for each; without affixes it
+    // rolls those of its rarity.
     ItemInstanceDefinition GenerateSpecificItem(Data::ItemCategoryType category, Data::ItemRarityType rarity,
-                                                int itemLevel, std::string resourceId = {}) const;
+                                                int itemLevel, std::string resourceId = {},
+                                                std::optional<std::vector<ItemAffixInstance>> affixes = {}) const;
     // Rolled for a reward or an offer. Levels stay from 1 to the greatest one.
     ItemInstanceDefinition GenerateSpecificItem(const LootContext& context, const LootItemRecipe& wanted = {}) const;
     ItemInstanceDefinition GenerateSpecificItem(const RolledItemRecipe& recipe) const;

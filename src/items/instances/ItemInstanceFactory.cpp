@@ -32,13 +32,15 @@ std::shared_ptr<IItemInstance> ItemInstanceFactory::TryCreateItem(ItemInstanceDe
     case ItemCategoryType::Building:
         return TryCreateBuilding(std::move(definition));
     }
-    throw std::invalid_argument("Unhandled item category: " + std::to_string(static_cast<int>(definition.ItemCategory)));
+    throw std::invalid_argument("Unhandled item category: " +
+                                std::to_string(static_cast<int>(definition.ItemCategory)));
 }
 
 std::shared_ptr<SlugItemInstance> ItemInstanceFactory::TryCreateSlug(ItemInstanceDefinition definition) const
 {
     const auto record = Find(_library.SlugAgents, definition.ResourceId, "unit");
-    return record ? std::make_shared<SlugItemInstance>(std::move(definition), *record, _library.StatusEffects) : nullptr;
+    return record ? std::make_shared<SlugItemInstance>(std::move(definition), *record, _library.StatusEffects)
+                  : nullptr;
 }
 
 std::shared_ptr<BuildingItemInstance> ItemInstanceFactory::TryCreateBuilding(ItemInstanceDefinition definition) const
@@ -66,13 +68,17 @@ std::shared_ptr<SlugItemInstance> ItemInstanceFactory::TryCreateSlug(const Data:
 {
     return TryCreateSlug(_definitions.CreateItemDefInstanceFromSerialized(stored));
 }
-std::shared_ptr<BuildingItemInstance> ItemInstanceFactory::TryCreateBuilding(const Data::ItemInstanceDataT& stored) const
+std::shared_ptr<BuildingItemInstance>
+ItemInstanceFactory::TryCreateBuilding(const Data::ItemInstanceDataT& stored) const
 {
     return TryCreateBuilding(_definitions.CreateItemDefInstanceFromSerialized(stored));
 }
 std::shared_ptr<GorvaldItemInstance> ItemInstanceFactory::TryCreateGorvald(const Data::ItemInstanceDataT& stored) const
 {
-    return TryCreateGorvald(_definitions.CreateItemDefInstanceFromSerialized(stored));
+    auto gorvald = TryCreateGorvald(_definitions.CreateItemDefInstanceFromSerialized(stored));
+    if (!gorvald)
+        Log::Information("Failed to create gorvald: " + stored.ResId.value_or(""));
+    return gorvald;
 }
 std::shared_ptr<GorvaldAbilityItemInstance>
 ItemInstanceFactory::TryCreateGorvaldAbility(const Data::ItemInstanceDataT& stored) const

@@ -24,9 +24,9 @@ public:
         const int count = Data::Len(recipe.GorvaldAbilities());
         const int slots = static_cast<int>(loadout.Gorvald->Slots.size());
         for (int i = 0; i < slots && (i < count || (count == 0 && recipe.RandomGorvaldAbilities())); ++i)
-            Add(loadout.GorvaldAbilities, _factory.TryCreateGorvaldAbility(Item(ItemCategoryType::GorvaldAbility,
-                                                                                Data::At(recipe.GorvaldAbilities(), i),
-                                                                                loadout.Gorvald->Level)));
+            Add(loadout.GorvaldAbilities,
+                _factory.TryCreateGorvaldAbility(Item(ItemCategoryType::GorvaldAbility,
+                                                      Data::At(recipe.GorvaldAbilities(), i), loadout.Gorvald->Level)));
     }
 
     void ReadSlugs(PlayerItemLoadout& loadout, const Data::LoadoutRecipeData& recipe, int level) const
@@ -53,8 +53,8 @@ private:
     {
         if (!recipe)
             return _generator.GenerateSpecificItem(category, ItemRarityType::Normal, level);
-        return _generator.GenerateSpecificItem(category, recipe->Rarity(), recipe->Level() > 0 ? recipe->Level() : level,
-                                               Data::Text(recipe->ResId()));
+        return _generator.GenerateSpecificItem(
+            category, recipe->Rarity(), recipe->Level() > 0 ? recipe->Level() : level, Data::Text(recipe->ResId()));
     }
 
     // What can't be made, or has no slot left, is passed over.

@@ -23,13 +23,13 @@ std::vector<std::string> InstanceIds(const TypedLoadoutSlots<Item>& slots)
     return ids;
 }
 
-template <class Item>
-std::vector<Data::ItemInstanceDataT> StoredItems(const TypedLoadoutSlots<Item>& slots)
+template <class Item, class Function>
+auto ForEachItem(const TypedLoadoutSlots<Item>& slots, Function function)
 {
-    std::vector<Data::ItemInstanceDataT> items;
+    std::vector<std::invoke_result_t<Function, const IItemInstance&>> results;
     for (const std::shared_ptr<Item>& item : slots.AllEquippedItems())
-        items.push_back(item->ItemDef.ToItemInstanceData());
-    return items;
+        results.push_back(function(*item));
+    return results;
 }
 
 void Append(ItemAttributes& pool, const IItemInstance& item)
@@ -132,9 +132,20 @@ Data::SavedLoadoutDataT PlayerItemLoadout::CreateSavedLoadout() const
 
 Data::MPPlayerLoadoutDataT PlayerItemLoadout::CreateMPPlayerLoadout(int playerLevel) const
 {
+    const auto store = [](const IItemInstance& item) { return item.ItemDef.ToItemInstanceData(); };
     return {.PlayerLevel = playerLevel,
-            .Gorvald = Gorvald->ItemDef.ToItemInstanceData(),
-            .Slugs = StoredItems(Slugs),
-            .Abilities = StoredItems(GorvaldAbilities),
-            .Buildings = StoredItems(Buildings)};
+            .Gorvald = store(*Gorvald),
+            .Slugs = ForEachItem(Slugs, store),
+            .Abilities = ForEachItem(GorvaldAbilities, store),
+            .Buildings = ForEachItem(Buildings, store)};
+}
+
+MsgData_PlayerLoadout PlayerItemLoadout::CreatePlayerLoadoutMessageData(int playerLevel) const
+{
+    const auto tell = MsgData_ItemInstance::FromItemInstance;
+    return {.PlayerLevel = playerLevel,
+            .Gorvald = tell(*Gorvald),
+            .Slugs = ForEachItem(Slugs, tell),
+            .Abilities = ForEachItem(GorvaldAbilities, tell),
+            .Buildings = ForEachItem(Buildings, tell)};
 }

@@ -2,6 +2,7 @@
 #include "data/forms/MPPlayerLoadoutDataT.h"
 #include "data/forms/SavedLoadoutDataT.h"
 #include "items/instances/ItemInstanceFactory.h"
+#include "items/loadouts/MsgData_PlayerLoadout.h"
 #include "items/loadouts/TypedLoadoutSlots.h"
 #include "sim/players/SimPlayerLoadout.h"
 
@@ -42,7 +43,9 @@ public:
 
     QvSim::SimPlayerLoadout CreateSimLoadout(); // without a worker
     Data::SavedLoadoutDataT CreateSavedLoadout() const;
-    Data::MPPlayerLoadoutDataT CreateMPPlayerLoadout(int playerLevel) const; // needs a Gorvald
+    // These two need a Gorvald.
+    Data::MPPlayerLoadoutDataT CreateMPPlayerLoadout(int playerLevel) const;
+    MsgData_PlayerLoadout CreatePlayerLoadoutMessageData(int playerLevel) const;
 
 private:
     ItemAttributes AttributePool() const;

@@ -13,7 +13,8 @@ constexpr int XPPerLevel = 10;
 constexpr int BossCurrency = 300;
 constexpr float ShortMatchSeconds = 60;
 
-LootContext ContextOf(int encounterLevel, const Data::IslandData& island, const Data::LevelSetupData& level, int magicFind)
+LootContext ContextOf(int encounterLevel, const Data::IslandData& island, const Data::LevelSetupData& level,
+                      int magicFind)
 {
     const std::string ownTable = Data::Text(level.DropTableId());
     return {.ALevel = encounterLevel,
@@ -22,7 +23,8 @@ LootContext ContextOf(int encounterLevel, const Data::IslandData& island, const 
 }
 } // namespace
 
-Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encounterLevel, const Data::IslandData& island,
+Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encounterLevel,
+                                                                      const Data::IslandData& island,
                                                                       const Data::LevelSetupData& level,
                                                                       int magicFind) const
 {
@@ -30,7 +32,8 @@ Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encoun
                       level.Type() == Data::LevelType::Boss);
 }
 
-Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encounterLevel, const Data::WorldZoneData& zone,
+Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encounterLevel,
+                                                                      const Data::WorldZoneData& zone,
                                                                       int magicFind) const
 {
     Log::Warning("Using obsolete data format: WorldZonedata");

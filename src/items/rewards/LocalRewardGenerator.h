@@ -3,8 +3,8 @@
 #include "items/rewards/IRewardProfile.h"
 #include "items/rewards/LootGenerator.h"
 
-// Decides what a player gets after a battle, and from chests: experience, items and currency, as changes to the profile.
-// A lost battle gives nothing.
+// Decides what a player gets after a battle, and from chests: experience, items and currency, as changes to the
+// profile.
 class LocalRewardGenerator
 {
 public:
@@ -21,6 +21,7 @@ public:
     // Only the first boss of a cavern brings more than the usual.
     Profile::XResponseT GenerateWorldZoneWinRewards(int encounterLevel, const Data::WorldZoneData& zone,
                                                     int magicFind) const;
+    Profile::XResponseT GenerateLossRewards() const { return {}; } // a lost battle gives nothing
     Profile::XResponseT GenerateMPQuickplayRewards(int rewardLevel, const GameSummary& summary, int magicFind) const;
     Profile::XResponseT GenerateCrownChestRewards(int rewardLevel, int magicFind) const;
     Profile::XResponseT GenerateDebugRewards(const LootContext& context, bool withXP) const;

@@ -14,12 +14,19 @@ constexpr auto Uncommon = Data::ItemRarityType::Uncommon;
 constexpr auto Elite = Data::ItemRarityType::Elite;
 
 const LootItemRecipe StartingQueue[] = {
-    {Building, Normal, 1, "bldg_basic"}, {Unit, Uncommon}, {Gorvald, Uncommon, 2}, {Unit, Elite, 2},
-    {Unit, Uncommon},                    {Unit, Elite},
+    {Building, Normal, 1, "bldg_basic"},
+    {Unit, Uncommon},
+    {Gorvald, Uncommon, 2},
+    {Unit, Elite, 2},
+    {Unit, Uncommon},
+    {Unit, Elite},
 };
 const LootItemRecipe LoopingQueue[] = {
-    {Gorvald}, {Unit, Uncommon}, {Building}, {Unit}, {Unit, Elite},    {Building, Uncommon}, {Unit, Uncommon}, {Gorvald},
-    {std::nullopt, Elite}, {Unit},         {Unit},     {Gorvald, Elite}, {Unit}, {Unit, Uncommon},     {Building},
+    {Gorvald},        {Unit, Uncommon}, {Building},
+    {Unit},           {Unit, Elite},    {Building, Uncommon},
+    {Unit, Uncommon}, {Gorvald},        {std::nullopt, Elite},
+    {Unit},           {Unit},           {Gorvald, Elite},
+    {Unit},           {Unit, Uncommon}, {Building},
 };
 
 const LootItemRecipe& QueueEntry(int index)

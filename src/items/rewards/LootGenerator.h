@@ -12,6 +12,7 @@ public:
 
     // Every item is rolled freely.
     LootDrop GenerateLootDrop(const LootContext& context) const;
-    // The rewards of a new player, one after another from this place of the queue on; then a second list, over and over.
+    // The rewards of a new player, one after another from this place of the queue on; then a second list, over and
+    // over.
     LootDrop GenerateQueuedLootDrop(const LootContext& context, int queueIndex) const;
 };

@@ -3,27 +3,26 @@
 #include "arena/battle/ArenaBattleSetup.h"
 #include "arena/battle/ArenaConfig.h"
 #include "arena/battle/ArenaController.h"
+#include "arena/battle/ArenaEncounterCompletionHandler.h"
 #include "arena/battle/ArenaEventDispatch.h"
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/battle/PresentationManager.h"
-#include "arena/camera/ArenaCameraViewController.h"
-#include "arena/camera/CameraComposer.h"
+#include "arena/camera/ArenaCamera.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/commands/ArenaOfflineSimClient.h"
 #include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
 #include "arena/commands/PendingSimCommandQueue.h"
-#include "arena/input/PlainGestures.h"
+#include "arena/input/ArenaInput.h"
+#include "arena/sound/ArenaSound.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
-#include "arena/views/ArenaMaterialBlockDictionary.h"
+#include "arena/views/BindArenaViews.h"
 #include "data/QvDataLibrary.h"
-#include "engine/draw/Camera.h"
-#include "engine/framework/LifecycleFactory.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/TouchArea.h"
-#include "shell/arena/PlainHud.h"
+#include "hud/ArenaHud.h"
+#include "hud/battle/ArenaUIDebugCompletionHandler.h"
 #include "sim/world/Simulation.h"
 
 namespace
@@ -57,48 +56,34 @@ void BindBattle(Container& arena)
     arena.Bind<ReactiveProperty<bool>, ReadOnlyReactiveProperty<bool>>("menu_raised").Value(false);
 }
 
-void BindViews(Container& arena)
+// What follows the battle's end: the request says it, or else it is just the window.
+void BindCompletion(Container& arena)
 {
-    arena.Bind<ArenaMaterialBlockDictionary>().Single();
-    BindLifecycleFactory<ArenaSlug>(arena).FromTemplate(ArenaSlugTemplate()).Under("ArenaUnitPool");
-    BindLifecycleFactory<ArenaGorvald>(arena).FromTemplate(ArenaGorvaldTemplate()).Under("ArenaGorvaldPool");
-    arena.BindPool<ArenaProjectile::Pool>()
-        .FirstSize(20)
-        .FromTemplate(ArenaProjectileTemplate())
-        .Under("ArenaProjectilePool");
+    const auto& request = arena.Get<const ArenaConfig>();
+    arena.BindFactory<ArenaEncounterCompletionHandler>().FromTemplate(
+        request.CompletionHandlerTemplate ? request.CompletionHandlerTemplate : ArenaDebugCompletionHandlerTemplate());
+    if (request.ExtraBindings)
+        request.ExtraBindings(arena);
 }
 
-void AddCamera(Scene& scene)
-{
-    Container& arena = scene.Services();
-    SceneObject& object = scene.AddObject("World Camera");
-    Camera& camera = object.Add<Camera>();
-    camera.FieldOfView = 10;
-    camera.Background = Color::Hex(0xa3bd78);
-    arena.Bind<Camera>().Instance(camera);
-    arena.Bind<CameraOrientationLayer>().Single();
-    arena.Bind<CameraComposer>().OnObject(object).Eager();
-    arena.Bind<ArenaCameraViewController>().OnObject(object).Single();
-}
 } // namespace
 
 void BuildArenaScene(Scene& scene)
 {
     Container& arena = scene.Services();
     BindSimulation(arena);
-    AddCamera(scene);
+    AddArenaCamera(scene);
     BindCommands(arena);
     BindBattle(arena);
-    BindViews(arena);
+    BindArenaViews(arena);
+    BindCompletion(arena);
 
     scene.AddObject("Arena", [&arena](SceneObject& object) {
         arena.Bind<ArenaObjectManager>().Instance(object.AddChild("Views").Add<ArenaObjectManager>());
         arena.Bind<ArenaEventDispatch>().Instance(object.Add<ArenaEventDispatch>());
         arena.Bind<ArenaController>().Instance(object.Add<ArenaController>());
+        AddArenaInput(object);
+        AddArenaSound(object);
     });
-    scene.AddObject("Ground", [](SceneObject& object) {
-        object.Add<TouchArea>().MakeGround();
-        object.Add<PlainGestures>();
-    });
-    AddPlainHud(scene);
+    AddArenaHud(scene);
 }

@@ -1,12 +1,13 @@
 #include "sim/ai/MakeOpponent.h"
 
+#include "sim/ai/AutonomousAIv1.h"
+
 namespace QvSim
 {
 
-// There are no opponents yet: the player is there and does nothing.
-std::unique_ptr<ISimAI> MakeOpponent(const EncounterSetup::AISetup&)
+std::unique_ptr<ISimAI> MakeOpponent(const EncounterSetup::AISetup& setup)
 {
-    return nullptr;
+    return std::make_unique<AutonomousAIv1>(setup);
 }
 
 } // namespace QvSim

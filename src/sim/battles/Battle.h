@@ -51,7 +51,7 @@ private:
     std::unique_ptr<MapData> _map;
     std::unique_ptr<Simulation> _simulation;
     Fixed _frameSeconds;
-    std::vector<PlannedOrder> _orders;       // still to come
+    std::vector<PlannedOrder> _orders; // still to come
     std::vector<SimCommand> _ordersOfFrame;
     bool _isOver = false;
 };

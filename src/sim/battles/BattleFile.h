@@ -22,8 +22,10 @@ struct BattlePlayer {
     std::int32_t Energy = 0;
     std::int32_t SlugTowers = 0; // that stand when the battle starts
     std::int32_t DefenseTowers = 0;
-    std::string Computer; // the recipe of the computer opponent that plays; empty: orders alone
-    BattleItem Gorvald;   // without an id: none
+    std::string Computer;   // the recipe of the computer opponent that plays; empty: orders alone
+    std::string Loadout;    // the recipe by which items are rolled for the player; empty: those that follow
+    std::int32_t Level = 1; // of the player, for that recipe
+    BattleItem Gorvald;     // without an id: none
     std::vector<BattleItem> Abilities;
     std::vector<BattleItem> Slugs;
     std::vector<BattleItem> SpecialSlugs;
@@ -31,8 +33,9 @@ struct BattlePlayer {
     BattleItem Worker;
     using Fields =
         FieldsOf<&BattlePlayer::Number, &BattlePlayer::Team, &BattlePlayer::Energy, &BattlePlayer::SlugTowers,
-                 &BattlePlayer::DefenseTowers, &BattlePlayer::Computer, &BattlePlayer::Gorvald, &BattlePlayer::Abilities,
-                 &BattlePlayer::Slugs, &BattlePlayer::SpecialSlugs, &BattlePlayer::Buildings, &BattlePlayer::Worker>;
+                 &BattlePlayer::DefenseTowers, &BattlePlayer::Computer, &BattlePlayer::Loadout, &BattlePlayer::Level,
+                 &BattlePlayer::Gorvald, &BattlePlayer::Abilities, &BattlePlayer::Slugs, &BattlePlayer::SpecialSlugs,
+                 &BattlePlayer::Buildings, &BattlePlayer::Worker>;
 };
 
 // What a team has declared towards others. Without any, all teams are foes.
@@ -51,9 +54,9 @@ struct BattleRecords {
     std::vector<JsonText> GorvaldAbilities;
     std::vector<JsonText> StatusEffects;
     std::vector<JsonText> WorkerAgents;
-    using Fields = FieldsOf<&BattleRecords::SlugAgents, &BattleRecords::DefenseTowers, &BattleRecords::Gorvalds,
-                            &BattleRecords::GorvaldAbilities, &BattleRecords::StatusEffects,
-                            &BattleRecords::WorkerAgents>;
+    using Fields =
+        FieldsOf<&BattleRecords::SlugAgents, &BattleRecords::DefenseTowers, &BattleRecords::Gorvalds,
+                 &BattleRecords::GorvaldAbilities, &BattleRecords::StatusEffects, &BattleRecords::WorkerAgents>;
 };
 
 struct BattleFile {
@@ -65,9 +68,9 @@ struct BattleFile {
     std::int32_t FramesPerSecond = 10;
     std::int64_t FrameLimit = 18000;
     std::vector<std::int64_t> HashFrames;
-    using Fields = FieldsOf<&BattleFile::Map, &BattleFile::Records, &BattleFile::Teams, &BattleFile::Players,
-                            &BattleFile::Orders, &BattleFile::FramesPerSecond, &BattleFile::FrameLimit,
-                            &BattleFile::HashFrames>;
+    using Fields =
+        FieldsOf<&BattleFile::Map, &BattleFile::Records, &BattleFile::Teams, &BattleFile::Players, &BattleFile::Orders,
+                 &BattleFile::FramesPerSecond, &BattleFile::FrameLimit, &BattleFile::HashFrames>;
 };
 
 } // namespace QvSim

@@ -37,6 +37,8 @@ void AddAll(DataInstanceLoadout<Kind>& kinds, const std::vector<BattleItem>& ite
 
 SimPlayerLoadout LoadoutFromRecords(const BattlePlayer& player, const Data::QvDataLibrary& library)
 {
+    if (!player.Loadout.empty())
+        throw std::runtime_error("Only whoever knows items can roll the loadout " + player.Loadout);
     SimPlayerLoadout loadout;
     const StatusEffectGroup& effects = library.StatusEffects;
     AddAll(loadout.Slugs, player.Slugs, library.SlugAgents, effects);
@@ -49,8 +51,8 @@ SimPlayerLoadout LoadoutFromRecords(const BattlePlayer& player, const Data::QvDa
         loadout.Gorvald = std::move(kind);
     }
     if (!player.Worker.Id.empty())
-        loadout.WorkerData = std::make_shared<WorkerAgentDI>(*Find(library.WorkerAgents, player.Worker.Id),
-                                                             player.Worker.Level);
+        loadout.WorkerData =
+            std::make_shared<WorkerAgentDI>(*Find(library.WorkerAgents, player.Worker.Id), player.Worker.Level);
     return loadout;
 }
 

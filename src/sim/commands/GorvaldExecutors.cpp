@@ -12,11 +12,6 @@ namespace QvSim
 
 namespace
 {
-FixedVector2 PositionOf(RawPositionData data, const SimWorld& world)
-{
-    return world.Map.Clamp({Fixed::FromRaw(data.RawX), Fixed::FromRaw(data.RawZ)});
-}
-
 bool HasNetworkPlayers(const SimWorld& world)
 {
     if (!world.NetworkPlayers)
@@ -31,7 +26,7 @@ bool Execute(const SimCommand_UseGorvaldAbility& order, SimPlayer& player, SimWo
     if (!ability || !ability->IsCooledDown() || !player.TrySpendEnergy(ability->AbilityData->EnergyCost))
         return false;
     ability->Cooldown.Reset();
-    const FixedVector2 position = PositionOf(order.Pos, world);
+    const FixedVector2 position = world.Map.Clamp(order.Pos.ToVector());
     if (const auto& dispenser = ability->AbilityData->AreaEffectDispenser)
         world.Managers.EffectDispensers->SpawnDispenser(*dispenser, player.CurrentTeam->TeamNumber, position,
                                                         ability->Strength());
@@ -57,7 +52,7 @@ bool Execute(const SimCommand_MoveGorvald& order, SimPlayer& player, SimWorld& w
 {
     Gorvald* gorvald = world.Querier->Bases.TryGetGorvald(player.PlayerNumber);
     if (gorvald)
-        gorvald->Movement_MoveToSlot(PositionOf(order.Pos, world), EntityRef(order.SlotRefId));
+        gorvald->Movement_MoveToSlot(world.Map.Clamp(order.Pos.ToVector()), EntityRef(order.SlotRefId));
     return gorvald != nullptr;
 }
 
@@ -65,7 +60,7 @@ bool Execute(const SimCommand_MoveGorvaldToNexus& order, SimPlayer& player, SimW
 {
     Gorvald* gorvald = world.Querier->Bases.TryGetGorvald(player.PlayerNumber);
     if (gorvald)
-        gorvald->Movement_MoveToNexus(PositionOf(order.Pos, world));
+        gorvald->Movement_MoveToNexus(world.Map.Clamp(order.Pos.ToVector()));
     return gorvald != nullptr;
 }
 

@@ -8,7 +8,8 @@
 namespace QvSim
 {
 
-// A command tick of a lock-step battle: it may run once every player has sent orders for it, or word that there are none.
+// A command tick of a lock-step battle: it may run once every player has sent orders for it, or word that there are
+// none.
 class CommandTick
 {
 public:
@@ -50,8 +51,8 @@ public:
     bool IsCommandTick() const { return CurrentTick % CommandTickPeriod == 0; }
     bool IsCommandTickReadyToExecute(); // throws std::logic_error when the current one is no command tick
 
-    // None when it is no command tick. The window follows the latest tick asked for; one that it has left behind, or that
-    // lies further ahead than it is wide, throws std::out_of_range.
+    // None when it is no command tick. The window follows the latest tick asked for; one that it has left behind, or
+    // that lies further ahead than it is wide, throws std::out_of_range.
     CommandTick* TryGetCommandTick(std::int64_t tick);
     // An empty list is word that there are none.
     void AddScheduledCommands(int playerNumber, const std::vector<SimCommand>& commands, std::int64_t scheduledTick);

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Fields.h"
+#include "base/FixedVector2.h"
 
 #include <cstdint>
 #include <string>
@@ -22,6 +23,7 @@ struct SimCommand_Base {
 struct RawPositionData { // raw fixed-point bits
     std::int32_t RawX = 0;
     std::int32_t RawZ = 0;
+    FixedVector2 ToVector() const { return {Fixed::FromRaw(RawX), Fixed::FromRaw(RawZ)}; }
     using Fields = FieldsOf<&RawPositionData::RawX, &RawPositionData::RawZ>;
 };
 
@@ -98,9 +100,8 @@ struct SimCommand_SpawnScriptedUnit : SimCommand_Base {
     std::vector<std::string> UnitRefIds; // a resource id, or a place in the loadout from 0
     ScriptedUnitBehaviourType BehaviourType{};
     std::vector<WaypointTargetData> Waypoints;
-    using Fields =
-        FieldsAfter<SimCommand_Base, &SimCommand_SpawnScriptedUnit::UnitRefIds,
-                    &SimCommand_SpawnScriptedUnit::BehaviourType, &SimCommand_SpawnScriptedUnit::Waypoints>;
+    using Fields = FieldsAfter<SimCommand_Base, &SimCommand_SpawnScriptedUnit::UnitRefIds,
+                               &SimCommand_SpawnScriptedUnit::BehaviourType, &SimCommand_SpawnScriptedUnit::Waypoints>;
 };
 struct SimCommand_UseGorvaldAbility : SimCommand_Base {
     std::string AbilityRefId;

@@ -14,11 +14,6 @@ namespace QvSim
 
 namespace
 {
-FixedVector2 PositionOf(RawPositionData data, const SimWorld& world)
-{
-    return world.Map.Clamp({Fixed::FromRaw(data.RawX), Fixed::FromRaw(data.RawZ)});
-}
-
 const Nexus* TryGetNearestEnemyNexus(FixedVector2 position, const SimPlayer& player, const SimWorld& world)
 {
     const auto enemies = FactionSpecifier::EnemiesOf(player.CurrentTeam->TeamNumber);
@@ -35,7 +30,7 @@ FixedVector2 GorvaldOrNexusPosition(const SimPlayer& player, const SimWorld& wor
 std::optional<WaypointTarget> TryGetWaypoint(const WaypointTargetData& target, SimWorld& world)
 {
     if (target.Type == WaypointTargetData::TargetType::Position)
-        return WaypointTarget::CreatePosition(PositionOf(target.Position, world));
+        return WaypointTarget::CreatePosition(world.Map.Clamp(target.Position.ToVector()));
     const EntityRef entity(target.EntityId);
     if (!world.Get<ResourceGeyser>(entity) && !world.Get<TowerSlot>(entity))
         return std::nullopt;
@@ -89,17 +84,15 @@ bool Execute(const SimCommand_SpawnUnitGroup& order, SimPlayer& player, SimWorld
 
 bool Execute(const SimCommand_SpawnSpecialUnit& order, SimPlayer& player, SimWorld& world)
 {
-    UnitGroup* group = world.Managers.Groups->TrySpawnGroup(player); // one without members ends in the same frame
-    const ISimSlugInstanceData* kind = player.Loadout.SpecialSlugs.TryGet(order.SlugRefId);
-    if (!group || !kind)
-        return false;
     const bool isComputer = player.Setup.Type == PlayerType::AI;
-    const FixedVector2 start = isComputer ? world.Map.GetNexusPosition(player.CurrentTeam->TeamNumber)
-                                          : GorvaldOrNexusPosition(player, world);
+    const FixedVector2 start =
+        isComputer ? world.Map.GetNexusPosition(player.CurrentTeam->TeamNumber) : GorvaldOrNexusPosition(player, world);
     const Nexus* enemy = TryGetNearestEnemyNexus(start, player, world);
     const std::optional<WaypointTarget> waypoint = TryGetWaypoint(order.Target, world);
-    if (!enemy || !waypoint)
-        return false;
+    UnitGroup* group = enemy && waypoint ? world.Managers.Groups->TrySpawnGroup(player) : nullptr;
+    const ISimSlugInstanceData* kind = player.Loadout.SpecialSlugs.TryGet(order.SlugRefId);
+    if (!group || !kind)
+        return false; // a group without members ends in the same frame
 
     world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, player, *group, UnitSpawnReason::BaseSpawn);
     group->SpawnWithWaypoint(start, *waypoint, enemy->Position);
@@ -108,12 +101,9 @@ bool Execute(const SimCommand_SpawnSpecialUnit& order, SimPlayer& player, SimWor
 
 bool Execute(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWorld& world)
 {
-    UnitGroup* group = world.Managers.Groups->TrySpawnGroup(player);
-    if (!group)
-        return false;
     std::vector<FixedVector2> waypoints;
     for (const WaypointTargetData& waypoint : order.Waypoints)
-        waypoints.push_back(PositionOf(waypoint.Position, world));
+        waypoints.push_back(world.Map.Clamp(waypoint.Position.ToVector()));
     FixedVector2 start;
     if (!waypoints.empty())
         start = waypoints.front();
@@ -122,7 +112,8 @@ bool Execute(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWo
     else
         Log::Error("No waypoint or nexus found for trying to spawn unit group");
     const Nexus* enemy = TryGetNearestEnemyNexus(start, player, world);
-    if (!enemy)
+    UnitGroup* group = enemy ? world.Managers.Groups->TrySpawnGroup(player) : nullptr;
+    if (!group)
         return false;
 
     for (const std::string& id : order.UnitRefIds)

@@ -12,7 +12,8 @@ bool Execute(const SimCommand_UpgradeSlug& order, SimPlayer& player, SimWorld& w
     const UnitTower* tower = world.Get<UnitTower>(EntityRef(order.TowerId));
     if (!tower || tower->Owner().TryGetPlayerOwner() != &player || !tower->Upgrades.HasUpgradeLevelsRemaining())
         return false;
-    SlugKindProgress* progress = player.TryGetProgress(tower->SlugData());
+    const ISimSlugInstanceData* kind = player.Loadout.Slugs.TryGet(tower->ResId());
+    SlugKindProgress* progress = kind ? player.TryGetProgress(*kind) : nullptr;
     const SlugAgentUpgradeLevelDI* next = progress ? progress->Upgrades.NextUpgrade() : nullptr;
     if (!next || !player.TrySpendEnergy(next->Cost))
         return false;

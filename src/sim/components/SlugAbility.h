@@ -22,10 +22,7 @@ public:
     Fixed Update(Fixed deltaSeconds, bool mayUse);
 
     // Some abilities only fire while there is a second kind of target too, such as a foe for what heals friends.
-    bool HasTarget() const
-    {
-        return Targeting.HasTarget() && (!_needsActivation || _activationTargeting.HasTarget());
-    }
+    bool HasTarget() const { return Targeting.HasTarget() && (!_needsActivation || _activationTargeting.HasTarget()); }
     bool InFireRangeOfTarget() const;
 
 private:

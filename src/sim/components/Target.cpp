@@ -5,9 +5,7 @@
 namespace QvSim
 {
 
-Target::Target(const BaseEntity& entity) : Type(TargetType::Entity), Entity(entity.Ref), _position(entity.Position)
-{
-}
+Target::Target(const BaseEntity& entity) : Type(TargetType::Entity), Entity(entity.Ref), _position(entity.Position) {}
 
 FixedVector2 Target::Position(const SimWorld& world) const
 {

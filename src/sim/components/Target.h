@@ -12,7 +12,7 @@ class SimWorld;
 
 enum class TargetType { Entity = 1, Position = 2 };
 
-// What a projectile flies at: an entity, or a place. An entity that is gone leaves the place where it first stood.
+// What a projectile flies at: an entity, or a place. An entity that is gone leaves the place where it was last seen.
 class Target
 {
 public:
@@ -24,6 +24,7 @@ public:
     EntityRef Entity;
 
     FixedVector2 Position(const SimWorld& world) const;
+    FixedVector2 Follow(const SimWorld& world) { return _position = Position(world); } // once a frame
 
 private:
     FixedVector2 _position;

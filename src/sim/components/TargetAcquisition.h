@@ -25,8 +25,10 @@ public:
 
         Config() = default;
         Config(TeamNumber team, const Targeting& targets, bool activelyReacquireTarget = false)
-            : FactionSpecifier{team, targets.Factions}, SubjectFlags(targets.Subjects),
-              ConditionalFlags(targets.Conditionals), ActivelyReacquireTarget(activelyReacquireTarget)
+            : FactionSpecifier{team, targets.Factions},
+              SubjectFlags(targets.Subjects),
+              ConditionalFlags(targets.Conditionals),
+              ActivelyReacquireTarget(activelyReacquireTarget)
         {
         }
     };

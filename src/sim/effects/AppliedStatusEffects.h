@@ -61,7 +61,8 @@ private:
     IStatusEffectable& _holder;
 
     // Walked in order of place. A new effect takes the place that was freed last, and else a new one at the end: the
-    // order in which effects act and end is part of the result. Effects and groups beyond the counts are kept for reuse.
+    // order in which effects act and end is part of the result. Effects and groups beyond the counts are kept for
+    // reuse.
     std::deque<Place> _places;
     std::vector<int> _freePlaces;
     int _placeCount = 0;

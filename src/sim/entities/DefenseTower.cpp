@@ -27,9 +27,8 @@ void DefenseTower::Configure(const Config& config, SimPlayer& owner, SimWorld& w
     Body.Configure(kind.SelfStats.MaxHealth.CombinedValue());
     Upgrades.Configure(kind);
     Ability.Configure(kind.Abilities.empty() ? nullptr : &kind.Abilities.front(), *this, world);
-    ConstructionOperation.Start(kind.TowerBuildTimeSeconds, [this] {
-        Notify(&IDefenseTowerListener::TowerFinishedConstruction, *this);
-    });
+    ConstructionOperation.Start(kind.TowerBuildTimeSeconds,
+                                [this] { Notify(&IDefenseTowerListener::TowerFinishedConstruction, *this); });
 }
 
 void DefenseTower::Update(Fixed deltaSeconds)

@@ -67,12 +67,6 @@ private:
         std::uint16_t GenerationId = 0;
         int DataIndex = 0;
     };
-    bool IsValid(EntityRef ref) const
-    {
-        const std::uint16_t id = ref.InstanceId();
-        return ref.TypeId() == T::TypeId && id != 0 && id < _nextNewId &&
-               _entries[id].GenerationId == ref.GenerationId();
-    }
 
     std::deque<T> _pool;
     std::vector<T*> _order;
@@ -155,10 +149,13 @@ T* EntityTable<T>::TryCreateNew()
     return &entity;
 }
 
+// Orders may name anything, also what never was: the entity itself has the last word.
 template <class T>
 T* EntityTable<T>::TryGet(EntityRef ref) const
 {
-    return IsValid(ref) ? &(*this)[_entries[ref.InstanceId()].DataIndex] : nullptr;
+    const std::size_t id = ref.InstanceId();
+    const int index = id < _entries.size() ? _entries[id].DataIndex : _count;
+    return index < _count && (*this)[index].Ref == ref ? &(*this)[index] : nullptr;
 }
 
 template <class T>

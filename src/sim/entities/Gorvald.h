@@ -28,7 +28,8 @@ public:
 enum class GorvaldMovementState { Moving, Stationary };
 
 // A player's hero, who stands on the nexus or beside a tower slot. It doesn't walk: a move puts it there at once, then
-// takes its time, and only after a pause should the player move it again. The pause binds nobody but the player's hands.
+// takes its time, and only after a pause should the player move it again. The pause binds nobody but the player's
+// hands.
 class Gorvald final : public ListenableEntity<IGorvaldListener>, public IDestructibleEntity
 {
 public:

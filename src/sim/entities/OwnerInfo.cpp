@@ -7,10 +7,7 @@
 namespace QvSim
 {
 
-SimTeam* OwnerInfo::TryGetTeamOwner() const
-{
-    return _player ? _player->CurrentTeam : _team;
-}
+OwnerInfo::OwnerInfo(SimPlayer* player) : _player(player), _playersTeam(player ? &player->CurrentTeam : nullptr) {}
 
 SimPlayer& OwnerInfo::GetPlayerOwner() const
 {

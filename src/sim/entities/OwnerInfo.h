@@ -11,16 +11,17 @@ class OwnerInfo
 {
 public:
     OwnerInfo() = default;
-    explicit OwnerInfo(SimPlayer* player) : _player(player) {}
+    explicit OwnerInfo(SimPlayer* player);
     explicit OwnerInfo(SimTeam* team) : _team(team) {}
 
     SimPlayer* TryGetPlayerOwner() const { return _player; }
-    SimTeam* TryGetTeamOwner() const;  // the player's present team, if a player owns it
+    SimTeam* TryGetTeamOwner() const { return _playersTeam ? *_playersTeam : _team; }
     SimPlayer& GetPlayerOwner() const; // these two throw when there is none
     SimTeam& GetTeamOwner() const;
 
 private:
     SimPlayer* _player = nullptr;
+    SimTeam* const* _playersTeam = nullptr; // follows the player to another team
     SimTeam* _team = nullptr;
 };
 

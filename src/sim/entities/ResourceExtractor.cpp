@@ -33,9 +33,8 @@ void ResourceExtractor::Configure(const Config& config)
     Body.Configure(30 * Level + 50);
     _timerExtract = RepeatingTimer(PeriodSeconds);
     ResourcesGeneratedPerPeriod = Geyser->BaseResourceGenPerPeriod;
-    ConstructionOperation.Start(config.BuildTimeSeconds, [this] {
-        Notify(&IResourceExtractorListener::ExtractorFinishedConstruction, *this);
-    });
+    ConstructionOperation.Start(config.BuildTimeSeconds,
+                                [this] { Notify(&IResourceExtractorListener::ExtractorFinishedConstruction, *this); });
 }
 
 void ResourceExtractor::Update(Fixed deltaSeconds)

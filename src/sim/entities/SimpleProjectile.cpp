@@ -25,7 +25,7 @@ void SimpleProjectile::UpdateMovement(Fixed deltaSeconds, const SimWorld& world)
 {
     if (ArrivedAtTarget)
         return;
-    const FixedVector2 aim = _config.Target.Position(world);
+    const FixedVector2 aim = _config.Target.Follow(world);
     const FixedVector2 way = aim - Position;
     if (way == FixedVector2{}) {
         ArrivedAtTarget = true;

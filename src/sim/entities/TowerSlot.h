@@ -28,9 +28,9 @@ public:
         SimTeam* Owner = nullptr;
         FixedVector2 Position;
         bool Capturable = true;
-        std::string PositionId;           // names the slot on the map, may be empty
-        bool MultiplayerOnly = false;     // only there once a second player has come in by network
-        int LockedToPlayerNumOnTeam = 0;  // for the player's hands, not a rule of the battle
+        std::string PositionId;          // names the slot on the map, may be empty
+        bool MultiplayerOnly = false;    // only there once a second player has come in by network
+        int LockedToPlayerNumOnTeam = 0; // for the player's hands, not a rule of the battle
 
         bool operator==(const Config&) const = default;
     };

@@ -1,5 +1,7 @@
 #include "sim/entities/UnitAgent.h"
 
+#include "base/Log.h"
+#include "base/Text.h"
 #include "sim/components/Capturable.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
@@ -62,6 +64,7 @@ void UnitAgent::ForgetOrders()
     _primaryDestination.reset();
     _capturableTarget = {};
     _ultimateDestination = {};
+    _hasNoWay = false;
     _secondsToReplan = 0;
     ReachedDestination = false;
 }
@@ -90,7 +93,11 @@ void UnitAgent::SetStartingNavigation(FixedVector2 spawn, FixedVector2 ultimateD
 
 void UnitAgent::PlotStraightPath(FixedVector2 destination)
 {
-    _secondsToReplan = Navigation.PlotMainPath(Position, destination) ? 0 : ReplanSeconds;
+    const bool hadNoWay = std::exchange(_hasNoWay, !Navigation.PlotMainPath(Position, destination));
+    _secondsToReplan = _hasNoWay ? ReplanSeconds : Fixed();
+    if (_hasNoWay && !hadNoWay)
+        Log::Warning(Format("A slug finds no way from {0}, {1} to {2}, {3}", Position.X, Position.Y, destination.X,
+                            destination.Y));
 }
 
 void UnitAgent::WalkToTargetPosition(FixedVector2 position)
@@ -160,8 +167,8 @@ void UnitAgent::FollowPath(Fixed speed, Fixed deltaSeconds)
 {
     const FixedVector2 reached = Navigation.CurrentOrientation().Position;
     const bool hasArrived =
-        _primaryDestination && (SquaredDistance(reached, *_primaryDestination) <= SquaredArrivalDistance ||
-                                Navigation.IsAtEnd());
+        _primaryDestination &&
+        (SquaredDistance(reached, *_primaryDestination) <= SquaredArrivalDistance || Navigation.IsAtEnd());
     if (!hasArrived) {
         Navigation.Advance(speed * deltaSeconds);
         Movement.PushTo(Navigation.CurrentOrientation().Position);

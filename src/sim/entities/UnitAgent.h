@@ -110,7 +110,8 @@ private:
     FixedVector2 _ultimateDestination;
     EntityRef _capturableTarget;
     std::size_t _nextPatrolPoint = 1; // of the group's route
-    Fixed _secondsToReplan;           // after no way was found
+    bool _hasNoWay = false;           // to where it should go
+    Fixed _secondsToReplan;           // then
 };
 
 } // namespace QvSim

@@ -88,7 +88,8 @@ void UnitGroup::SpawnNormal(FixedVector2 spawn, FixedVector2 destination)
 {
     GroupBehaviour = ScriptedUnitBehaviourType::Normal;
     _ultimateDestination = destination;
-    Place(spawn, [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, destination); });
+    Place(spawn,
+          [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, destination); });
 }
 
 void UnitGroup::SpawnIdling(FixedVector2 spawn, FixedVector2 destination)
@@ -119,7 +120,8 @@ void UnitGroup::SpawnToPatrol(std::span<const FixedVector2> points)
 void UnitGroup::SpawnWithDirection(FixedVector2 spawn, FixedVector2 forward)
 {
     ForwardDirection = forward;
-    Place(spawn, [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, forward * 10); });
+    Place(spawn,
+          [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, forward * 10); });
 }
 
 void UnitGroup::Update()

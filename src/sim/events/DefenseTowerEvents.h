@@ -48,7 +48,8 @@ struct DefenseTowerUpgradeResearchedEvent : DefenseTowerEvent {
 
 struct DefenseTowerHealthChangedEvent : DefenseTowerEvent {
     DefenseTowerHealthChangedEvent(const DefenseTower& tower, const Damage& amount, int remainingHealth)
-        : DefenseTowerEvent(SimEventType::DefenseTowerHealthChanged, tower), Amount(amount),
+        : DefenseTowerEvent(SimEventType::DefenseTowerHealthChanged, tower),
+          Amount(amount),
           RemainingHealth(remainingHealth)
     {
     }
@@ -67,7 +68,8 @@ struct DefenseTowerMaxHealthChangedEvent : DefenseTowerEvent {
 struct DefenseTowerUsedAbilityEvent : DefenseTowerEvent {
     DefenseTowerUsedAbilityEvent(const DefenseTower& tower, const DefenseTowerAbility& ability,
                                  FixedVector2 targetPosition)
-        : DefenseTowerEvent(SimEventType::DefenseTowerUsedAbility, tower), Ability(&ability),
+        : DefenseTowerEvent(SimEventType::DefenseTowerUsedAbility, tower),
+          Ability(&ability),
           TargetPosition(targetPosition)
     {
     }

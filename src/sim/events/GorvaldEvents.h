@@ -21,8 +21,11 @@ struct GorvaldSpawnedEvent : GorvaldEvent {
 
 struct GorvaldDespawnedEvent : GorvaldEvent {
     GorvaldDespawnedEvent(const QvSim::Gorvald& gorvald, GorvaldDespawnConfig config)
-        : GorvaldEvent(SimEventType::GorvaldDespawned, gorvald), GorvaldRefId(gorvald.Ref.GlobalId),
-          Owner(gorvald.Configuration().Owner), GorvaldInstanceData(&gorvald.Data()), DespawnConfig(config)
+        : GorvaldEvent(SimEventType::GorvaldDespawned, gorvald),
+          GorvaldRefId(gorvald.Ref.GlobalId),
+          Owner(gorvald.Configuration().Owner),
+          GorvaldInstanceData(&gorvald.Data()),
+          DespawnConfig(config)
     {
     }
     std::uint64_t GorvaldRefId;

@@ -7,7 +7,9 @@ namespace QvSim
 
 struct EnergyReceivedEvent : SimEvent {
     EnergyReceivedEvent(int playerNumber, Fixed amountReceived, Fixed newTotal)
-        : SimEvent{SimEventType::EnergyReceived}, PlayerNumber(playerNumber), AmountReceived(amountReceived),
+        : SimEvent{SimEventType::EnergyReceived},
+          PlayerNumber(playerNumber),
+          AmountReceived(amountReceived),
           NewTotal(newTotal)
     {
     }

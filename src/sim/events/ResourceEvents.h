@@ -38,7 +38,8 @@ struct ResourceGeyserReleasedEvent : ResourceGeyserEvent {
 };
 
 struct ResourceExtractorEvent : SimEvent {
-    ResourceExtractorEvent(SimEventType type, const ResourceExtractor& extractor) : SimEvent{type}, Extractor(&extractor)
+    ResourceExtractorEvent(SimEventType type, const ResourceExtractor& extractor)
+        : SimEvent{type}, Extractor(&extractor)
     {
     }
     const ResourceExtractor* Extractor;
@@ -57,7 +58,8 @@ struct ResourceExtractorFinishedConstructionEvent : ResourceExtractorEvent {
 };
 struct ResourceExtractorHealthChangedEvent : ResourceExtractorEvent {
     ResourceExtractorHealthChangedEvent(const ResourceExtractor& extractor, const Damage& amount, int newTotal)
-        : ResourceExtractorEvent(SimEventType::ResourceExtractorHealthChanged, extractor), Amount(amount),
+        : ResourceExtractorEvent(SimEventType::ResourceExtractorHealthChanged, extractor),
+          Amount(amount),
           NewTotal(newTotal)
     {
     }
@@ -66,7 +68,8 @@ struct ResourceExtractorHealthChangedEvent : ResourceExtractorEvent {
 };
 struct ResourceExtractorGeneratedResourcesEvent : ResourceExtractorEvent {
     ResourceExtractorGeneratedResourcesEvent(const ResourceExtractor& extractor, int amount, const SimPlayer& forPlayer)
-        : ResourceExtractorEvent(SimEventType::ResourceExtractorGeneratedResources, extractor), Amount(amount),
+        : ResourceExtractorEvent(SimEventType::ResourceExtractorGeneratedResources, extractor),
+          Amount(amount),
           ForPlayer(&forPlayer)
     {
     }

@@ -21,8 +21,12 @@ struct SlugSpawnedEvent : SlugEvent {
 // A slug left the field alive. It is recycled at the end of the frame, so this holds what a view needs of it.
 struct SlugDespawnedEvent : SimEvent {
     SlugDespawnedEvent(const UnitAgent& unit, UnitDespawnReason reason)
-        : SimEvent{SimEventType::SlugDespawned}, SlugGlobalId(unit.Ref.GlobalId), AtPosition(unit.Position),
-          Owner(unit.Owner().TryGetPlayerOwner()), SimSlugInstanceData(unit.Data), Reason(reason)
+        : SimEvent{SimEventType::SlugDespawned},
+          SlugGlobalId(unit.Ref.GlobalId),
+          AtPosition(unit.Position),
+          Owner(unit.Owner().TryGetPlayerOwner()),
+          SimSlugInstanceData(unit.Data),
+          Reason(reason)
     {
     }
     std::uint64_t SlugGlobalId;

@@ -67,7 +67,8 @@ struct SlugTowerSlugsQueuedEvent : SlugTowerEvent {
 
 struct SlugTowerSlugsStartedTrainingEvent : SlugTowerEvent {
     SlugTowerSlugsStartedTrainingEvent(const UnitTower& tower, int numTraining, int numQueued)
-        : SlugTowerEvent(SimEventType::SlugTowerSlugsStartedTraining, tower), NumTraining(numTraining),
+        : SlugTowerEvent(SimEventType::SlugTowerSlugsStartedTraining, tower),
+          NumTraining(numTraining),
           NumQueued(numQueued)
     {
     }

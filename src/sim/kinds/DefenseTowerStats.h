@@ -10,8 +10,10 @@ public:
     RoundedIntDynamicStat MaxHealth{*this, StatType::MaxHealth};
     RoundedIntDynamicStat Defense{*this, StatType::Defense};
     RoundedIntDynamicStat Attack{*this, StatType::Attack};
-    FixDynamicStat AttackRange{*this, StatType::AttackRange};   // these two are shown to players: how far and how
-    FixDynamicStat CooldownSeconds{*this, StatType::Cooldown}; // often a tower shoots stands in its ability
+
+    // For players to read: how far and how often a tower shoots stands in its ability.
+    FixDynamicStat AttackRange{*this, StatType::AttackRange};
+    FixDynamicStat CooldownSeconds{*this, StatType::Cooldown};
 };
 
 } // namespace QvSim

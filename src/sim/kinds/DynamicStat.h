@@ -29,7 +29,7 @@ class IDynamicStat
 public:
     virtual ~IDynamicStat() = default;
     StatType Stat() const { return _stat; }
-    virtual StatModHandle TryAddMod(const IStatMod& mod) = 0; // an empty handle when the stat takes no more
+    virtual StatModHandle TryAddMod(const IStatMod& mod) = 0;      // an empty handle when the stat takes no more
     virtual void ResetToDistilled(const IDynamicStat& source) = 0; // throws when the source is of another kind
 
 protected:
@@ -83,7 +83,10 @@ public:
         _isDistilled = true;
         _mods.Clear();
     }
-    void ResetToDistilled(const IDynamicStat& source) final { ResetToDistilled(dynamic_cast<const DynamicStat&>(source)); }
+    void ResetToDistilled(const IDynamicStat& source) final
+    {
+        ResetToDistilled(dynamic_cast<const DynamicStat&>(source));
+    }
 
 protected:
     using IDynamicStat::IDynamicStat;

@@ -13,7 +13,8 @@ SlugAgentUpgradesDI::SlugAgentUpgradesDI(const Data::UnitAgentData& data)
         level.Cost = levelData->Cost();
         for (const Data::UnitUpgradeElementWrapper* element : Data::Each(levelData->Elements())) {
             if (const auto* stat = element->Element_as_UnitUpgradeElementStatData())
-                level.Elements.push_back(SlugUpgradeElementStatDI{stat->Stat(), stat->Function(), Fixed(stat->Value())});
+                level.Elements.push_back(
+                    SlugUpgradeElementStatDI{stat->Stat(), stat->Function(), Fixed(stat->Value())});
             else if (const auto* time = element->Element_as_UnitUpgradeElementTrainTimeData())
                 level.Elements.push_back(SlugUpgradeElementTrainTimeDI{Fixed(time->TimeMult())});
             else if (const auto* amount = element->Element_as_UnitUpgradeElementTrainAmountData())

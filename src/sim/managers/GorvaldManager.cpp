@@ -12,9 +12,8 @@ constexpr int RespawnDurationSeconds = 10;
 
 GorvaldManager::GorvaldManager(SimWorld& world) : Table(world.EntityTables.Table<Gorvald>()), _world(world)
 {
-    Table.Populate([this](std::deque<Gorvald>& pool) {
-        pool.emplace_back(*_world.Managers.GorvaldAreas).AddListener(*this);
-    });
+    Table.Populate(
+        [this](std::deque<Gorvald>& pool) { pool.emplace_back(*_world.Managers.GorvaldAreas).AddListener(*this); });
     _respawns.reserve(Gorvald::PoolSize);
 }
 

@@ -15,7 +15,8 @@ public:
     EntityTable<ResourceGeyser>& Table;
     ResourceGeyser* Spawn(const ResourceGeyser::Config& config); // none when the table is full
 
-    // For geysers that are held when the battle starts, or when they come into it. Does nothing for those that have one.
+    // For geysers that are held when the battle starts, or when they come into it. Does nothing for those that have
+    // one.
     void CreateExtractorsForAllOwnedGeysers();
 
     // Geysers that are held back until a second player comes in by network. Equal ones are held once.

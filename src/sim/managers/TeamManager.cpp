@@ -63,7 +63,8 @@ SimPlayer& TeamManager::IntroducePlayerToGame(const EncounterSetup::PlayerSetup&
     if (!PlayerNumbers.GetIsPlayerNumberReserved(number))
         Fail("Tried introducing player with PlayerNumber '{0}', but that number has yet to be reserved", number);
     if (!PlayerNumbers.TryClaimPlayerNumber(number))
-        Fail("Tried introducing player with PlayerNumber '{0}', but this PlayerNumber has already been claimed", number);
+        Fail("Tried introducing player with PlayerNumber '{0}', but this PlayerNumber has already been claimed",
+             number);
 
     SimPlayer& player = _world.Players->AddPlayer(std::make_unique<SimPlayer>(setup, _world.Events));
     AssignToTeam(number, setup.TeamNumber);
@@ -125,9 +126,10 @@ void TeamManager::AssignToTeam(PlayerNumber playerNumber, TeamNumber teamNumber)
 {
     SimPlayer* player = _world.Players->TryGetPlayer(playerNumber);
     if (!player)
-        Fail("Attempted to assign player with number '{0}' to team '{1}', but failed to find a player with PlayerNumber "
-             "'{2}'",
-             playerNumber, teamNumber, playerNumber);
+        Fail(
+            "Attempted to assign player with number '{0}' to team '{1}', but failed to find a player with PlayerNumber "
+            "'{2}'",
+            playerNumber, teamNumber, playerNumber);
     SimTeam* team = TryGetTeam(teamNumber);
     if (!team)
         Fail("Attempted to assign player with number '{0}' to team '{1}', but failed to find a team with TeamNumber "

@@ -11,9 +11,8 @@ namespace QvSim
 UnitAgentManager::UnitAgentManager(SimWorld& world)
     : Table(world.EntityTables.Table<UnitAgent>()), _world(world), _pathFinder(world.Map.BaseAStarGridLayer)
 {
-    Table.Populate([this](auto& pool) {
-        pool.emplace_back(_world.Map.BaseAStarGridLayer, _pathFinder).AddListener(*this);
-    });
+    Table.Populate(
+        [this](auto& pool) { pool.emplace_back(_world.Map.BaseAStarGridLayer, _pathFinder).AddListener(*this); });
 }
 
 UnitAgent* UnitAgentManager::SpawnUnit(const ISimSlugInstanceData& data, const SlugStats& stats, int rank,

@@ -6,8 +6,7 @@
 namespace QvSim
 {
 
-WorkerAgentManager::WorkerAgentManager(SimWorld& world)
-    : Table(world.EntityTables.Table<WorkerAgent>()), _world(world)
+WorkerAgentManager::WorkerAgentManager(SimWorld& world) : Table(world.EntityTables.Table<WorkerAgent>()), _world(world)
 {
     Table.Populate([&](auto& pool) { pool.emplace_back(world).AddListener(*this); });
 }

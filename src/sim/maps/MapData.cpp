@@ -14,7 +14,8 @@ namespace
 
 std::uint16_t TileAt(const QvEd::SerializedMapData& document, int x, int z)
 {
-    const auto index = static_cast<std::size_t>(x) + static_cast<std::size_t>(z) * static_cast<std::size_t>(document.width);
+    const auto index =
+        static_cast<std::size_t>(x) + static_cast<std::size_t>(z) * static_cast<std::size_t>(document.width);
     return index < document.tiles.size() ? document.tiles[index] : std::uint16_t{0};
 }
 

@@ -35,7 +35,8 @@ struct PathInfo {
 
 const Edge* ConnectedNode::TryGetEdgeToNode(const ConnectedNode& other) const
 {
-    const auto edge = std::ranges::find_if(Edges, [&](const Edge* candidate) { return candidate->ContainsNode(other); });
+    const auto edge =
+        std::ranges::find_if(Edges, [&](const Edge* candidate) { return candidate->ContainsNode(other); });
     return edge == Edges.end() ? nullptr : *edge;
 }
 
@@ -87,9 +88,8 @@ const ConnectedNode* GraphPath::FindNearestNode(FixedVector2 position) const
 
 GraphPath::EdgeQueryResult GraphPath::FindNearestEdge(FixedVector2 position) const
 {
-    const auto nearest = std::ranges::min_element(_edges, {}, [&](const Edge& edge) {
-        return SquaredDistance(edge.CalcNearestPointOnEdge(position), position);
-    });
+    const auto nearest = std::ranges::min_element(
+        _edges, {}, [&](const Edge& edge) { return SquaredDistance(edge.CalcNearestPointOnEdge(position), position); });
     if (nearest == _edges.end())
         return {};
     return {&*nearest, nearest->CalcNearestPointOnEdge(position)};

@@ -56,8 +56,7 @@ void GridLayer::FindNearestWalkableCoords()
                 reached.push_back(static_cast<int>(to));
             }
             TileCoord& best = _nearestWalkable[to];
-            if (steps[to] == steps[from] + 1 &&
-                (isNew || std::pair(nearest.X, nearest.Z) < std::pair(best.X, best.Z)))
+            if (steps[to] == steps[from] + 1 && (isNew || std::pair(nearest.X, nearest.Z) < std::pair(best.X, best.Z)))
                 best = nearest;
         }
     }

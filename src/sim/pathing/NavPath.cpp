@@ -99,8 +99,8 @@ NavPathSamplePoint NavPath::Sample(Fixed distance) const
     }
 
     // The first point behind the distance; the last one for all that lies beyond the path.
-    const auto next = std::ranges::upper_bound(_points.begin() + 1, _points.end() - 1, distance, {},
-                                               &NavPoint::DistAlongPath);
+    const auto next =
+        std::ranges::upper_bound(_points.begin() + 1, _points.end() - 1, distance, {}, &NavPoint::DistAlongPath);
     sample.NextIndex = static_cast<int>(next - _points.begin());
     sample.PrevIndex = sample.NextIndex - 1;
     const NavPoint& to = sample.NextPoint = *next;

@@ -34,6 +34,8 @@ struct NavPathSamplePoint {
 class NavPath
 {
 public:
+    explicit NavPath(std::size_t expectedPoints = 0) { _points.reserve(expectedPoints); }
+
     void Clear();
     // The way through the cells that a search found. One step or none gives a path that stays at the start.
     void Populate(FixedVector2 start, TileCoord startTile, std::span<const TileCoord> cells);
@@ -48,7 +50,7 @@ public:
 
     NavPathSamplePoint Sample(Fixed distance) const; // before the start or behind the end: that end
     bool ContainsCell(TileCoord tile) const;
-    bool ContainsPosition(FixedVector2 position, Fixed maxDistance) const; // one of its points is that near
+    bool ContainsPosition(FixedVector2 position, Fixed maxDistance) const;  // one of its points is that near
     NavPathSamplePoint FindNearestPointOnPath(FixedVector2 position) const; // by steps along X and Y
 
 private:

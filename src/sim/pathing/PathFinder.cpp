@@ -18,11 +18,12 @@ constexpr struct {
 
 PathFinder::PathFinder(const GridLayer& baseLayer) : _cells(static_cast<std::size_t>(baseLayer.NumCells()))
 {
-    _open.reserve(_cells.size());
+    _open.reserve(2 * _cells.size()); // few cells are opened more than twice
+    _path.reserve(_cells.size());
 }
 
-bool PathFinder::TryFindPath(const GridInstance& grid, FixedVector2 start, FixedVector2 end,
-                             std::vector<TileCoord>& path)
+std::optional<std::span<const TileCoord>> PathFinder::TryFindPath(const GridInstance& grid, FixedVector2 start,
+                                                                  FixedVector2 end)
 {
     const GridLayer& layer = grid.BaseLayer;
     const int startIndex = layer.IndexOf(layer.PositionToSafeCoord(start));
@@ -34,16 +35,16 @@ bool PathFinder::TryFindPath(const GridInstance& grid, FixedVector2 start, Fixed
     while (!_open.empty()) {
         const int index = TakeBest();
         if (index == endIndex) {
-            path.clear();
+            _path.clear();
             for (int cell = endIndex; cell != startIndex; cell = At(cell).Parent)
-                path.push_back(layer.CoordOf(cell));
-            std::ranges::reverse(path);
-            return true;
+                _path.push_back(layer.CoordOf(cell));
+            std::ranges::reverse(_path);
+            return _path;
         }
         if (!At(index).Visited)
             Expand(grid, index, endCoord);
     }
-    return false;
+    return std::nullopt;
 }
 
 void PathFinder::Begin()

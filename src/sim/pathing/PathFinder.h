@@ -2,6 +2,8 @@
 #include "sim/pathing/GridInstance.h"
 
 #include <cstdint>
+#include <optional>
+#include <span>
 
 namespace QvSim::Nav
 {
@@ -13,12 +15,13 @@ class PathFinder
 public:
     explicit PathFinder(const GridLayer& baseLayer);
 
-    // Fills `path` with the cells from the first one after the start to the walkable one nearest the end. It is empty
-    // when both are the same. False, leaving `path` alone, when there is no way. The start need not be walkable.
+    // The cells from the first one after the start to the walkable one nearest the end, good until the next search. It
+    // is empty when both are the same, and absent when there is no way. The start need not be walkable.
     //
     // A step costs what the cell entered costs, diagonal or not, while the estimate of the rest counts straight steps:
     // the path is not always the cheapest. The order in which cells are looked at decides, so it is part of the result.
-    bool TryFindPath(const GridInstance& grid, FixedVector2 start, FixedVector2 end, std::vector<TileCoord>& path);
+    std::optional<std::span<const TileCoord>> TryFindPath(const GridInstance& grid, FixedVector2 start,
+                                                          FixedVector2 end);
 
     int NumCellsExpanded() const { return _numCellsExpanded; } // in the last search, for benchmarks
 
@@ -47,6 +50,7 @@ private:
 
     std::vector<PathCell> _cells;
     std::vector<OpenCell> _open; // a heap
+    std::vector<TileCoord> _path;
     std::uint32_t _search = 0;
     std::uint32_t _numReached = 0;
     int _numCellsExpanded = 0;

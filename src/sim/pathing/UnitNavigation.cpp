@@ -5,44 +5,42 @@
 namespace QvSim::Nav
 {
 
+// Two ways across the map fit into the path from the start; only longer ones make it grow.
 UnitNavigation::UnitNavigation(const GridLayer& baseLayer, PathFinder& pathFinder)
-    : _pathFinder(pathFinder), _grid(baseLayer), _walker(_mainPath)
+    : _pathFinder(pathFinder),
+      _grid(baseLayer),
+      _mainPath(2 * static_cast<std::size_t>(baseLayer.NumCellsWide + baseLayer.NumCellsDeep)),
+      _walker(_mainPath)
 {
 }
 
 bool UnitNavigation::PlotMainPath(FixedVector2 start, FixedVector2 destination)
 {
-    ClearPath();
-    return PlotFirstLeg(start, GetNearestWalkablePosition(destination));
+    return PlotFirstLeg(start, destination).has_value();
 }
 
 bool UnitNavigation::PlotMainPath(FixedVector2 start, FixedVector2 waypoint, FixedVector2 destination)
 {
-    ClearPath();
+    const auto firstLeg = PlotFirstLeg(start, waypoint);
+    if (!firstLeg)
+        return false;
+    _grid.Avoid(*firstLeg);
     const FixedVector2 stop = GetNearestWalkablePosition(waypoint);
-    if (!PlotFirstLeg(start, stop))
-        return false;
-    _grid.Avoid(_pathCells);
-    _pathCells.clear();
-    if (_pathFinder.TryFindPath(_grid, stop, GetNearestWalkablePosition(destination), _pathCells))
-        _mainPath.Append(_pathCells);
+    if (const auto cells = _pathFinder.TryFindPath(_grid, stop, GetNearestWalkablePosition(destination)))
+        _mainPath.Append(*cells);
     return true;
 }
 
-bool UnitNavigation::PlotFirstLeg(FixedVector2 start, FixedVector2 end)
-{
-    if (!_pathFinder.TryFindPath(_grid, start, end, _pathCells))
-        return false;
-    _mainPath.Populate(start, _grid.BaseLayer.PositionToSafeCoord(start), _pathCells);
-    _walker.Reset();
-    _destination = _mainPath.EndPoint().Position;
-    return true;
-}
-
-void UnitNavigation::ClearPath()
+std::optional<std::span<const TileCoord>> UnitNavigation::PlotFirstLeg(FixedVector2 start, FixedVector2 destination)
 {
     _mainPath.Clear();
-    _pathCells.clear();
+    const auto cells = _pathFinder.TryFindPath(_grid, start, GetNearestWalkablePosition(destination));
+    if (cells) {
+        _mainPath.Populate(start, _grid.BaseLayer.PositionToSafeCoord(start), *cells);
+        _walker.Reset();
+        _destination = _mainPath.EndPoint().Position;
+    }
+    return cells;
 }
 
 void UnitNavigation::UpdateMainPathPosition(FixedVector2 position)

@@ -18,13 +18,12 @@ public:
     // The way on from the waypoint keeps off the cells on which the unit came, and so does every later path of this
     // navigation. When there is no way on, the path ends at the waypoint.
     bool PlotMainPath(FixedVector2 start, FixedVector2 waypoint, FixedVector2 destination);
-    void ClearPath();
+    void ClearPath() { _mainPath.Clear(); }
 
     void Advance(Fixed distance) { _walker.Advance(distance); }
     void UpdateMainPathPosition(FixedVector2 position); // goes on from the point nearest to there
 
     const NavPath& MainPath() const { return _mainPath; }
-    const std::vector<TileCoord>& PathCells() const { return _pathCells; } // of the last search
     const NavPathSamplePoint& CurrentOrientation() const { return _walker.CurrentSample(); }
     FixedVector2 Destination() const { return _destination; } // the end of the path's first leg
     FixedVector2 GetNearestWalkablePosition(FixedVector2 position) const;
@@ -34,13 +33,12 @@ public:
     bool ReachedMainDestination() const { return _walker.HasPath() && _walker.IsAtEnd(); }
 
 private:
-    bool PlotFirstLeg(FixedVector2 start, FixedVector2 end);
+    std::optional<std::span<const TileCoord>> PlotFirstLeg(FixedVector2 start, FixedVector2 destination);
 
     PathFinder& _pathFinder;
     GridInstance _grid;
     NavPath _mainPath;
     ContinuousNavPathInstance _walker;
-    std::vector<TileCoord> _pathCells;
     FixedVector2 _destination;
 };
 

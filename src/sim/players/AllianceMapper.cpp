@@ -44,8 +44,9 @@ void AllianceMapper::AddDeclaredBelligerent(TeamNumber a, TeamNumber b, bool isM
             Format("Tried declaring belligerent when team numbers '{0}' and '{1}' are identical", a, b));
     const auto check = [this](TeamNumber from, TeamNumber to) {
         if (IsDeclaredBelligerent(from, to))
-            throw std::invalid_argument(Format(
-                "Tried declaring belligerent when teams '{0}' and '{1}' are already registered belligerents", from, to));
+            throw std::invalid_argument(
+                Format("Tried declaring belligerent when teams '{0}' and '{1}' are already registered belligerents",
+                       from, to));
         if (IsDeclaredAlly(from, to))
             throw std::invalid_argument(Format(
                 "Tried declaring belligerent when teams '{0}' and '{1}' are already registered allies", from, to));

@@ -25,8 +25,11 @@ SlugKindProgress::SlugKindProgress(const ISimSlugInstanceData& kind) : Kind(&kin
 }
 
 SimPlayer::SimPlayer(const EncounterSetup::PlayerSetup& setup, SimEventLog& events)
-    : Setup(setup), PlayerNumber(setup.PlayerNumber), Loadout(Setup.Loadout),
-      Energy(SaturatedEnergy(std::int64_t{setup.StartingPlayerConditions.StartingEnergy} << 16)), _events(events)
+    : Setup(setup),
+      PlayerNumber(setup.PlayerNumber),
+      Loadout(Setup.Loadout),
+      Energy(SaturatedEnergy(std::int64_t{setup.StartingPlayerConditions.StartingEnergy} << 16)),
+      _events(events)
 {
     for (const auto& kind : Loadout.Slugs.All)
         SlugKinds.emplace_back(*kind);

@@ -12,8 +12,8 @@ class UnitBuildState
 public:
     explicit UnitBuildState(const ISimSlugInstanceData& kind);
 
-    void SetTowerNum(int towers); // sets how many slugs may wait in the pen: 0, 3, 5, 6, 7 …
-    bool Tick(Fixed deltaSeconds);  // true when a slug has just been trained; a new one has to be started
+    void SetTowerNum(int towers);  // sets how many slugs may wait in the pen: 0, 3, 5, 6, 7 …
+    bool Tick(Fixed deltaSeconds); // true when a slug has just been trained; a new one has to be started
     void TryStart();
 
     int MaxTrainSize = 0;

@@ -30,9 +30,13 @@ auto IsSlotOf(std::optional<TeamNumber> team, std::optional<bool> hasTower)
 } // namespace
 
 BaseQuerier::BaseQuerier(SimWorld& world, const TeamQuerier& teams)
-    : _world(world), _teams(teams), _unitTowers(world.EntityTables.Table<UnitTower>()),
-      _defenseTowers(world.EntityTables.Table<DefenseTower>()), _slots(world.EntityTables.Table<TowerSlot>()),
-      _nexus(world.EntityTables.Table<Nexus>()), _gorvalds(world.EntityTables.Table<Gorvald>())
+    : _world(world),
+      _teams(teams),
+      _unitTowers(world.EntityTables.Table<UnitTower>()),
+      _defenseTowers(world.EntityTables.Table<DefenseTower>()),
+      _slots(world.EntityTables.Table<TowerSlot>()),
+      _nexus(world.EntityTables.Table<Nexus>()),
+      _gorvalds(world.EntityTables.Table<Gorvald>())
 {
 }
 

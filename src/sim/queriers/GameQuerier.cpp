@@ -3,7 +3,8 @@
 namespace QvSim
 {
 
-GameQuerier::GameQuerier(SimWorld& world) : Teams(world), Bases(world, Teams), Resources(world, Teams), Units(world, Teams)
+GameQuerier::GameQuerier(SimWorld& world)
+    : Teams(world), Bases(world, Teams), Resources(world, Teams), Units(world, Teams)
 {
 }
 

@@ -16,7 +16,7 @@ public:
     const TeamQuerier Teams;
     const BaseQuerier Bases;
     const ResourceQuerier Resources;
-    const UnitAgentQuerier Units;
+    UnitAgentQuerier Units;
 };
 
 } // namespace QvSim

@@ -16,27 +16,53 @@ struct AnyEntity {
     }
 };
 
-// The nearest entity by squared distance that is none of: marked, ignored, of another team, beyond the distance (one
-// exactly there counts), refused by the filter. The filter sees only those nearer than the best so far, in table
-// order. The first of equals wins.
+// Keeps the nearest entity by squared distance that is none of: marked, ignored, of another team, beyond the distance
+// (one exactly there counts), refused by the filter. The filter sees only those nearer than the best so far. The first
+// of equals wins, so entities are to be considered in table order.
+template <class T, class Filter>
+class NearestSearch
+{
+public:
+    NearestSearch(FixedVector2 position, const std::optional<TeamSet>& teams, std::optional<Fixed> maxDistance,
+                  const T* ignored, Filter& filter)
+        : _position(position),
+          _limit(maxDistance ? *maxDistance * *maxDistance : Fixed::Max()),
+          _teams(teams),
+          _ignored(ignored),
+          _filter(filter)
+    {
+    }
+
+    void Consider(T& entity)
+    {
+        const Fixed distance = SquaredDistance(_position, entity.Position);
+        if (distance >= _best || distance > _limit || &entity == _ignored || entity.IsMarkedForDestroy())
+            return;
+        if ((_teams && !_teams->Contains(entity.Owner())) || !_filter(entity))
+            return;
+        Nearest = &entity;
+        _best = distance;
+    }
+
+    T* Nearest = nullptr;
+
+private:
+    FixedVector2 _position;
+    Fixed _best = Fixed::Max();
+    Fixed _limit;
+    const std::optional<TeamSet>& _teams;
+    const T* _ignored;
+    Filter& _filter;
+};
+
 template <class T, class Filter = AnyEntity>
 T* FindNearest(const EntityTable<T>& table, FixedVector2 position, const std::optional<TeamSet>& teams,
                std::optional<Fixed> maxDistance, const T* ignored, Filter filter = {})
 {
-    T* nearest = nullptr;
-    Fixed best = Fixed::Max();
-    const Fixed limit = maxDistance ? *maxDistance * *maxDistance : Fixed::Max();
-    for (int i = 0; i < table.Count(); ++i) {
-        T& entity = table[i];
-        const Fixed distance = SquaredDistance(position, entity.Position);
-        if (distance >= best || distance > limit || &entity == ignored || entity.IsMarkedForDestroy())
-            continue;
-        if ((teams && !teams->Contains(entity.Owner())) || !filter(entity))
-            continue;
-        nearest = &entity;
-        best = distance;
-    }
-    return nearest;
+    NearestSearch<T, Filter> search(position, teams, maxDistance, ignored, filter);
+    for (int i = 0; i < table.Count(); ++i)
+        search.Consider(table[i]);
+    return search.Nearest;
 }
 
 } // namespace QvSim

@@ -7,9 +7,11 @@ namespace QvSim
 {
 
 ResourceQuerier::ResourceQuerier(SimWorld& world, const TeamQuerier& teams)
-    : _teams(teams), _patches(world.EntityTables.Table<ResourcePatch>()),
+    : _teams(teams),
+      _patches(world.EntityTables.Table<ResourcePatch>()),
       _geysers(world.EntityTables.Table<ResourceGeyser>()),
-      _extractors(world.EntityTables.Table<ResourceExtractor>()), _workers(world.EntityTables.Table<WorkerAgent>())
+      _extractors(world.EntityTables.Table<ResourceExtractor>()),
+      _workers(world.EntityTables.Table<WorkerAgent>())
 {
 }
 

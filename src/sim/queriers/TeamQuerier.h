@@ -19,7 +19,8 @@ struct TeamSet {
     static constexpr int MaxTeams = 64;
     std::uint64_t Bits = 0; // by the teams' index
 
-    bool Contains(const SimTeam* team) const { return team && (Bits >> team->Index & 1); }
+    bool Contains(int teamIndex) const { return Bits >> teamIndex & 1; }
+    bool Contains(const SimTeam* team) const { return team && Contains(team->Index); }
     bool Contains(const OwnerInfo& owner) const { return Contains(owner.TryGetTeamOwner()); }
 };
 

@@ -7,7 +7,9 @@ namespace QvSim
 {
 
 UnitAgentQuerier::UnitAgentQuerier(SimWorld& world, const TeamQuerier& teams)
-    : _world(world), _teams(teams), _units(world.EntityTables.Table<UnitAgent>()),
+    : _world(world),
+      _teams(teams),
+      _units(world.EntityTables.Table<UnitAgent>()),
       _groups(world.EntityTables.Table<UnitGroup>())
 {
 }
@@ -15,6 +17,13 @@ UnitAgentQuerier::UnitAgentQuerier(SimWorld& world, const TeamQuerier& teams)
 std::optional<TeamSet> UnitAgentQuerier::Teams(std::optional<FactionSpecifier> faction) const
 {
     return faction ? std::optional(_teams.GetTeams(*faction)) : std::nullopt;
+}
+
+void UnitAgentQuerier::HoldPositions()
+{
+    _held.Clear();
+    for (const UnitAgent& slug : GetAllUnits())
+        _held.Add(slug.Position, 0, slug.Owner().GetTeamOwner().Index);
 }
 
 int UnitAgentQuerier::GetNumSlugs(PlayerNumber player) const

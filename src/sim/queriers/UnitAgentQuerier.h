@@ -3,7 +3,10 @@
 #include "sim/entities/UnitGroup.h"
 #include "sim/maps/Circle.h"
 #include "sim/players/SimPlayer.h"
+#include "sim/queriers/CrowdIndex.h"
 #include "sim/queriers/NearestSearch.h"
+
+#include <bit>
 
 namespace QvSim
 {
@@ -31,8 +34,23 @@ public:
                                  std::optional<Fixed> maxDistance = {}, const UnitAgent* ignored = nullptr,
                                  Filter filter = {}) const
     {
-        return FindNearest<UnitAgent>(_units, position, Teams(faction), maxDistance, ignored, filter);
+        const std::optional<TeamSet> teams = Teams(faction);
+        if (_held.Count() != _units.Count() || !maxDistance)
+            return FindNearest<UnitAgent>(_units, position, teams, maxDistance, ignored, filter);
+        NearestSearch<UnitAgent, Filter> search(position, teams, maxDistance, ignored, filter);
+        for (int first = 0; first < _held.Count(); first += CrowdIndex::BlockSize)
+            for (std::uint32_t near = _held.FindNear(position, *maxDistance, first); near != 0; near &= near - 1) {
+                const int index = first + std::countr_zero(near);
+                if (!teams || teams->Contains(_held.TeamIndex(index)))
+                    search.Consider(_units[index]);
+            }
+        return search.Nearest;
     }
+
+    // Makes searches several times as fast while no slug moves, comes or goes: hundreds look around in every frame.
+    void HoldPositions();
+    void ReleasePositions() { _held.Clear(); }
+
     auto GetAllUnits() const { return _units.Where(AnyEntity()); }
     auto GetGroups(std::optional<FactionSpecifier> faction = {}) const
     {
@@ -48,6 +66,7 @@ private:
     const TeamQuerier& _teams;
     const EntityTable<UnitAgent>& _units;
     const EntityTable<UnitGroup>& _groups;
+    CrowdIndex _held{UnitAgent::PoolSize};
 };
 
 } // namespace QvSim

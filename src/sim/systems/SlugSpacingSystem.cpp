@@ -3,71 +3,47 @@
 #include "sim/managers/UnitAgentManager.h"
 #include "sim/world/SimWorld.h"
 
+#include <bit>
+
 namespace QvSim
 {
 
-namespace
-{
-
-// Slugs whose distance along one axis exceeds their radii by this much are apart, however the distance is rounded.
-constexpr std::int32_t Certainty = 64;
-
-// So many are looked at in one go.
-constexpr std::size_t BlockSize = 16;
-
-// Places behind the last slug, to fill its block: too far away to be touched.
-constexpr std::int32_t Nowhere = INT32_MIN / 2;
-
-} // namespace
-
-SlugSpacingSystem::SlugSpacingSystem(SimWorld& world) : _world(world)
+SlugSpacingSystem::SlugSpacingSystem(SimWorld& world) : _world(world), _crowd(UnitAgent::PoolSize)
 {
     _slugs.reserve(UnitAgent::PoolSize);
-    for (std::vector<std::int32_t>* values : {&_x, &_y, &_radius})
-        values->resize(UnitAgent::PoolSize + BlockSize);
 }
 
 void SlugSpacingSystem::Update(Fixed, std::int64_t)
 {
     _slugs.clear();
-    std::ranges::fill(_x, Nowhere);
+    _crowd.Clear();
     for (UnitAgent& slug : _world.Managers.Units->ActiveSlugs())
         if (slug.Body.IsAlive()) {
-            _x[_slugs.size()] = slug.Position.X.Raw();
-            _y[_slugs.size()] = slug.Position.Y.Raw();
-            _radius[_slugs.size()] = slug.CollisionRadius.Raw();
             _slugs.push_back(&slug);
+            _crowd.Add(slug.Position, slug.CollisionRadius, 0);
         }
-
-    for (std::size_t a = 0; a < _slugs.size(); ++a)
-        for (std::size_t first = 0; first < _slugs.size(); first += BlockSize)
-            if (MayTouchAny(a, first))
-                for (std::size_t b = first; b < std::min(first + BlockSize, _slugs.size()); ++b)
-                    if (b != a)
-                        Meet(a, b);
+    for (int slug = 0; slug < _crowd.Count(); ++slug)
+        for (int first = 0; first < _crowd.Count(); first += CrowdIndex::BlockSize)
+            MeetBlock(slug, first);
 }
 
-// Without a branch inside, so that the compiler compares several slugs at once.
-bool SlugSpacingSystem::MayTouchAny(std::size_t slug, std::size_t first) const
+// Who is near is asked anew after each meeting, for it may have moved them.
+void SlugSpacingSystem::MeetBlock(int slug, int first)
 {
-    const std::int32_t x = _x[slug];
-    const std::int32_t y = _y[slug];
-    const std::int32_t radius = _radius[slug] + Certainty;
-    int touched = 0;
-    for (std::size_t i = first; i < first + BlockSize; ++i) {
-        const std::int32_t reach = radius + _radius[i];
-        touched |= static_cast<int>(std::abs(_x[i] - x) <= reach) & static_cast<int>(std::abs(_y[i] - y) <= reach);
+    const UnitAgent& unit = *_slugs[static_cast<std::size_t>(slug)];
+    std::uint32_t left = ~0u;
+    while (const std::uint32_t near = left & _crowd.FindNear(unit.Position, unit.CollisionRadius, first)) {
+        const int next = std::countr_zero(near);
+        left = ~1u << next;
+        if (first + next != slug)
+            Meet(slug, first + next);
     }
-    return touched != 0;
 }
 
-void SlugSpacingSystem::Meet(std::size_t a, std::size_t b)
+void SlugSpacingSystem::Meet(int a, int b)
 {
-    const std::int32_t certainReach = _radius[a] + _radius[b] + Certainty;
-    if (std::abs(_x[a] - _x[b]) > certainReach || std::abs(_y[a] - _y[b]) > certainReach)
-        return;
-    UnitAgent& slugA = *_slugs[a];
-    UnitAgent& slugB = *_slugs[b];
+    UnitAgent& slugA = *_slugs[static_cast<std::size_t>(a)];
+    UnitAgent& slugB = *_slugs[static_cast<std::size_t>(b)];
     const Fixed distance = Distance(slugA.Position, slugB.Position);
     const Fixed reach = slugA.CollisionRadius + slugB.CollisionRadius;
     if (distance > reach)
@@ -85,10 +61,8 @@ void SlugSpacingSystem::Meet(std::size_t a, std::size_t b)
     const FixedVector2 overlap = direction * (reach - distance);
     slugA.Position -= overlap / massA;
     slugB.Position += overlap / massB;
-    for (const std::size_t moved : {a, b}) {
-        _x[moved] = _slugs[moved]->Position.X.Raw();
-        _y[moved] = _slugs[moved]->Position.Y.Raw();
-    }
+    _crowd.Move(a, slugA.Position);
+    _crowd.Move(b, slugB.Position);
 }
 
 } // namespace QvSim

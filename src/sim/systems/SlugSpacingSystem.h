@@ -1,5 +1,5 @@
 #pragma once
-#include "base/FixedVector2.h"
+#include "sim/queriers/CrowdIndex.h"
 #include "sim/systems/SimSystem.h"
 
 #include <vector>
@@ -18,15 +18,12 @@ public:
     void Update(Fixed deltaSeconds, std::int64_t frame) override;
 
 private:
-    bool MayTouchAny(std::size_t slug, std::size_t first) const;
-    void Meet(std::size_t a, std::size_t b);
+    void MeetBlock(int slug, int first);
+    void Meet(int a, int b);
 
     SimWorld& _world;
     std::vector<UnitAgent*> _slugs; // the living ones
-    // Where they stand and how far they reach, raw and close together, for every one looks at every other.
-    std::vector<std::int32_t> _x;
-    std::vector<std::int32_t> _y;
-    std::vector<std::int32_t> _radius;
+    CrowdIndex _crowd;
 };
 
 } // namespace QvSim

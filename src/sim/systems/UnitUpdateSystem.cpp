@@ -3,6 +3,7 @@
 #include "sim/managers/UnitAgentManager.h"
 #include "sim/managers/UnitGroupManager.h"
 #include "sim/managers/WorkerAgentManager.h"
+#include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
 namespace QvSim
@@ -27,8 +28,10 @@ void UnitUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
         slug.StatusEffects.Update(deltaSeconds);
         slug.UpdateMovement(deltaSeconds);
     }
+    _world.Querier->Units.HoldPositions();
     for (UnitAgent& slug : units.ActiveSlugs())
         slug.UpdateAttack(deltaSeconds);
+    _world.Querier->Units.ReleasePositions();
     for (UnitAgent& slug : units.ActiveSlugs())
         slug.UpdateDeath(deltaSeconds);
 }

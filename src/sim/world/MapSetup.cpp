@@ -23,8 +23,7 @@ SimTeam* FindOwner(int teamNumber, const SimWorld& world)
         return nullptr;
     SimTeam* team = world.Managers.TeamManager->TryGetTeam(teamNumber);
     if (!team)
-        throw std::runtime_error(
-            Format("Expected to find team with TeamNumber '{0}', but found none", teamNumber));
+        throw std::runtime_error(Format("Expected to find team with TeamNumber '{0}', but found none", teamNumber));
     return team;
 }
 

@@ -8,7 +8,10 @@ namespace QvSim
 {
 
 SimWorld::SimWorld(const Data::QvDataLibrary& data, const MapData& map)
-    : Map(map), Data(data), Players(std::make_unique<PlayerList>()), Querier(std::make_unique<GameQuerier>(*this)),
+    : Map(map),
+      Data(data),
+      Players(std::make_unique<PlayerList>()),
+      Querier(std::make_unique<GameQuerier>(*this)),
       ActionExecutor(std::make_unique<AbilityActionExecutor>(*this))
 {
 }

@@ -1,5 +1,6 @@
 #include "sim/world/Simulation.h"
 
+#include "sim/commands/ExecuteCommands.h"
 #include "sim/managers/BuildSlotManager.h"
 #include "sim/managers/DefenseTowerManager.h"
 #include "sim/managers/EffectDispenserManager.h"
@@ -23,7 +24,6 @@
 #include "sim/systems/PlayerUpdateSystem.h"
 #include "sim/systems/ProjectileUpdateSystem.h"
 #include "sim/systems/ResourceUpdateSystem.h"
-#include "sim/commands/ExecuteCommands.h"
 #include "sim/systems/SlugMovementSystem.h"
 #include "sim/systems/SlugSpacingSystem.h"
 #include "sim/systems/SlugTowerUpdateSystem.h"

@@ -1,7 +1,7 @@
 #include "base/Log.h"
 #include "engine/TestEngine.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/FlipBook.h"
+#include "engine/animation/Puppet.h"
 #include "engine/animation/Timeline.h"
 #include <gtest/gtest.h>
 
@@ -92,32 +92,44 @@ TEST_F(AnimationTest, AnimatorsFollowTriggersAndReturnWhenAClipIsOver)
     EXPECT_EQ(Log::Since(position).size(), 1u);
 }
 
-TEST_F(AnimationTest, FlipBooksTurnTheirPagesAndFinishUnlessTheyLoop)
+TEST_F(AnimationTest, PuppetsFlowFromPoseToPoseAndFinishUnlessTheyLoop)
 {
-    PicturePtr one = Picture::FromPixels(PixelImage(2, 2)), two = Picture::FromPixels(PixelImage(2, 2));
-    auto pages = std::make_shared<FlipBookPages>();
-    pages->Runs = {{"walk", {{one, 0.1f}, {two, 0.1f, {2, 1}}}}};
+    static constexpr PuppetPose poses[]{{.Seconds = 0.1f}, {.Seconds = 0.1f, .Stretch = {2, 1}, .Lean = 10}};
+    static constexpr PuppetMotion bow{poses, false, true}, sway{poses, true};
+    const PicturePtr calm = Picture::FromPixels(PixelImage(2, 2)), busy = Picture::FromPixels(PixelImage(2, 2));
     auto& sprite = Root->Add<SpriteRenderer>();
-    auto& book = Root->Add<FlipBook>(pages);
-    EXPECT_FALSE(book.Play("swim", false));
-    EXPECT_TRUE(book.Play("walk", false));
-    EXPECT_EQ(sprite.Picture, one);
+    auto& puppet = Root->Add<Puppet>();
+    puppet.Wear({.Front = calm, .Action = busy});
+
+    puppet.Play(bow);
+    EXPECT_EQ(sprite.Picture, busy);
     Engine.Step(0.05);
-    EXPECT_NEAR(sprite.Stretch.X, 1.5f, 0.001f); // half way to the next page
+    EXPECT_NEAR(sprite.Stretch.X, 1.5f, 0.001f);
+    EXPECT_NEAR(sprite.Roll, -5, 0.001f) << "forwards is to the right";
+    puppet.Face(false, true);
+    Engine.Step(0.05);
+    EXPECT_NEAR(sprite.Roll, 10, 0.001f) << "and to the left when it looks there";
+    EXPECT_FALSE(puppet.IsFinished());
     Engine.Step(0.1);
-    EXPECT_EQ(sprite.Picture, two);
-    EXPECT_FALSE(book.IsFinished());
-    Engine.Step(0.1);
-    EXPECT_TRUE(book.IsFinished());
-    EXPECT_EQ(sprite.Picture, two);
-    book.Play("walk", true);
-    book.TimeScale = 0;
+    EXPECT_TRUE(puppet.IsFinished());
+    EXPECT_NEAR(sprite.Stretch.X, 2, 0.001f) << "it holds the last pose";
+
+    puppet.Play(sway);
+    EXPECT_EQ(sprite.Picture, calm);
     Engine.Step(1);
-    EXPECT_EQ(sprite.Picture, one);
-    book.TimeScale = 1;
-    Engine.Step(0.35);
-    EXPECT_EQ(sprite.Picture, two);
-    EXPECT_FALSE(book.IsFinished());
+    EXPECT_FALSE(puppet.IsFinished());
+}
+
+TEST_F(AnimationTest, MotionsOfAGroupTakeTurns)
+{
+    static constexpr PuppetPose pose[]{{}};
+    static constexpr PuppetMotion group[]{{pose}, {pose}, {pose}};
+    Root->Add<SpriteRenderer>();
+    auto& puppet = Root->Add<Puppet>();
+    for (const int expected : {0, 1, 2, 0, 1}) {
+        puppet.PlayNext(group);
+        EXPECT_EQ(puppet.Motion(), &group[expected]);
+    }
 }
 
 TEST(AnimationClip, IsReadFromContentOrRefusedWithAReason)
@@ -137,8 +149,9 @@ TEST(AnimationClip, IsReadFromContentOrRefusedWithAReason)
         EXPECT_FALSE(AnimationClip::Read(wrong)) << wrong;
 }
 
-TEST(NameNumber, IsTheSameForTheSameNameOnly)
+TEST(NameKey, IsTheSameForTheSameNameOnly)
 {
-    EXPECT_EQ(NameNumber("speed"), NameNumber(std::string("spe") + "ed"));
-    EXPECT_NE(NameNumber("speed"), NameNumber("Speed"));
+    EXPECT_EQ(NameKey("speed"), NameKey(std::string("spe") + "ed"));
+    EXPECT_NE(NameKey("speed"), NameKey("Speed"));
+    EXPECT_EQ(NameKey(""), NameKey());
 }

@@ -70,4 +70,10 @@ TEST(DataProcessingTree, MirrorsTheSceneWhereSomethingIsCollected)
     EXPECT_EQ(tree->RootNode().ChildNodes()[0]->ChildNodes()[1]->ChildNodes()[0]->ToString(), "Node with data 'y'");
     Tree::DataProcessor processor = tree->CreateDataNodeProcessor();
     EXPECT_EQ(Walk(processor), "xyz");
+
+    const Collector& y = *child.Children()[1]->Get<Collector>();
+    EXPECT_EQ(GetNodeNameForDataAndComponent(5, y),
+              "Node with data '5' of type 'int' from Component 'Collector' on SceneObject 'y'");
+    EXPECT_EQ(GetNodeNameForDataAndComponent(5, y, &root),
+              "Node with data '5' of type 'int' from Component 'Collector' on SceneObject 'root/y/child'");
 }

@@ -18,6 +18,7 @@ template <bool OnlyEnabled>
 class Banner final : public ConfigurableBehaviour<std::string, Banner<OnlyEnabled>>
 {
 public:
+    using ConfigurableBehaviour<std::string, Banner>::ObserveAliveness;
     void Finish() { this->FinishCurrentLifecycleInternal(); }
     std::string Shown() const { return this->TryGetCurrentConfig() ? *this->TryGetCurrentConfig() : ""; }
 
@@ -53,9 +54,16 @@ TEST_F(FrameworkTest, ABehaviourIsConfiguredUntilItIsDestroyed)
     EXPECT_EQ(Take(), (Lines{"-B"}));
     EXPECT_EQ(banner.Shown(), "");
     banner.Configure(std::string("C"));
+    banner.ObserveAliveness().Subscribe([] {},
+                                        [](std::exception_ptr end) {
+                                            EXPECT_THROW(std::rethrow_exception(end), Cancelled);
+                                            const auto log = Log::Position();
+                                            Log::Exception(end);
+                                            heard.push_back(Log::Since(log).at(0).Text);
+                                        });
     banner.Object().Destroy();
     banner.Configure(std::string("D"));
-    EXPECT_EQ(Take(), (Lines{"C", "-C"}));
+    EXPECT_EQ(Take(), (Lines{"C", "-C", "Behaviour 'banner' has been destroyed"}));
 }
 
 TEST_F(FrameworkTest, ABehaviourThatRequiresEnablingWaitsForIt)

@@ -95,4 +95,12 @@ TEST_F(MultiplexerTest, PanelsFollowTheSafeArea)
     AllHooks.RunUpdates();
     EXPECT_EQ(panel.AnchorMin(), Vector2(0.1f, 0));
     EXPECT_EQ(panel.AnchorMax(), Vector2(0.9f, 0.75f));
+
+    controller.Config.emplace(Stage, true, eSafeAreaType::IPHONE_X_WIDE);
+    EXPECT_TRUE(Stage.Find("NotchOverlayCanvas/Notch"));
+    screen.SetSafeArea({0, 0, 200, 50});
+    AllHooks.RunUpdates();
+    EXPECT_EQ(panel.AnchorMax(), Vector2(0.9f, 0.75f));
+    controller.UpdateSafeArea({10, 0, 190, 100}, {200, 100});
+    EXPECT_EQ(panel.AnchorMin(), Vector2(0.05f, 0));
 }

@@ -77,6 +77,13 @@ TEST_F(Layouts, RectanglesFollowAnchorsPivotAndParent)
     EXPECT_EQ(inner.Rect()->Size(), Vector2(400, 200));
     Root.Rect()->SetWidth(500);
     EXPECT_EQ(inner.Rect()->Size(), Vector2(500, 200)) << "a change above reaches everything below";
+
+    SceneObject& outside = Root.GetScene().AddObject("outside");
+    SceneObject& below = outside.AddChild("below");
+    below.SetLocalPosition({7, 8, 0});
+    outside.SetParent(&Root);
+    ASSERT_TRUE(below.Rect()) << "what comes onto a canvas gets rectangles";
+    EXPECT_EQ(below.LocalPosition(), Vector3(7, 8, 0));
 }
 
 TEST_F(Layouts, ArrangeTheirChildren)

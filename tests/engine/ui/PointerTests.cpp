@@ -6,6 +6,7 @@
 #include "engine/ui/PointerHandlers.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/SubCanvas.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/WorldCanvas.h"
 #include <gtest/gtest.h>
@@ -246,4 +247,19 @@ TEST_F(PointerRules, ReachTheWorldBehindTheScreen)
     EXPECT_EQ(onTower.WorldPoint, Vector3(0, 2, 0));
     EXPECT_EQ(onTower.WorldNormal, Vector3(0, 1, 0));
     EXPECT_NEAR(Player.Find("ground").Get<TakesPress>()->Last.WorldPoint.Y, 0, 1e-4);
+}
+
+TEST_F(PointerRules, FindTheLinkInAText)
+{
+    Open([](SceneObject& canvas) {
+        Text& text =
+            AddText(canvas, "text", "See <link=\"https://a.example\">one</link> or <link=\"b\">another</link>", 20);
+        text.Rect().Place(Anchor::UpperRight, {0, 0}, {400, 100});
+        text.Style.Alignment = TextAlignment::Right;
+    });
+    const Text& text = *Player.Find("text").Get<Text>();
+    ASSERT_EQ(text.Links().size(), 2u);
+    EXPECT_EQ(text.LinkAt({620, 310}), 1) << "the last word";
+    EXPECT_EQ(text.LinkAt({620, 350}), -1) << "above the line";
+    EXPECT_EQ(text.LinkAt({300, 310}), -1);
 }

@@ -3,9 +3,13 @@
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
+#include "sim/kinds/WorkerAgentDI.h"
 #include "sim/managers/BuildSlotManager.h"
+#include "sim/managers/ResourceExtractorManager.h"
 #include "sim/managers/ResourceGeyserManager.h"
+#include "sim/managers/ResourcePatchManager.h"
 #include "sim/managers/SlugTowerManager.h"
+#include "sim/managers/WorkerAgentManager.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/units/Battlefield.h"
 
@@ -90,6 +94,39 @@ TEST_F(CommandTest, NothingIsPaidForATowerThatFindsNoRoom)
     EXPECT_EQ(Left->Energy, 1000 - 32 * 6);
 }
 
+TEST_F(CommandTest, NothingIsPaidForWorkersAndExtractorsThatFindNoRoom)
+{
+    Document.resourcePatches = {{{20, 6}, 1, "", ResourcePatchAmount::Small, false}};
+    Start();
+    EncounterSetup::PlayerSetup setup;
+    setup.PlayerNumber = 3;
+    setup.TeamNumber = 1;
+    setup.StartingPlayerConditions.StartingEnergy = 1000;
+    setup.Loadout.WorkerData = std::make_shared<WorkerAgentDI>();
+    World().Managers.TeamManager->PlayerNumbers.TryReservePlayerNumber(3);
+    SimPlayer& miner = World().Managers.TeamManager->IntroducePlayerToGame(setup);
+    ResourceGeyser& geyser = World().Managers.ResourceGeysers->Table[0];
+    ResourcePatch& patch = *World().Managers.ResourcePatches->SpawnResourcePatch({});
+    const SimCommand_BuildExtractor buildExtractor{{}, geyser.Ref.GlobalId};
+    const SimCommand_BuildWorker buildWorker{{}, patch.Ref.GlobalId};
+    Give(*Right, buildExtractor);
+    Give(miner, buildExtractor);
+    Give(miner, buildExtractor); // there is one already
+    Give(miner, buildWorker);
+    EXPECT_EQ(miner.Energy, 1000 - ResourceGeyser::ExtractorCost);
+    EXPECT_EQ(patch.NumWorkers(), 1);
+
+    while (World().Managers.ResourceExtractors->Spawn({.Owner = &miner, .Geyser = &geyser})) {
+    }
+    while (World().Managers.Workers->SpawnWorker(*setup.Loadout.WorkerData, miner)) {
+    }
+    geyser.AttachedExtractor = nullptr;
+    const Fixed before = miner.Energy;
+    Give(miner, buildExtractor);
+    Give(miner, buildWorker);
+    EXPECT_EQ(miner.Energy, before);
+}
+
 TEST_F(CommandTest, ASoldTowerLeavesTheSlotToItsTeam)
 {
     Start();
@@ -146,7 +183,9 @@ TEST_F(CommandTest, AGroupIsSentOnlyWhereThereIsSomething)
     Start();
     FillPen(*Left, 3);
     Give(*Left, SendTo(Left->PlayerNumber.Value)); // no slot or geyser
+    Give(*Left, SimCommand_SpawnSpecialUnit{{}, "fighter", WaypointTargetData(77)});
     EXPECT_EQ(Slugs(), 0);
+    EXPECT_EQ(Groups(), 0);
     EXPECT_EQ(Left->SlugPen.CountSlugs(), 3);
     Give(*Left, SendTo(FreeSlot().Ref.GlobalId));
     EXPECT_EQ(Slugs(), 3);
@@ -197,9 +236,9 @@ TEST_F(CommandTest, ScriptedGroupsTakeSlugsByIdOrPlace)
         int Slugs;
     };
     int expected = 0;
-    for (const Case& c : {Case{{"0", "7", "fighter", "unknown"}, ScriptedUnitBehaviourType::Normal, 2},
-                          Case{{"unknown"}, ScriptedUnitBehaviourType::Idle, 0},
-                          Case{{"0"}, ScriptedUnitBehaviourType::Patrol, 1}}) {
+    for (const Case& c :
+         {Case{{"0", "7", "fighter", "unknown"}, ScriptedUnitBehaviourType::Normal, 2},
+          Case{{"unknown"}, ScriptedUnitBehaviourType::Idle, 0}, Case{{"0"}, ScriptedUnitBehaviourType::Patrol, 1}}) {
         Give(*Left, SimCommand_SpawnScriptedUnit{{}, c.Ids, c.Behaviour, {}});
         expected += c.Slugs;
         EXPECT_EQ(Slugs(), expected) << c.Ids.front();

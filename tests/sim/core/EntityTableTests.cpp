@@ -48,6 +48,7 @@ TEST(EntityTable, ReusesTheLastFreedPlaceUnderANewGeneration)
 
     registry.RecycleAllMarkedEntities();
     EXPECT_EQ(table.TryGet(first), nullptr);
+    EXPECT_EQ(table.TryGet(EntityRef(Pebble::TypeId, 1, 1)), nullptr) << "nobody has been given this one yet";
     EXPECT_EQ(table.TryCreateNew()->Ref, EntityRef(Pebble::TypeId, 1, 2));
     EXPECT_EQ(table.TryCreateNew()->Ref, EntityRef(Pebble::TypeId, 1, 1));
     EXPECT_EQ(table.TryGet(first), nullptr) << "an old reference never finds the new entity";
@@ -65,8 +66,8 @@ TEST(EntityTable, AnswersOnlyReferencesOfItsOwnKind)
     EXPECT_NE(registry.Get<Pebble>(pebble), nullptr);
     EXPECT_EQ(registry.Get<Boulder>(pebble), nullptr);
     EXPECT_EQ(registry.GetBase(pebble), registry.Get<Pebble>(pebble));
-    for (const EntityRef unknown : {EntityRef(), EntityRef(7, 0, 2), EntityRef(7, 1, 1), EntityRef(99, 0, 1),
-                                    EntityRef(~std::uint64_t{0})})
+    for (const EntityRef unknown :
+         {EntityRef(), EntityRef(7, 0, 2), EntityRef(7, 1, 1), EntityRef(99, 0, 1), EntityRef(~std::uint64_t{0})})
         EXPECT_EQ(registry.GetBase(unknown), nullptr) << unknown.GlobalId;
     EXPECT_THROW(registry.Table<Pebble>().Populate(), std::logic_error);
 }

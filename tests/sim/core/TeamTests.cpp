@@ -151,7 +151,8 @@ TEST_F(IntroductionTest, RefusesWrongNumbers)
     EXPECT_EQ(reasonFor(3, 9), "Unable to find team with TeamNumber '9'");
     EXPECT_EQ(reasonFor(1, 1), "Tried introducing player with PlayerNumber '1', but a player with this number already "
                                "exists");
-    EXPECT_EQ(reasonFor(3, 1), "Tried introducing player with PlayerNumber '3', but that number has yet to be reserved");
+    EXPECT_EQ(reasonFor(3, 1),
+              "Tried introducing player with PlayerNumber '3', but that number has yet to be reserved");
     EXPECT_THROW(Teams().CreateTeam(1), std::logic_error);
 }
 

@@ -96,6 +96,13 @@ protected:
             costs[z * 9 + 6] = 0;
         return costs;
     }
+    std::vector<TileCoord> Cells() const
+    {
+        std::vector<TileCoord> cells;
+        for (const NavPoint& point : _navigation.MainPath().Points())
+            cells.push_back(point.Coord);
+        return cells;
+    }
     GridLayer _layer{9, 5, Costs()};
     PathFinder _finder{_layer};
     UnitNavigation _navigation{_layer, _finder};
@@ -123,9 +130,9 @@ TEST_F(UnitNavigationTest, KeepsOffTheWayToAWaypointFromThenOn)
     ASSERT_TRUE(_navigation.PlotMainPath(At(0.5, 2.5), At(4.5, 2.5), At(0.5, 2.5)));
     EXPECT_EQ(_navigation.Destination(), At(4.5, 2.5));
     EXPECT_EQ(_navigation.MainPath().EndPoint().Position, At(0.5, 2.5));
-    EXPECT_EQ(_navigation.PathCells(), (std::vector<TileCoord>{{3, 1}, {2, 1}, {1, 1}, {0, 2}}));
+    EXPECT_EQ(Cells(),
+              (std::vector<TileCoord>{{0, 2}, {1, 2}, {2, 2}, {3, 2}, {4, 2}, {3, 1}, {2, 1}, {1, 1}, {0, 2}}));
 
     ASSERT_TRUE(_navigation.PlotMainPath(At(0.5, 2.5), At(4.5, 2.5)));
-    EXPECT_EQ(_navigation.PathCells().size(), 4u);
-    EXPECT_NE(_navigation.PathCells()[1].Z, 2);
+    EXPECT_EQ(Cells(), (std::vector<TileCoord>{{0, 2}, {1, 1}, {2, 1}, {3, 1}, {4, 2}}));
 }

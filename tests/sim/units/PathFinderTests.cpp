@@ -23,19 +23,21 @@ GridLayer Grid(const std::vector<std::string>& rows)
     return GridLayer(static_cast<int>(rows[0].size()), static_cast<int>(rows.size()), costs);
 }
 
-std::optional<std::vector<TileCoord>> FindPath(const GridInstance& grid, TileCoord start, TileCoord end)
+std::optional<std::vector<TileCoord>> FindPath(PathFinder& finder, const GridInstance& grid, TileCoord start,
+                                               TileCoord end)
 {
-    std::vector<TileCoord> path;
-    if (!PathFinder(grid.BaseLayer).TryFindPath(grid, CenterOfTile(start), CenterOfTile(end), path))
-        return std::nullopt;
-    return path;
+    const auto path = finder.TryFindPath(grid, CenterOfTile(start), CenterOfTile(end));
+    return path ? std::optional(std::vector(path->begin(), path->end())) : std::nullopt;
 }
 
 // The rules of the search in their plainest form: lists that are scanned from the front.
 class PlainSearch
 {
 public:
-    explicit PlainSearch(const GridInstance& grid) : _grid(grid), _cells(static_cast<std::size_t>(grid.BaseLayer.NumCells())) {}
+    explicit PlainSearch(const GridInstance& grid)
+        : _grid(grid), _cells(static_cast<std::size_t>(grid.BaseLayer.NumCells()))
+    {
+    }
 
     TileCoord NearestWalkable(TileCoord from) const
     {
@@ -100,10 +102,10 @@ private:
     std::vector<TileCoord> Candidates(TileCoord at) const
     {
         std::vector<TileCoord> candidates;
-        for (const TileCoord next : {TileCoord(at.X - 1, at.Z), TileCoord(at.X + 1, at.Z), TileCoord(at.X, at.Z - 1),
-                                     TileCoord(at.X, at.Z + 1), TileCoord(at.X - 1, at.Z - 1),
-                                     TileCoord(at.X + 1, at.Z - 1), TileCoord(at.X - 1, at.Z + 1),
-                                     TileCoord(at.X + 1, at.Z + 1)})
+        for (const TileCoord next :
+             {TileCoord(at.X - 1, at.Z), TileCoord(at.X + 1, at.Z), TileCoord(at.X, at.Z - 1),
+              TileCoord(at.X, at.Z + 1), TileCoord(at.X - 1, at.Z - 1), TileCoord(at.X + 1, at.Z - 1),
+              TileCoord(at.X - 1, at.Z + 1), TileCoord(at.X + 1, at.Z + 1)})
             if (_grid.BaseLayer.IsWalkableCoord(next))
                 candidates.push_back(next);
         if (candidates.empty())
@@ -145,8 +147,11 @@ TEST(PathFinder, TakesTheWayThatTheOrderOfLookingGives)
                   {0, 0},
                   {5, 5},
                   {{{0, 3}, {1, 4}, {2, 5}, {3, 5}, {4, 5}, {5, 5}}}},
-         })
-        EXPECT_EQ(FindPath(GridInstance(Grid(c.Rows)), c.Start, c.End), c.Path) << c.Name;
+         }) {
+        const GridLayer layer = Grid(c.Rows);
+        PathFinder finder(layer);
+        EXPECT_EQ(FindPath(finder, GridInstance(layer), c.Start, c.End), c.Path) << c.Name;
+    }
 }
 
 TEST(PathFinder, AgreesWithThePlainSearchOnRandomMaps)
@@ -168,13 +173,10 @@ TEST(PathFinder, AgreesWithThePlainSearchOnRandomMaps)
             const TileCoord end(upTo(wide), upTo(deep));
             ASSERT_EQ(layer.GetNearestWalkableCoord(CenterOfTile(end)), PlainSearch(grid).NearestWalkable(end));
 
-            std::vector<TileCoord> path{{-1, -1}};
-            const bool found = finder.TryFindPath(grid, CenterOfTile(start), CenterOfTile(end), path);
-            const auto expected = PlainSearch(grid).FindPath(start, end);
-            ASSERT_EQ(found, expected.has_value()) << "map " << map;
-            ASSERT_EQ(path, expected.value_or(std::vector<TileCoord>{{-1, -1}})) << "map " << map;
-            if (found)
-                grid.Avoid(path);
+            const auto path = FindPath(finder, grid, start, end);
+            ASSERT_EQ(path, PlainSearch(grid).FindPath(start, end)) << "map " << map;
+            if (path)
+                grid.Avoid(*path);
         }
     }
 }

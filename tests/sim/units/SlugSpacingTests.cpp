@@ -71,7 +71,8 @@ TEST_F(SlugSpacingTest, AgreesWithThePlainRuleInACrowd)
         scatter(seed);
         SlugSpacingSystem(World()).Update(FrameSeconds, 1);
         for (std::size_t i = 0; i < expected.size(); ++i)
-            ASSERT_EQ(std::pair(group.Members()[i]->Position, group.Members()[i]->Movement.CurrentVelocity), expected[i])
+            ASSERT_EQ(std::pair(group.Members()[i]->Position, group.Members()[i]->Movement.CurrentVelocity),
+                      expected[i])
                 << "seed " << seed << ", slug " << i;
     }
 }

@@ -1,8 +1,8 @@
 #include "sim/units/Battlefield.h"
 
+#include "sim/entities/Nexus.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/managers/BuildSlotManager.h"
-#include "sim/entities/Nexus.h"
 #include "sim/managers/SlugTowerManager.h"
 
 using namespace QvSim;

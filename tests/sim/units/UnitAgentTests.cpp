@@ -75,7 +75,8 @@ TEST_F(UnitAgentTest, PatrolsRoundAndRound)
 {
     Start();
     UnitGroup& group = Group(*Left, 1);
-    const std::vector<FixedVector2> route{{Fixed(5.5), Fixed(2.5)}, {Fixed(12.5), Fixed(2.5)}, {Fixed(8.5), Fixed(9.5)}};
+    const std::vector<FixedVector2> route{
+        {Fixed(5.5), Fixed(2.5)}, {Fixed(12.5), Fixed(2.5)}, {Fixed(8.5), Fixed(9.5)}};
     group.SpawnToPatrol(route);
     const UnitAgent& slug = *group.Members().front();
     std::vector<FixedVector2> stops;

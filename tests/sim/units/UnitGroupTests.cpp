@@ -20,7 +20,8 @@ TEST_F(UnitGroupTest, PutsMembersOnRings)
         const FixedVector2 place{spawn.X + firstRing * Cosine(angle), spawn.Y + firstRing * Sine(angle)};
         EXPECT_EQ(group.Members()[i]->Position, place) << i;
     }
-    EXPECT_EQ(group.Members()[8]->Position, (FixedVector2{spawn.X + Kind->CollisionRadius * 4 * Fixed::Ratio(2, 3), 6}));
+    EXPECT_EQ(group.Members()[8]->Position,
+              (FixedVector2{spawn.X + Kind->CollisionRadius * 4 * Fixed::Ratio(2, 3), 6}));
 }
 
 TEST_F(UnitGroupTest, PutsThoseWithAShortRangeFirst)

@@ -1,5 +1,6 @@
 #include "sim/weapons/Arsenal.h"
 
+#include "sim/events/ProjectileEvents.h"
 #include "sim/managers/ProjectileManager.h"
 
 using namespace QvSim;
@@ -72,6 +73,22 @@ TEST_F(ProjectileTest, LeavesItsAreaEffectsEvenWhenTheTargetIsGone)
               (std::vector{EffectDispenserSpawned, ProjectileCollided}));
 }
 
+TEST_F(ProjectileTest, FliesToWhereItsTargetWasLastSeen)
+{
+    Start();
+    UnitAgent& target = PutDummy(*Right, 12, 6);
+    Fire(Dart, Target(target));
+    target.Position = {10, 9};
+    Step(0.25, 1);
+    target.Despawn({});
+    World().Events.ClearEvents();
+    Step(0.25, 10);
+    for (const SimEvent* event : World().Events.AllEvents())
+        if (event->EventType == SimEventType::ProjectileCollided)
+            EXPECT_EQ(event->As<ProjectileCollidedEvent>().TargetPosition, (FixedVector2{10, 9}));
+    EXPECT_EQ(Count(SimEventType::ProjectileCollided), 1);
+}
+
 TEST_F(ProjectileTest, PutsItsEffectOnASlugBeforeItHurtsIt)
 {
     Start();
@@ -85,6 +102,22 @@ TEST_F(ProjectileTest, PutsItsEffectOnASlugBeforeItHurtsIt)
     EXPECT_EQ(EventsOf({SlugAddedStatusEffect, SlugTookDamage, SlugDestroyed}),
               (std::vector{SlugAddedStatusEffect, SlugTookDamage, SlugDestroyed}));
     EXPECT_TRUE(slug.StatusEffects.HasEffect(Slot(0).Ref));
+}
+
+TEST_F(ProjectileTest, TakesEffectAtOnceOnASlugThatAimsAtItself)
+{
+    Start();
+    Dummy.SelfStats.Defense.SetBaseValue(5);
+    UnitAgent& slug = PutDummy(*Left, 12, 6);
+    const auto data = FromJson<Data::ProjectileDeliveryData>(
+        "ProjectileDeliveryData", R"({"EntityImpact": {"Damage": {"Multiplier": {"Fire": 3}}},
+            "AreaImpact": {"Targets": {"Factions": "Allies"}, "Damage": {"Multiplier": {"Cold": 3}}}})");
+    const ProjectileDI projectile(*data, 1, Effects);
+    ProjectileLauncher launcher;
+    launcher.Configure(&projectile, slug, 1, slug.Stats.Attack, World());
+    launcher.Launch(slug);
+    EXPECT_EQ(slug.Body.Health, 1000 - 9 - (9 - 5)) << "only what comes from the area meets a defense";
+    EXPECT_EQ(Count(SimEventType::ProjectileFired), 0);
 }
 
 TEST_F(ProjectileTest, FliesNoMoreThanTheTableHolds)

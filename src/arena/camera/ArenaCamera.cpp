@@ -1,0 +1,27 @@
+#include "arena/camera/ArenaCamera.h"
+
+#include "arena/camera/ArenaCameraBounds.h"
+#include "arena/camera/ArenaCameraMovementHandler.h"
+#include "arena/camera/ArenaCameraShakeController.h"
+#include "arena/camera/ArenaCameraViewController.h"
+#include "arena/camera/CameraComposer.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
+
+void AddArenaCamera(Scene& scene)
+{
+    Container& arena = scene.Services();
+    SceneObject& object = scene.AddObject("World Camera");
+    Camera& camera = object.Add<Camera>();
+    camera.FieldOfView = 10;
+    camera.Background = Color::Hex(0xa3bd78);
+    arena.Bind<Camera>().Instance(camera);
+
+    arena.Bind<ArenaCameraBounds, ICameraBoundsProvider>().Single();
+    arena.Bind<CameraOrientationLayer>().Value();
+    arena.Get<CameraOrientationLayer>().TriggerImmediateCompositionUpdate = true;
+    arena.Bind<CameraComposer>().OnObject(object).Eager();
+    arena.Bind<ArenaCameraViewController>().OnObject(object).Single();
+    arena.Bind<ArenaCameraShakeController>().OnObject(object).Eager();
+    arena.Bind<ArenaCameraMovementHandler>().OnObject(object).Eager();
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "arena/camera/CameraShakeInstance.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+class ArenaCameraViewController;
+class CameraComposer;
+class Clock;
+
+// Lets the camera tremble for everything that shakes the ground, the less the further away it is.
+class ArenaCameraShakeController final : public Component
+{
+public:
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    struct ShakeExecution {
+        CameraShakeInstance Shake;
+        float Elapsed = 0;
+        float NoiseFrom = 0; // every shake runs through another stretch of noise
+    };
+    static Vector3 OffsetOf(const ShakeExecution& execution);
+
+    const Clock* _clock = nullptr;
+    ArenaCameraViewController* _view = nullptr;
+    CameraComposer* _composer = nullptr;
+    std::vector<ShakeExecution> _shakes;
+};

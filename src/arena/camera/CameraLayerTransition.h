@@ -1,0 +1,25 @@
+#pragma once
+#include "arena/camera/CameraOrientationLayer.h"
+
+// A glide of the camera from one view to another, either of which may move meanwhile.
+class CameraLayerTransition
+{
+public:
+    using View = ReadOnlyReactiveProperty<CameraOrientation>;
+
+    CameraLayerTransition(View from, View to, EaseAction ease)
+        : _from(std::move(from)), _to(std::move(to)), _ease(std::move(ease)), _shown(_from.Value())
+    {
+    }
+
+    void Advance(float seconds);
+    bool IsFinished() const { return _progress >= 1; }
+    const CameraOrientation& Shown() const { return _shown; }
+
+private:
+    View _from;
+    View _to;
+    EaseAction _ease;
+    CameraOrientation _shown;
+    float _progress = 0;
+};

@@ -1,0 +1,41 @@
+#include "arena/effects/ArenaFeedback.h"
+
+#include "arena/camera/CameraShakeInstance.h"
+#include "arena/effects/GroundWave.h"
+#include "engine/container/Container.h"
+
+void ArenaFeedback::Inject(Container& services)
+{
+    _services = &services;
+    _bursts = &services.Get<ArenaBursts>();
+    _shakes = &services.Get<Subject<CameraShakeInstance>>();
+}
+
+void ArenaFeedback::Teleport(const Vector3& place)
+{
+    Play(Burst::Glow, place, Color::Hex(0x9fd4ff));
+    Wave(place, 0.8f, Color::Hex(0x9fd4ff));
+}
+
+void ArenaFeedback::Wave(const Vector3& place, float radius, const Color& color)
+{
+    auto& wave = *_services->Instantiate<GroundWave>(GroundWaveTemplate(), nullptr);
+    wave.Object().SetPosition(place);
+    wave.Begin(radius, color);
+}
+
+void ArenaFeedback::Shake(const Vector3& place, float intensity)
+{
+    _shakes->Publish({place, intensity});
+}
+
+void ArenaFeedback::Shake(const Vector3& place, float intensity, float seconds)
+{
+    _shakes->Publish({place, intensity, seconds});
+}
+
+void ArenaFeedback::Alert(ArenaAlertType type, const Vector3& place)
+{
+    if (IArenaAlerts* alerts = _services->Find<IArenaAlerts>())
+        alerts->TryRaiseAlert(type, place);
+}

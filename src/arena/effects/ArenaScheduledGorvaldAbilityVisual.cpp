@@ -1,0 +1,52 @@
+#include "arena/effects/ArenaScheduledGorvaldAbilityVisual.h"
+
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/effects/AreaLook.h"
+#include "base/Clock.h"
+#include "engine/container/Container.h"
+#include "engine/draw/RingRenderer.h"
+
+namespace
+{
+constexpr float HeadStartSeconds = 0.35f; // of the strike before the end of the countdown
+constexpr float RimWidth = 0.08f;
+} // namespace
+
+Template ArenaScheduledGorvaldAbilityVisualTemplate()
+{
+    return {"AbilityOrder", [](SceneObject& object) {
+                object.Add<ArenaScheduledGorvaldAbilityVisual>();
+                object.Add<RingRenderer>(1.0f, Colors::White, RimWidth);
+                object.AddChild("Countdown").Add<RingRenderer>(1.0f, Colors::White, 0.0f);
+            }};
+}
+
+void ArenaScheduledGorvaldAbilityVisual::Inject(Container& services)
+{
+    _feedback = &services.Get<ArenaFeedback>();
+    _clock = &services.Get<Clock>();
+}
+
+void ArenaScheduledGorvaldAbilityVisual::Configure(const std::string& abilityId, float radius, float seconds)
+{
+    _look = &AreaLook::Of(abilityId);
+    _radius = radius;
+    _seconds = _timer = seconds;
+    auto& rim = *Object().Get<RingRenderer>();
+    rim.Radius = radius;
+    rim.Tint = _look->Color;
+    Object().Find("Countdown")->Get<RingRenderer>()->Tint = _look->Color.WithAlpha(0.4f);
+}
+
+void ArenaScheduledGorvaldAbilityVisual::Update()
+{
+    _timer -= _clock->FrameTime();
+    if (!_hasStruck && _timer <= HeadStartSeconds) {
+        _hasStruck = true;
+        _feedback->Play(_look->Rises, Object().Position() + Vector3{0, 0.3f, 0}, Colors::White, 1 + _radius * 0.4f);
+        _feedback->Wave(Object().Position(), _radius, _look->Color);
+    }
+    if (_timer <= 0)
+        return Object().Destroy();
+    Object().Find("Countdown")->Get<RingRenderer>()->Radius = _radius * _timer / _seconds;
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/container/Template.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+
+class ArenaFeedback;
+class Clock;
+class RingRenderer;
+struct AreaLook;
+
+// Answers an order for an ability at once: a disc that shrinks on the chosen place until the ability strikes.
+class ArenaScheduledGorvaldAbilityVisual final : public Component
+{
+public:
+    void Inject(Container& services) override;
+    void Configure(const std::string& abilityId, float radius, float seconds);
+    void Update() override;
+
+private:
+    ArenaFeedback* _feedback = nullptr;
+    const Clock* _clock = nullptr;
+    const AreaLook* _look = nullptr;
+    float _radius = 1;
+    float _seconds = 0;
+    float _timer = 0;
+    bool _hasStruck = false;
+};
+Template ArenaScheduledGorvaldAbilityVisualTemplate();

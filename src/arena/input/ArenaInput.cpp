@@ -1,0 +1,19 @@
+#include "arena/input/ArenaInput.h"
+
+#include "arena/input/ArenaInputHandler.h"
+#include "arena/input/DropTargetManager.h"
+#include "arena/input/WorldGestureInputModule.h"
+#include "engine/container/Container.h"
+#include "engine/ui/TouchArea.h"
+
+void AddArenaInput(SceneObject& arena)
+{
+    Container& services = arena.Services();
+    arena.AddChild("Ground").Add<TouchArea>().MakeGround();
+    services.Bind<WorldGestureInputModule, IWorldGestureInput>().Instance(arena.Add<WorldGestureInputModule>());
+
+    SceneObject& marks = arena.AddChild("Drag marks");
+    services.Bind<ArenaSlugSpawnTargetManager>().Instance(marks.Add<ArenaSlugSpawnTargetManager>());
+    services.Bind<ArenaGorvaldMoveTargetManager>().Instance(marks.Add<ArenaGorvaldMoveTargetManager>());
+    services.Bind<ArenaInputHandler>().Instance(marks.Add<ArenaInputHandler>());
+}

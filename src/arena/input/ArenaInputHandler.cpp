@@ -1,0 +1,229 @@
+#include "arena/input/ArenaInputHandler.h"
+
+#include "arena/battle/FixUtil.h"
+#include "arena/commands/ArenaCommandInterface.h"
+#include "arena/input/DropTargetManager.h"
+#include "arena/input/GroundMark.h"
+#include "arena/input/GroundPoint.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/SoundEffectsManager.h"
+#include "engine/ui/TouchArea.h"
+#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+using namespace QvSim;
+
+namespace
+{
+constexpr int UsualPlacementRadius = 3;
+
+// As on the ability's button.
+Color ColorOf(GorvaldAbilitySlotFlags slot)
+{
+    switch (slot) {
+    case GorvaldAbilitySlotFlags::Offensive:
+        return Color::Hex(0xff7a55);
+    case GorvaldAbilitySlotFlags::Recovery:
+        return Color::Hex(0x6fe0ae);
+    case GorvaldAbilitySlotFlags::Support:
+        return Color::Hex(0xffc94d);
+    default:
+        return Color::Hex(0x7db2ff);
+    }
+}
+} // namespace
+
+void ArenaInputHandler::Inject(Container& services)
+{
+    _services = &services;
+    _camera = &services.Get<Camera>();
+    _world = &services.Get<SimWorld>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _commands = &services.Get<ArenaCommandInterface>();
+    _spawnTargets = &services.Get<ArenaSlugSpawnTargetManager>();
+    _moveTargets = &services.Get<ArenaGorvaldMoveTargetManager>();
+}
+
+void ArenaInputHandler::Start()
+{
+    _allowedCastRadius = &GroundMark::AddTo(Object(), "Pictures/marks/cast_range");
+    _abilityCursor = &GroundMark::AddTo(Object(), "Pictures/marks/aim", WorldLayer::Above);
+    _blockedCursor = &GroundMark::AddTo(Object(), "Pictures/marks/aim_blocked", WorldLayer::Above);
+}
+
+// The camera may move below a finger that rests.
+void ArenaInputHandler::Update()
+{
+    if (!_finger)
+        return;
+    if (_ability)
+        ShowAbility();
+    else
+        _targets->UpdateDrag(PlaceAt(*_finger));
+}
+
+// Who points at a building means its place, not the ground that is seen behind its roof.
+Vector3 ArenaInputHandler::PlaceAt(Vector2 screen) const
+{
+    const auto hit = TouchArea::FindNearest(GetScene().GetHooks(), _camera->ScreenToRay(screen));
+    const bool isBuilding = hit && hit->Area->Size.X < TouchArea::Endless;
+    return isBuilding ? hit->Area->Object().Position() : GroundPoint(*_camera, screen);
+}
+
+void ArenaInputHandler::Play(std::string_view sound) const
+{
+    const SoundEffectData effect{.AudioClip = _services->Get<Assets>().Get<AudioClip>(sound), .SpatialBlend = 0};
+    _services->Get<SoundEffectsManager>().PlayOneShot(effect, {}, true);
+}
+
+// --- Gorvald abilities
+
+void ArenaInputHandler::PickedUpGorvaldAbility(const ISimGorvaldAbilityInstanceData& ability, Vector2 screen)
+{
+    _ability = &ability;
+    _abilityCursor->Art().Tint = ColorOf(ability.SlotFlags);
+    Play("Sounds/drag_start");
+    DraggedGorvaldAbility(screen);
+}
+
+void ArenaInputHandler::DraggedGorvaldAbility(Vector2 screen)
+{
+    if (!_ability)
+        return;
+    _finger = screen;
+    ShowAbility();
+}
+
+void ArenaInputHandler::ShowAbility()
+{
+    const Vector3 ground = GroundPoint(*_camera, *_finger);
+    const bool isAllowed = CanCastAt(ground);
+    if (_ability->Placement == PlacementStyle::Ground) {
+        const float diameter = 2 * _ability->PlacementRadius.value_or(UsualPlacementRadius).ToFloat();
+        (isAllowed ? _abilityCursor : _blockedCursor)->Show(ground, diameter);
+        (isAllowed ? _blockedCursor : _abilityCursor)->Hide();
+    }
+    const Gorvald* gorvald = _world->Querier->Bases.TryGetGorvald(_teams->LocalPlayer.Value()->PlayerNumber());
+    if (_ability->ConfinedToAllowedCastZones && gorvald)
+        _allowedCastRadius->Show(FixUtil::ToVec3(gorvald->Position), 2 * _ability->AttackRange.ToFloat());
+}
+
+void ArenaInputHandler::HideAbility()
+{
+    _finger.reset();
+    _abilityCursor->Hide();
+    _blockedCursor->Hide();
+    _allowedCastRadius->Hide();
+}
+
+// Without its Gorvald nobody casts.
+bool ArenaInputHandler::CanCastAt(const Vector3& ground) const
+{
+    const ArenaPlayer* local = _teams->LocalPlayer.Value();
+    const BaseQuerier& bases = _world->Querier->Bases;
+    return local && bases.TryGetGorvald(local->PlayerNumber()) &&
+           (!_ability->ConfinedToAllowedCastZones ||
+            bases.IsPositionInAllowedCastZone(FixUtil::FromVec3(ground), local->Player, _ability->AttackRange));
+}
+
+void ArenaInputHandler::StowedGorvaldAbility()
+{
+    HideAbility();
+}
+
+void ArenaInputHandler::CanceledGorvaldAbility()
+{
+    HideAbility();
+    _ability = nullptr;
+}
+
+void ArenaInputHandler::PlacedGorvaldAbilityInWorld()
+{
+    if (_ability && _finger) {
+        Play("Sounds/place");
+        const Vector3 ground = GroundPoint(*_camera, *_finger);
+        if (CanCastAt(ground))
+            _commands->UseGorvaldAbility(_ability->ResourceId, ground);
+    }
+    CanceledGorvaldAbility();
+}
+
+// --- Slugs and the Gorvald itself
+
+void ArenaInputHandler::StartDrag(DropTargetManager& targets, Vector2 screen)
+{
+    _finger = screen;
+    _targets = &targets;
+    targets.UpdateDrag(PlaceAt(screen));
+    Play("Sounds/drag_start");
+}
+
+void ArenaInputHandler::EndDrag()
+{
+    _finger.reset();
+    if (DropTargetManager* targets = std::exchange(_targets, nullptr))
+        targets->EndDrag();
+}
+
+void ArenaInputHandler::PickedUpSpawnSlugButton(Vector2 screen)
+{
+    StartDrag(*_spawnTargets, screen);
+}
+void ArenaInputHandler::DraggedSpawnSlugButton(Vector2 screen)
+{
+    _finger = screen;
+}
+void ArenaInputHandler::StowedSpawnSlugButton()
+{
+    EndDrag();
+}
+void ArenaInputHandler::CanceledSpawnSlugButton()
+{
+    EndDrag();
+}
+
+void ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugInstanceData* slug)
+{
+    EndDrag();
+    Play("Sounds/drag_stop");
+    const Vector3 place = PlaceAt(screen);
+    const std::string slugId = slug ? slug->ResourceId : "";
+    if (const std::optional<EntityRef> site = _spawnTargets->TryGetTarget(place))
+        _commands->SpawnTrainedSlugs(*site, slugId);
+    else
+        _commands->SpawnTrainedSlugs(place, slugId);
+}
+
+void ArenaInputHandler::PickedUpGorvaldMoveButton(Vector2 screen)
+{
+    StartDrag(*_moveTargets, screen);
+}
+void ArenaInputHandler::DraggedGorvaldMoveButton(Vector2 screen)
+{
+    _finger = screen;
+}
+void ArenaInputHandler::StowedGorvaldMoveButton()
+{
+    EndDrag();
+}
+void ArenaInputHandler::CanceledGorvaldMoveButton()
+{
+    EndDrag();
+}
+
+void ArenaInputHandler::DroppedGorvaldMoveButton(Vector2 screen, const Gorvald& gorvald)
+{
+    EndDrag();
+    const std::optional<EntityRef> target = _moveTargets->TryGetTarget(PlaceAt(screen));
+    if (!target)
+        return;
+    if (const TowerSlot* slot = _world->Get<TowerSlot>(*target))
+        _commands->MoveGorvald(*slot, gorvald);
+    else
+        _commands->MoveGorvaldToNexus(gorvald);
+}

@@ -1,0 +1,137 @@
+#include "arena/input/WorldGestureInputModule.h"
+
+#include "arena/input/GroundPoint.h"
+#include "engine/container/Container.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr std::size_t NumPointersToTrack = 2;
+constexpr float ZoomOfWheelStep = 0.25f;
+constexpr float SmallestGap = 0.01f; // pixels
+} // namespace
+
+void WorldGestureInputModule::Inject(Container& services)
+{
+    _camera = &services.Get<Camera>();
+}
+
+void WorldGestureInputModule::AddHandler(IWorldGestureInputHandler& handler)
+{
+    if (std::ranges::find(_handlers, Handle(handler)) == _handlers.end())
+        _handlers.emplace_back(handler);
+}
+
+void WorldGestureInputModule::RemoveHandler(IWorldGestureInputHandler& handler)
+{
+    std::erase(_handlers, Handle(handler));
+}
+
+template <class Gesture>
+void WorldGestureInputModule::Tell(void (IWorldGestureInputHandler::*what)(const Gesture&), const Gesture& gesture)
+{
+    const Gesture told = gesture; // a handler may end the one under way
+    for (const Handle<IWorldGestureInputHandler>& handler : std::vector(_handlers))
+        if (handler)
+            ((*handler).*what)(told);
+}
+
+std::vector<WorldGestureInputModule::TrackedPointer>::iterator WorldGestureInputModule::Find(int pointer)
+{
+    return std::ranges::find(_pointers, pointer, &TrackedPointer::Id);
+}
+
+Vector2 WorldGestureInputModule::Centroid() const
+{
+    Vector2 sum;
+    for (const TrackedPointer& pointer : _pointers)
+        sum += pointer.Position;
+    return sum / float(_pointers.size());
+}
+
+float WorldGestureInputModule::Gap() const
+{
+    return _pointers.size() == 2 ? Distance(_pointers[0].Position, _pointers[1].Position) : 0;
+}
+
+void WorldGestureInputModule::OnPointerDown(const PointerEvent& event)
+{
+    if (_pointers.size() >= NumPointersToTrack || Find(event.Pointer) != _pointers.end())
+        return;
+    _pointers.push_back({event.Pointer, event.Position});
+    BeginAnew();
+}
+
+void WorldGestureInputModule::OnPointerUp(const PointerEvent& event)
+{
+    const auto found = Find(event.Pointer);
+    if (found == _pointers.end())
+        return;
+    const TrackedPointer released = *found;
+    _pointers.erase(found);
+    BeginAnew();
+    if (!released.HasMoved)
+        Tell(&IWorldGestureInputHandler::OnTapGesture,
+             WorldGestureTap{released.Position, GroundPoint(*_camera, released.Position)});
+}
+
+// A finger that lands or lifts during a gesture ends it: the next movement counts from where the fingers are now.
+void WorldGestureInputModule::BeginAnew()
+{
+    const auto translate = std::exchange(_translate, {});
+    const auto zoom = std::exchange(_zoom, {});
+    _gap = Gap();
+    if (translate)
+        Tell(&IWorldGestureInputHandler::OnEndTranslateGesture, *translate);
+    if (zoom)
+        Tell(&IWorldGestureInputHandler::OnEndZoomGesture, *zoom);
+}
+
+void WorldGestureInputModule::OnDrag(const PointerEvent& event)
+{
+    const auto pointer = Find(event.Pointer);
+    if (pointer == _pointers.end())
+        return;
+    pointer->Position = event.Position;
+    pointer->HasMoved = true;
+    Translate();
+    if (_pointers.size() == 2)
+        Zoom();
+}
+
+void WorldGestureInputModule::Translate()
+{
+    const Vector2 screen = Centroid();
+    const Vector3 ground = GroundPoint(*_camera, screen);
+    if (!_translate) {
+        _grabbed = ground;
+        _translate = {screen, ground, {}, {}};
+        return Tell(&IWorldGestureInputHandler::OnStartTranslateGesture, *_translate);
+    }
+    _translate = {screen, ground, screen - _translate->CentroidPosScreen, ground - _grabbed};
+    Tell(&IWorldGestureInputHandler::OnUpdateTranslateGesture, *_translate);
+}
+
+void WorldGestureInputModule::Zoom()
+{
+    const bool hasBegun = _zoom.has_value();
+    const Vector2 screen = Centroid();
+    const float gap = Gap();
+    const float factor = _gap > SmallestGap && gap > SmallestGap ? _gap / gap : 1;
+    _zoom = {screen, GroundPoint(*_camera, screen), factor};
+    _gap = gap;
+    Tell(hasBegun ? &IWorldGestureInputHandler::OnUpdateZoomGesture : &IWorldGestureInputHandler::OnStartZoomGesture,
+         *_zoom);
+}
+
+void WorldGestureInputModule::OnWheel(const PointerEvent& event)
+{
+    if (event.Wheel.Y == 0)
+        return;
+    WorldGestureScale turn{event.Position, GroundPoint(*_camera, event.Position), 1};
+    Tell(&IWorldGestureInputHandler::OnStartZoomGesture, turn);
+    turn.ScaleFactor = 1 - ZoomOfWheelStep * std::clamp(event.Wheel.Y, -1.0f, 1.0f);
+    Tell(&IWorldGestureInputHandler::OnUpdateZoomGesture, turn);
+    Tell(&IWorldGestureInputHandler::OnEndZoomGesture, turn);
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+class SceneObject;
+
+// Music and sounds of the battle.
+void AddArenaSound(SceneObject& arena);

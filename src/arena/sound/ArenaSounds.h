@@ -1,0 +1,51 @@
+#pragma once
+#include "arena/commands/UnscheduledLocalCommand.h"
+#include "engine/math/Vector3.h"
+#include "engine/scene/Component.h"
+
+#include <map>
+#include <string_view>
+
+class ArenaTeamManager;
+class Assets;
+class Clock;
+class SoundEffectsManager;
+namespace QvSim
+{
+class SimTeam;
+struct Damage;
+struct GorvaldEvent;
+struct SimEvent;
+} // namespace QvSim
+
+// Lets the battle be heard: every event and every order of the local player has its sound, from the place where it
+// happens. However many fight, each sound comes only so often.
+class ArenaSounds final : public Component
+{
+public:
+    struct Kind {
+        std::string_view Address;
+        float Volume;
+        float SecondsBetween; // it is not heard more often
+        float PitchRange = 0.06f;
+    };
+
+    void Play(const Kind& kind, const Vector3& place);
+    void NexusFalls(const Vector3& place);
+
+    void Inject(Container& services) override;
+
+private:
+    void OnEvent(const QvSim::SimEvent& event);
+    void OnBuildingEvent(const QvSim::SimEvent& event);
+    void OnOrder(const UnscheduledLocalCommand& order);
+    void PlayHit(const QvSim::Damage& damage, const Vector3& place);
+    void PlayCapture(const QvSim::SimTeam* newOwner, const Vector3& place);
+    void PlayAbility(const QvSim::GorvaldEvent& event);
+
+    const Clock* _clock = nullptr;
+    const ArenaTeamManager* _teams = nullptr;
+    Assets* _assets = nullptr;
+    SoundEffectsManager* _player = nullptr;
+    std::map<std::string_view, double> _lastPlayed;
+};

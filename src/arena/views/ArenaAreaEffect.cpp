@@ -1,0 +1,70 @@
+#include "arena/views/ArenaAreaEffect.h"
+
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/effects/AreaLook.h"
+#include "base/Clock.h"
+#include "base/Random.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "sim/entities/EffectDispenser.h"
+#include "sim/kinds/AreaEffectDispenserDI.h"
+
+namespace
+{
+constexpr float SecondsToOpen = 0.25f;
+constexpr float LeastSeconds = 0.6f; // also of what works once
+constexpr float SecondsToFade = 0.4f;
+constexpr float SecondsBetweenBursts = 0.35f;
+} // namespace
+
+Template ArenaAreaEffectTemplate()
+{
+    return {"AreaEffect", [](SceneObject& object) {
+                object.Add<ArenaAreaEffect>();
+                auto& ground = object.Add<SpriteRenderer>();
+                ground.IsFlat = true;
+                ground.Layer = WorldLayer::Marks;
+                ground.Order = 2;
+                ground.Pivot = {0.5f, 0.5f};
+            }};
+}
+
+void ArenaAreaEffect::Inject(Container& services)
+{
+    _feedback = &services.Get<ArenaFeedback>();
+    _clock = &services.Get<Clock>();
+    _ground = Object().Get<SpriteRenderer>();
+    const auto& area = *services.Get<const QvSim::EffectDispenser>().DispenserData;
+    _look = &AreaLook::Of(area.ResId);
+    _radius = area.Radius.ToFloat();
+    _ground->Picture = services.Get<Assets>().Get<Picture>("Pictures/areas/" + area.ResId);
+    _ground->Height = 0;
+}
+
+void ArenaAreaEffect::Awake()
+{
+    Object().SetLocalRotation(Quaternion::Euler(0, 45, 0)); // upright to the camera
+}
+
+void ArenaAreaEffect::Update()
+{
+    if (_age == 0)
+        _feedback->Wave(Object().Position(), _radius * 1.25f, _look->Color);
+    const float seconds = _clock->FrameTime();
+    _age += seconds;
+    if (_isFinishing && _age > LeastSeconds)
+        _opacity -= seconds / SecondsToFade;
+    if (_opacity <= 0)
+        return Object().Destroy();
+
+    const float open = std::min(_age / SecondsToOpen, 1.0f);
+    const float spring = open < 1 ? open * (2.6f - 1.6f * open) : 1 + 0.025f * std::sin((_age - SecondsToOpen) * 4);
+    _ground->Height = 2 * _radius * spring;
+    _ground->Tint.A = _opacity * 0.85f;
+    if (_age < _nextBurst || _isFinishing)
+        return;
+    _nextBurst += SecondsBetweenBursts;
+    const float angle = Random::Range(0.0f, 2 * Pi), distance = _radius * std::sqrt(Random::Unit()) * 0.85f;
+    _feedback->Play(_look->Rises, Object().Position() + Vector3{std::cos(angle), 0.1f, std::sin(angle)} * distance);
+}

@@ -1,0 +1,41 @@
+#include "arena/views/ArenaDefenseTower.h"
+
+#include "arena/rigs/BuildingRig.h"
+#include "arena/rigs/Motions.h"
+#include "arena/views/ArenaTowerSlot.h"
+#include "arena/views/IArenaMenus.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "sim/entities/DefenseTower.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
+
+Template ArenaDefenseTowerTemplate()
+{
+    return ArenaTower::MakeTemplate("DefenseTower", [](SceneObject& object) { object.Add<ArenaDefenseTower>(); });
+}
+
+void ArenaDefenseTower::Inject(Container& services)
+{
+    ArenaTower::Inject(services);
+    _tower = &services.Get<const QvSim::DefenseTower>();
+}
+
+void ArenaDefenseTower::Awake()
+{
+    Show({.Entity = _tower,
+          .Body = &_tower->Body,
+          .Construction = &_tower->ConstructionOperation,
+          .Picture = Services().Get<Assets>().Get<Picture>("DefenseTowers/Icon/" + _tower->ResId()),
+          .Level = _tower->TowerData().BLevel});
+    Slot()->AttachTower(*this);
+}
+
+void ArenaDefenseTower::Recoil()
+{
+    Rig().Play(Motions::Recoil);
+}
+
+void ArenaDefenseTower::OpenMenu(IArenaMenus& menus, bool isOwn)
+{
+    menus.OpenDefenseTowerMenu(*this, isOwn);
+}

@@ -1,0 +1,142 @@
+#include "arena/views/ArenaGorvald.h"
+
+#include "arena/battle/ArenaObjectManager.h"
+#include "arena/battle/FixUtil.h"
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/rigs/ArenaGorvaldRig.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaGorvaldArea.h"
+#include "arena/views/ArenaUnitHealthBar.h"
+#include "arena/views/OwnerLook.h"
+#include "arena/views/TeamRing.h"
+#include "engine/container/Container.h"
+#include "sim/entities/Gorvald.h"
+#include "sim/kinds/ISimGorvaldInstanceData.h"
+#include "sim/players/SimTeam.h"
+
+using QvSim::GorvaldDespawnConfig;
+using QvSim::TeamNumber;
+
+Template ArenaGorvaldTemplate()
+{
+    return {"Gorvald", [](SceneObject& object) {
+                object.Add<ArenaGorvald>();
+                object.Add<TeamRing>(1.5f);
+                SceneObject& above = object.AddChild("Above");
+                above.SetLocalPosition({0, 2.1f, 0});
+                auto& health = above.Add<ArenaUnitHealthBar>();
+                health.Width = 1.4f;
+                health.NotchPoints = 20;
+            }};
+}
+
+void ArenaGorvald::Inject(Container& services)
+{
+    _services = &services;
+    _feedback = &services.Get<ArenaFeedback>();
+    _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
+}
+
+void ArenaGorvald::DoConfigure(const ConfigRequest<ArenaGorvaldConfig>& request, const Lifecycle<ArenaGorvald>&)
+{
+    const ArenaGorvaldConfig* config = request.TryGetConfigData();
+    if (!config)
+        return;
+    _gorvald = config->Gorvald;
+    _nextPlace.reset();
+    const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
+    Object().Get<TeamRing>()->Show(*look.Colors);
+    _healthBar->Configure({.Body = &_gorvald->Body,
+                           .Colors = look.Colors,
+                           .Level = _gorvald->Data().Level,
+                           .Rank = _gorvald->Rank,
+                           .AlwaysVisible = true});
+    AppearAt(FixUtil::ToVec3(_gorvald->CurrentGorvaldAreaPosition));
+}
+
+void ArenaGorvald::AppearAt(const Vector3& place)
+{
+    Object().SetPosition(ArenaGorvaldArea::StandingPlace(place, _services->Get<ArenaObjectManager>()));
+    Object().Get<TeamRing>()->SetEnabled(true);
+    _healthBar->Refresh();
+    _currentRig = _services->Instantiate<ArenaGorvaldRig>(ArenaGorvaldRigTemplate(), &Object());
+    _currentRig->Configure(_gorvald->ResId(), OwnerLook::Of(_gorvald->Owner(), *_services).Tint);
+    FaceEnemyNexus();
+}
+
+// The rig plays to its end where it stands, whatever becomes of this view.
+void ArenaGorvald::Disappear(bool isDestroyed)
+{
+    Object().Get<TeamRing>()->SetEnabled(false);
+    _healthBar->HideOnDeath();
+    if (!_currentRig)
+        return;
+    _currentRig->Object().SetParent(nullptr, SceneObject::Keep::WorldPlacement);
+    _currentRig->DisappearThenFinish(isDestroyed ? ArenaGorvaldRig::DisappearType::Destroyed
+                                                 : ArenaGorvaldRig::DisappearType::BeginningTeleport);
+    _leavingRig = std::exchange(_currentRig, nullptr);
+}
+
+void ArenaGorvald::FaceEnemyNexus()
+{
+    const QvSim::SimTeam* team = _gorvald->Owner().TryGetTeamOwner();
+    const TeamNumber enemy = team && team->TeamNumber == TeamNumber::HomeTeam ? TeamNumber::AwayTeam
+                                                                              : TeamNumber::HomeTeam;
+    if (const ArenaNexus* nexus = _services->Get<ArenaObjectManager>().TryGetNexusForTeam(enemy))
+        _currentRig->SetDirection(Normalized(nexus->Object().Position() - Object().Position()));
+}
+
+void ArenaGorvald::MoveToPosition(FixedVector2, FixedVector2 areaPosition, std::uint64_t)
+{
+    _nextPlace = FixUtil::ToVec3(areaPosition);
+    Disappear(false);
+}
+
+void ArenaGorvald::Update()
+{
+    if (_nextPlace && !_leavingRig)
+        AppearAt(*std::exchange(_nextPlace, std::nullopt));
+}
+
+bool ArenaGorvald::IsLocal() const
+{
+    return _services->Get<ArenaTeamManager>().IsLocalPlayer(_gorvald->Owner().TryGetPlayerOwner());
+}
+
+void ArenaGorvald::PlayIntroLine() {}
+void ArenaGorvald::PlayAbilityLine() {}
+
+void ArenaGorvald::OnUsedAbility()
+{
+    if (_currentRig)
+        _currentRig->PlayAnimUseAbility();
+}
+
+void ArenaGorvald::OnHealthChanged(const QvSim::Damage& damage)
+{
+    _feedback->Shake(Object().Position(), 0.2f);
+    if (_currentRig) // what vanishes shows no bar
+        _healthBar->Refresh();
+    if (damage.IsHealing())
+        return;
+    if (_currentRig)
+        _currentRig->PlayAnimTakeDamage();
+    if (IsLocal())
+        _feedback->Alert(ArenaAlertType::GorvaldUnderAttack, Object().Position());
+}
+
+void ArenaGorvald::StartDespawn(GorvaldDespawnConfig::Style disappearStyle)
+{
+    _feedback->Shake(Object().Position(), 1.2f);
+    _nextPlace.reset();
+    Disappear(disappearStyle == GorvaldDespawnConfig::Style::DestroyedInBattle);
+}
+
+void ArenaGorvald::Finish()
+{
+    if (_currentRig)
+        _currentRig->Object().Destroy();
+    _nextPlace.reset();
+    _gorvald = nullptr;
+    FinishCurrentLifecycleInternal();
+}

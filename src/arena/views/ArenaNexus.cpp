@@ -1,0 +1,130 @@
+#include "arena/views/ArenaNexus.h"
+
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/rigs/BuildingRig.h"
+#include "arena/rigs/Motions.h"
+#include "arena/sound/ArenaSounds.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaUnitHealthBar.h"
+#include "arena/views/IArenaMenus.h"
+#include "arena/views/OwnerLook.h"
+#include "arena/views/TeamRing.h"
+#include "base/Clock.h"
+#include "base/Random.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/draw/RingRenderer.h"
+#include "engine/ui/TouchArea.h"
+#include "sim/entities/Nexus.h"
+#include "sim/kinds/ISimGorvaldInstanceData.h"
+#include "sim/players/SimPlayer.h"
+
+namespace
+{
+constexpr float NexusHeight = 3.4f;
+constexpr float RuinHeight = 2.2f;
+constexpr float NexusFeet = 0.04f;
+constexpr int HealthOfNotch = 25;
+// The fall: blasts all over it, one after the other, and with the last one it breaks.
+constexpr float SecondsBetweenBlasts = 0.12f;
+constexpr int Blasts = 12;
+constexpr int BreaksAtBlast = 6;
+} // namespace
+
+Template ArenaNexusTemplate()
+{
+    return {"Nexus", [](SceneObject& object) {
+                object.Add<ArenaNexus>();
+                RingRenderer::AddShadow(object, 1.7f);
+                object.Add<TeamRing>(3.9f, 0.5f); // large as it is, it must not outshine the slots
+                auto& touch = object.Add<TouchArea>();
+                touch.Size = {2.4f, 2.6f, 2.4f};
+                touch.Center = {0, 1.3f, 0};
+                AddBuildingBody(object, NexusFeet);
+                SceneObject& above = object.AddChild("Above");
+                above.SetLocalPosition({0, NexusHeight, 0});
+                auto& health = above.Add<ArenaUnitHealthBar>();
+                health.Width = 2.4f;
+                health.Height = 0.2f;
+                health.NotchPoints = HealthOfNotch;
+            }};
+}
+
+void ArenaNexus::Inject(Container& services)
+{
+    _services = &services;
+    _feedback = &services.Get<ArenaFeedback>();
+    _nexus = &services.Get<const QvSim::Nexus>();
+    _rig = Object().GetBelow<BuildingRig>(true);
+    _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
+}
+
+void ArenaNexus::Awake()
+{
+    const OwnerLook look = OwnerLook::Of(_nexus->Owner(), *_services);
+    const QvSim::SimPlayer* owner = _nexus->Owner().TryGetPlayerOwner();
+    _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/nexus"), look.Tint, NexusHeight);
+    Object().Get<TeamRing>()->Show(*look.Colors);
+    _healthBar->Configure({.Body = &_nexus->Body,
+                           .Colors = look.Colors,
+                           .Level = owner && owner->Loadout.Gorvald ? owner->Loadout.Gorvald->Level : 1});
+}
+
+bool ArenaNexus::IsHumanPlayerNexus() const
+{
+    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
+    return local && _nexus->Owner().TryGetTeamOwner() == local->Player.CurrentTeam;
+}
+
+void ArenaNexus::OnPointerPress(const PointerEvent&)
+{
+    if (auto* menus = _services->Find<IArenaMenus>(); menus && IsHumanPlayerNexus())
+        menus->OpenNexusMenu(*this);
+}
+
+void ArenaNexus::TakeDamage(const QvSim::Damage&)
+{
+    _healthBar->Refresh();
+    _rig->Flash();
+    _rig->Play(Motions::Wobble);
+    _feedback->Play(Burst::Pebble, Object().Position() + Vector3{0, 1.2f, 0});
+    _feedback->Shake(Object().Position(), 0.4f);
+    _feedback->Alert(IsHumanPlayerNexus() ? ArenaAlertType::LocalNexusUnderAttack : ArenaAlertType::EnemyNexusUnderAttack,
+                     Object().Position());
+}
+
+void ArenaNexus::FinishedUpgrade(int newRank)
+{
+    _healthBar->SetRank(newRank);
+    _rig->Play(Motions::Bounce);
+    _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 2, 0}, Colors::White, 1.4f);
+}
+
+void ArenaNexus::DoDestroy()
+{
+    _secondsOfFall = 0;
+    _healthBar->HideOnDeath();
+    _feedback->Shake(Object().Position(), 4, 1.5f);
+    if (auto* sounds = _services->Find<ArenaSounds>())
+        sounds->NexusFalls(Object().Position());
+}
+
+void ArenaNexus::Update()
+{
+    if (_secondsOfFall < 0 || _blasts == Blasts)
+        return;
+    _secondsOfFall += _services->Get<Clock>().FrameTime();
+    while (_blasts < Blasts && _secondsOfFall >= float(_blasts) * SecondsBetweenBlasts) {
+        const Vector3 place =
+            Object().Position() + Vector3{Random::Range(-1.2f, 1.2f), Random::Range(0.3f, 2.4f), Random::Range(-1.2f, 1.2f)};
+        _feedback->Play(_blasts % 2 ? Burst::Fire : Burst::Splinter, place, Colors::White, 1.8f);
+        _feedback->Play(Burst::Smoke, place, Color::Hex(0xe8ddd0), 1.5f);
+        _rig->Play(Motions::Wobble);
+        if (++_blasts != BreaksAtBlast)
+            continue;
+        _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/nexus_ruin"), nullptr, RuinHeight);
+        _rig->Play(Motions::Land);
+        _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 1.5f, 0}, Colors::White, 2);
+        _feedback->Play(Burst::Splinter, Object().Position() + Vector3{0, 1, 0}, Colors::White, 2.4f);
+    }
+}

@@ -1,0 +1,111 @@
+#include "arena/views/ArenaProjectile.h"
+
+#include "arena/battle/ArenaObjectManager.h"
+#include "arena/battle/FixUtil.h"
+#include "arena/effects/ProjectileEffects.h"
+#include "arena/views/ArenaTransformInterpolator.h"
+#include "base/Clock.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "sim/entities/SimpleProjectile.h"
+#include "sim/world/SimWorld.h"
+
+namespace
+{
+constexpr Vector3 Muzzle{0, 0.5f, 0};
+constexpr float SecondsBetweenTrails = 0.06f;
+} // namespace
+
+Template ArenaProjectileTemplate()
+{
+    return {"Projectile", [](SceneObject& object) {
+                object.Add<ArenaTransformInterpolator>();
+                object.Add<ArenaProjectile>();
+                object.AddChild("Body").Add<SpriteRenderer>().Pivot = {0.5f, 0.5f};
+            }};
+}
+
+void ArenaProjectile::Pool::OnCreated(ArenaProjectile& item)
+{
+    item._pool = this;
+    item.Object().SetActive(false);
+}
+
+void ArenaProjectile::Pool::OnSpawned(ArenaProjectile& item)
+{
+    item.Object().SetActive(true);
+}
+
+void ArenaProjectile::Pool::Reinitialize(const QvSim::SimpleProjectile& projectile, ArenaProjectile& item)
+{
+    item._projectile = &projectile;
+}
+
+void ArenaProjectile::Pool::OnDespawned(ArenaProjectile& item)
+{
+    item._projectile = nullptr;
+    item.Object().SetActive(false);
+}
+
+void ArenaProjectile::Inject(Container& services)
+{
+    _services = &services;
+    _bursts = &services.Get<ArenaBursts>();
+    _camera = &services.Get<Camera>();
+    _clock = &services.Get<Clock>();
+    _world = &services.Get<QvSim::SimWorld>();
+    _movement = Object().Get<ArenaTransformInterpolator>();
+    _sprite = Object().GetBelow<SpriteRenderer>(true);
+}
+
+void ArenaProjectile::Launch()
+{
+    _effects = &ProjectileEffects::Of(_projectile->ResId());
+    _sprite->Picture = _services->Get<Assets>().Get<Picture>("Pictures/projectiles/" + _projectile->ResId());
+    _sprite->Height = _effects->Size;
+    _sprite->Roll = 0;
+    _movement->Follow(*_projectile, Muzzle);
+    _start = _lastPlace = Object().Position();
+    _nextTrail = SecondsBetweenTrails;
+    if (ArenaDefenseTower* tower = _services->Get<ArenaObjectManager>().DefenseTowers.TryGet(
+            _projectile->Configuration().Source.GlobalId))
+        tower->Recoil();
+}
+
+float ArenaProjectile::RiseAt(float flown, float remaining, float arc)
+{
+    const float way = flown + remaining;
+    return way > 0 ? 4 * arc * flown * remaining / way : 0;
+}
+
+void ArenaProjectile::LateUpdate()
+{
+    const Vector3 ground = Object().Position();
+    const Vector3 target = FixUtil::ToVec3(_projectile->Configuration().Target.Position(*_world)) + Muzzle;
+    const float rise = RiseAt(Distance(_start, ground), Distance(ground, target), _effects->Arc);
+    _sprite->Object().SetLocalPosition({0, rise, 0});
+
+    const Vector3 place = ground + Vector3{0, rise, 0}, way = place - _lastPlace;
+    _lastPlace = place;
+    const float seconds = _clock->FrameTime();
+    if (_effects->Spin != 0) {
+        _sprite->Roll -= _effects->Spin * seconds;
+    } else if (!(way == Vector3())) {
+        const Quaternion& view = _camera->Object().LocalRotation();
+        _sprite->Roll = Degrees(std::atan2(Dot(way, view * Vector3{0, 1, 0}), Dot(way, view * Vector3{1, 0, 0})));
+    }
+    _nextTrail -= seconds;
+    if (_nextTrail > 0 || !_effects->Trail)
+        return;
+    _nextTrail = SecondsBetweenTrails;
+    _bursts->Trail(*_effects->Trail, place);
+}
+
+void ArenaProjectile::Impact(const Vector3& place)
+{
+    _bursts->Play(_effects->Impact, place + Vector3{0, 0.1f, 0}, Colors::White, _effects->Size + 0.4f);
+    _movement->Finish();
+    _pool->Despawn(*this);
+}

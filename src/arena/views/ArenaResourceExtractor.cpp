@@ -1,0 +1,87 @@
+#include "arena/views/ArenaResourceExtractor.h"
+
+#include "arena/battle/ITextFeedback.h"
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/rigs/BuildingRig.h"
+#include "arena/rigs/Motions.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaResourceGeyser.h"
+#include "arena/views/ArenaUnitHealthBar.h"
+#include "arena/views/OwnerLook.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "sim/entities/ResourceExtractor.h"
+
+namespace
+{
+constexpr float ExtractorHeight = 3.4f; // on the largest geyser
+constexpr float TextHeight = 2.2f;
+constexpr int HealthOfNotch = 20;
+} // namespace
+
+Template ArenaResourceExtractorTemplate()
+{
+    return {"Extractor", [](SceneObject& object) {
+                object.Add<ArenaResourceExtractor>();
+                AddBuildingBody(object, 0.07f);
+                auto& health = object.AddChild("Above").Add<ArenaUnitHealthBar>();
+                health.Width = 1.1f;
+                health.NotchPoints = HealthOfNotch;
+            }};
+}
+
+void ArenaResourceExtractor::Inject(Container& services)
+{
+    _services = &services;
+    _feedback = &services.Get<ArenaFeedback>();
+    _extractor = &services.Get<const QvSim::ResourceExtractor>();
+    _geyser = services.Get<ArenaResourceGeyser>();
+    _rig = Object().GetBelow<BuildingRig>(true);
+    _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
+}
+
+void ArenaResourceExtractor::Awake()
+{
+    const OwnerLook look = OwnerLook::Of(_extractor->Owner(), *_services);
+    const float height = ExtractorHeight * _geyser->CalculateScale();
+    _geyser->SetExtractor(true);
+    _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/extractor"), look.Tint, height);
+    _healthBar->Object().SetLocalPosition({0, height + 0.1f, 0});
+    _healthBar->Configure({.Body = &_extractor->Body, .Colors = look.Colors, .Level = _extractor->Level});
+    if (!_extractor->ConstructionOperation.IsComplete)
+        _rig->DropIn();
+}
+
+void ArenaResourceExtractor::FinishConstruction()
+{
+    _rig->SetBusy(true);
+    _rig->Play(Motions::Bounce);
+    _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
+}
+
+void ArenaResourceExtractor::OnHealthChanged(const QvSim::Damage& damage)
+{
+    _healthBar->Refresh();
+    if (damage.IsHealing())
+        return;
+    _rig->Flash();
+    if (_services->Get<ArenaTeamManager>().IsLocalPlayer(_extractor->Owner().TryGetPlayerOwner()))
+        _feedback->Alert(ArenaAlertType::LocalBaseUnderAttack, Object().Position());
+}
+
+void ArenaResourceExtractor::GenerateResources(int amount)
+{
+    _rig->Play(Motions::Bounce);
+    _feedback->Play(Burst::Drop, Object().Position() + Vector3{0, 1, 0});
+    if (auto* texts = _services->Find<ITextFeedback>())
+        texts->ShowResource(Object().Position(), TextHeight, amount);
+}
+
+void ArenaResourceExtractor::StartDestroy()
+{
+    _feedback->Play(Burst::Splinter, Object().Position() + Vector3{0, 0.8f, 0});
+    _feedback->Play(Burst::Smoke, Object().Position() + Vector3{0, 0.5f, 0}, Colors::White, 1.6f);
+    if (_geyser)
+        _geyser->SetExtractor(false);
+    Object().Destroy();
+}

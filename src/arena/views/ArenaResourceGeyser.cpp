@@ -1,0 +1,100 @@
+#include "arena/views/ArenaResourceGeyser.h"
+
+#include "arena/rigs/BuildingRig.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaCapturable.h"
+#include "arena/views/IArenaMenus.h"
+#include "arena/views/OwnerLook.h"
+#include "arena/views/TeamRing.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/draw/RingRenderer.h"
+#include "engine/ui/TouchArea.h"
+#include "sim/entities/ResourceGeyser.h"
+
+namespace
+{
+constexpr float GeyserHeight = 2.6f; // of a large one
+constexpr float RingSize = 2.4f;     // around it
+constexpr float CaptureSize = 2.8f;
+} // namespace
+
+Template ArenaResourceGeyserTemplate()
+{
+    return {"Geyser", [](SceneObject& object) {
+                object.Add<ArenaResourceGeyser>();
+                object.Add<TeamRing>(RingSize);
+                object.Add<ArenaCapturable>();
+                auto& touch = object.Add<TouchArea>();
+                touch.Size = {1.4f, 1.2f, 1.4f};
+                touch.Center = {0, 0.6f, 0};
+                RingRenderer::AddShadow(object, 0.9f);
+                AddBuildingBody(object, 0.07f);
+            }};
+}
+
+void ArenaResourceGeyser::Inject(Container& services)
+{
+    _services = &services;
+    _geyser = &services.Get<const QvSim::ResourceGeyser>();
+}
+
+void ArenaResourceGeyser::Awake()
+{
+    Object().Get<RingRenderer>()->Radius *= CalculateScale();
+    Object().Get<ArenaCapturable>()->Watch(*_geyser, CaptureSize * RingScale());
+    ShowOwner(_geyser->Owner().TryGetTeamOwner());
+}
+
+float ArenaResourceGeyser::CalculateScale() const
+{
+    switch (_geyser->Size) {
+    case QvSim::ResourcePatchAmount::Small:
+        return 0.3f;
+    case QvSim::ResourcePatchAmount::Medium:
+        return 0.6f;
+    case QvSim::ResourcePatchAmount::Infinite:
+        return 1.3f;
+    default:
+        return 1;
+    }
+}
+
+// Small sites need room around them too.
+float ArenaResourceGeyser::RingScale() const
+{
+    return 0.4f + 0.6f * CalculateScale();
+}
+
+void ArenaResourceGeyser::ShowOwner(const QvSim::SimTeam* team)
+{
+    const OwnerLook look = OwnerLook::Of(team, *_services);
+    Object().Get<TeamRing>()->Show(*look.Colors, RingScale());
+    Object().GetBelow<BuildingRig>(true)->Configure(
+        _services->Get<Assets>().Get<Picture>("Pictures/buildings/geyser"), look.Tint, GeyserHeight * CalculateScale());
+}
+
+QvSim::EntityRef ArenaResourceGeyser::CapturableRef() const
+{
+    return _geyser->Ref;
+}
+
+void ArenaResourceGeyser::CapturedBy(const QvSim::SimTeam* team)
+{
+    ShowOwner(team);
+    Object().Get<ArenaCapturable>()->Captured(team);
+}
+
+void ArenaResourceGeyser::SetExtractor(bool hasOne)
+{
+    Object().Get<TouchArea>()->SetEnabled(!hasOne);
+    Object().Find("Body")->SetActive(!hasOne);
+}
+
+void ArenaResourceGeyser::OnPointerPress(const PointerEvent&)
+{
+    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
+    const QvSim::SimTeam* team = _geyser->Owner().TryGetTeamOwner();
+    if (auto* menus = _services->Find<IArenaMenus>(); menus && local && team && team == local->Player.CurrentTeam)
+        menus->OpenGeyserMenu(*this);
+}

@@ -1,0 +1,146 @@
+#include "arena/views/ArenaSlug.h"
+
+#include "arena/battle/FixUtil.h"
+#include "arena/effects/ArenaBursts.h"
+#include "arena/rigs/ArenaSlugRig.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaTransformInterpolator.h"
+#include "arena/views/ArenaUnitHealthBar.h"
+#include "arena/views/ArenaUnitStatusEffects.h"
+#include "arena/views/IArenaAlerts.h"
+#include "arena/views/OwnerLook.h"
+#include "arena/views/TeamRing.h"
+#include "base/Clock.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/draw/RingRenderer.h"
+#include "sim/entities/UnitAgent.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+
+namespace
+{
+constexpr float SlugHeight = 1.05f;
+constexpr int HealthOfNotch = 10;
+
+Puppet::Pictures PicturesOf(const std::string& slugId, Assets& assets)
+{
+    const std::string address = "SlugIcons/" + slugId;
+    return {assets.Get<Picture>(address), assets.Get<Picture>(address + "_back"),
+            assets.Get<Picture>(address + "_attack")};
+}
+} // namespace
+
+Template ArenaSlugTemplate()
+{
+    return {"Slug", [](SceneObject& object) {
+                object.Add<ArenaSlug>();
+                object.Add<ArenaTransformInterpolator>();
+                RingRenderer::AddShadow(object, 0.42f);
+                object.Add<TeamRing>(0.95f);
+                AddSlugBody(object);
+                SceneObject& above = object.AddChild("Above");
+                above.Add<ArenaUnitHealthBar>().NotchPoints = HealthOfNotch;
+                above.Add<ArenaUnitStatusEffects>();
+            }};
+}
+
+void ArenaSlug::Inject(Container& services)
+{
+    _services = &services;
+    _clock = &services.Get<Clock>();
+    _bursts = &services.Get<ArenaBursts>();
+    _movement = Object().Get<ArenaTransformInterpolator>();
+    _rig = Object().GetBelow<ArenaSlugRig>(true);
+    _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
+    _statusEffects = Object().GetBelow<ArenaUnitStatusEffects>(true);
+}
+
+void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const Lifecycle<ArenaSlug>&)
+{
+    const ArenaSlugConfig* config = request.TryGetConfigData();
+    if (!config)
+        return;
+    _unit = config->Unit;
+    _isDying = false;
+    const OwnerLook look = OwnerLook::Of(_unit->Owner(), *_services);
+    const float scale = _unit->Data->SizeScale.ToFloat();
+    _rig->Configure(PicturesOf(_unit->Data->ResourceId, _services->Get<Assets>()), look.Tint, SlugHeight * scale);
+    Object().Get<TeamRing>()->Show(*look.Colors, scale);
+    _healthBar->Object().SetLocalPosition({0, SlugHeight * scale + 0.1f, 0});
+    _healthBar->Configure({.Body = &_unit->Body, .Colors = look.Colors, .Rank = _unit->Rank});
+    _statusEffects->Configure(*_unit);
+    _movement->Follow(*_unit);
+    _currentPos = Object().Position();
+    _rig->InitialFaceDirection(Normalized(config->InitialDirection - _currentPos));
+}
+
+bool ArenaSlug::IsLocal() const
+{
+    return _services->Get<ArenaTeamManager>().IsLocalPlayer(_unit->Owner().TryGetPlayerOwner());
+}
+
+void ArenaSlug::Update()
+{
+    if (!_unit) {
+        if (!_rig->IsBusy())
+            FinishCurrentLifecycleInternal();
+        return;
+    }
+    const Vector3 position = Object().Position();
+    const Vector3 way = position - _currentPos;
+    const float length = Magnitude(way), seconds = _clock->FrameTime();
+    _rig->SetMovement(Normalized(way), seconds > 0 ? length / seconds : 0);
+    _currentPos = position;
+}
+
+void ArenaSlug::PlaySpawnSpecialEffects()
+{
+    _rig->PlayAnimSpawn();
+    _bursts->Play(Burst::Dust, Object().Position());
+}
+
+void ArenaSlug::UseAbility(const QvSim::SlugAbility&, std::optional<Vector3> target)
+{
+    const Vector3 direction = target ? Normalized(*target - Object().Position()) : Vector3();
+    _rig->PlayAnimUseAbility(direction == Vector3() ? _rig->DirectionNormalized() : direction);
+}
+
+void ArenaSlug::TakeDamage(const QvSim::Damage& damage)
+{
+    _healthBar->Refresh();
+    _rig->PlayAnimTakeDamage(damage);
+    IArenaAlerts* alerts = _services->Find<IArenaAlerts>();
+    if (alerts && !damage.IsHealing() && IsLocal())
+        alerts->TryRaiseAlert(ArenaAlertType::LocalSlugsInCombat, Object().Position());
+}
+
+void ArenaSlug::AddStatusEffect(const QvSim::StatusEffectDI&)
+{
+    _statusEffects->Refresh();
+}
+
+void ArenaSlug::RemoveStatusEffect(const QvSim::StatusEffectDI&)
+{
+    _statusEffects->Refresh();
+}
+
+void ArenaSlug::PlayDeathSpecialEffects()
+{
+    _isDying = true;
+    _rig->PlayAnimDeath();
+    _bursts->Play(Burst::Smoke, Object().Position() + Vector3{0, 0.3f, 0}, Colors::White,
+                  _unit->Data->SizeScale.ToFloat());
+    _healthBar->HideOnDeath();
+    _statusEffects->HideOnDeath();
+}
+
+// The entity is used again from now on, maybe for an enemy.
+void ArenaSlug::Finish()
+{
+    _unit = nullptr;
+    _movement->Finish();
+    _statusEffects->HideOnDeath();
+    _healthBar->HideOnDeath();
+    if (!_isDying)
+        FinishCurrentLifecycleInternal();
+}

@@ -1,0 +1,142 @@
+#include "arena/views/ArenaTower.h"
+
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/rigs/BuildingRig.h"
+#include "arena/rigs/Motions.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaTowerSlot.h"
+#include "arena/views/ArenaUnitHealthBar.h"
+#include "arena/views/IArenaMenus.h"
+#include "arena/views/OwnerLook.h"
+#include "engine/container/Container.h"
+#include "engine/draw/BarRenderer.h"
+#include "engine/draw/RingRenderer.h"
+#include "engine/ui/TouchArea.h"
+#include "sim/entities/BaseEntity.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+namespace
+{
+constexpr float TowerHeight = 2.3f;
+constexpr int HealthOfNotch = 20;
+constexpr Color Building = Color::Hex(0xffd34e);
+} // namespace
+
+Template ArenaTower::MakeTemplate(std::string name, const std::function<void(SceneObject&)>& addView)
+{
+    return {std::move(name), [addView](SceneObject& object) {
+                addView(object);
+                RingRenderer::AddShadow(object, 0.9f);
+                auto& touch = object.Add<TouchArea>();
+                touch.Size = {1.6f, 1.8f, 1.6f};
+                touch.Center = {0, 0.9f, 0};
+                AddBuildingBody(object, 0.07f);
+                SceneObject& above = object.AddChild("Above");
+                above.SetLocalPosition({0, TowerHeight + 0.1f, 0});
+                auto& health = above.Add<ArenaUnitHealthBar>();
+                health.Width = 1.3f;
+                health.NotchPoints = HealthOfNotch;
+                above.Add<BarRenderer>(1.3f, Building);
+            }};
+}
+
+void ArenaTower::Inject(Container& services)
+{
+    _services = &services;
+    _feedback = &services.Get<ArenaFeedback>();
+    _slot = services.Get<ArenaTowerSlot>();
+    _rig = Object().GetBelow<BuildingRig>(true);
+    _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
+    _progress = Object().GetBelow<BarRenderer>(true);
+}
+
+void ArenaTower::Show(const Shown& shown)
+{
+    _shown = shown;
+    const OwnerLook look = OwnerLook::Of(shown.Entity->Owner(), *_services);
+    _rig->Configure(shown.Picture, look.Tint, TowerHeight);
+    _healthBar->Configure({.Body = shown.Body, .Colors = look.Colors, .Level = shown.Level, .Rank = shown.Rank});
+    _progress->SetEnabled(!IsBuilt());
+    if (IsBuilt())
+        _hasLanded = true;
+    else
+        _rig->DropIn();
+}
+
+bool ArenaTower::IsBuilt() const
+{
+    return _shown.Construction->IsComplete;
+}
+
+bool ArenaTower::IsLocal() const
+{
+    return _services->Get<ArenaTeamManager>().IsLocalPlayer(_shown.Entity->Owner().TryGetPlayerOwner());
+}
+
+void ArenaTower::Update()
+{
+    if (!_hasLanded && _rig->HasLanded()) {
+        _hasLanded = true;
+        _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.6f);
+        _feedback->Shake(Object().Position(), 0.3f);
+    }
+    if (_progress->IsEnabled())
+        _progress->Share = 1 - _shown.Construction->SecondsRemaining().ToFloat() /
+                                   std::max(_shown.Construction->TotalSeconds().ToFloat(), 0.1f);
+}
+
+void ArenaTower::FinishConstruction()
+{
+    _progress->SetEnabled(false);
+    if (_slot)
+        _slot->RemoveScaffolding();
+    _rig->Play(Motions::Bounce);
+    _feedback->Play(Burst::Splinter, Object().Position() + Vector3{0, 0.6f, 0});
+    _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.6f);
+}
+
+void ArenaTower::FinishedUpgrade(int newRank)
+{
+    _healthBar->SetRank(newRank);
+    _rig->Play(Motions::Bounce);
+    _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 1.2f, 0});
+}
+
+void ArenaTower::RefreshHealthBar()
+{
+    _healthBar->Refresh();
+}
+
+void ArenaTower::ShowDamage(const QvSim::Damage& damage, bool raisesAlert)
+{
+    _healthBar->Refresh();
+    if (!damage.IsHealing()) {
+        _rig->Flash();
+        _rig->Play(Motions::Wobble);
+        _feedback->Shake(Object().Position(), 0.2f, 0.4f);
+    }
+    if (raisesAlert && IsLocal())
+        _feedback->Alert(ArenaAlertType::LocalBaseUnderAttack, Object().Position());
+}
+
+void ArenaTower::StartDestroy()
+{
+    const Vector3 place = Object().Position();
+    _feedback->Shake(place, 1.2f);
+    _feedback->Play(Burst::Splinter, place + Vector3{0, 1, 0}, Colors::White, 1.4f);
+    _feedback->Play(Burst::Smoke, place + Vector3{0, 0.5f, 0}, Colors::White, 2);
+    if (_slot)
+        _slot->RemoveTower(*this);
+    OnTowerDestroyed.Publish();
+    Object().Destroy();
+}
+
+void ArenaTower::OnPointerPress(const PointerEvent&)
+{
+    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
+    auto* menus = _services->Find<IArenaMenus>();
+    const QvSim::TeamQuerier& teams = _services->Get<QvSim::SimWorld>().Querier->Teams;
+    if (menus && local && IsBuilt() && teams.GetIsInAllianceWith(local->Player, *_shown.Entity))
+        OpenMenu(*menus, IsLocal());
+}

@@ -1,0 +1,169 @@
+#include "arena/views/ArenaTowerSlot.h"
+
+#include "arena/commands/IArenaSimClient.h"
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/rigs/BuildingRig.h"
+#include "arena/rigs/Motions.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaCapturable.h"
+#include "arena/views/ArenaDefenseTower.h"
+#include "arena/views/ArenaUnitTower.h"
+#include "arena/views/IArenaMenus.h"
+#include "arena/views/OwnerLook.h"
+#include "arena/views/TeamRing.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/ui/TouchArea.h"
+#include "sim/entities/DefenseTower.h"
+#include "sim/entities/TowerSlot.h"
+#include "sim/entities/UnitTower.h"
+#include "sim/players/SimTeam.h"
+
+namespace
+{
+constexpr float PlateSize = 1.55f;
+constexpr float CaptureSize = 2.35f;
+constexpr float ScaffoldingHeight = 1.7f;
+constexpr Vector3 InFront{-0.1f, 0, -0.1f}; // of what stands on the slot
+} // namespace
+
+Template ArenaTowerSlotTemplate()
+{
+    return {"TowerSlot", [](SceneObject& object) {
+                object.Add<ArenaTowerSlot>();
+                object.Add<TeamRing>(2.05f);
+                object.Add<ArenaCapturable>();
+                auto& touch = object.Add<TouchArea>();
+                touch.Size = {1.8f, 0.3f, 1.8f};
+                SceneObject& plate = object.AddChild("Plate");
+                plate.SetLocalRotation(Quaternion::Euler(0, 45, 0)); // upright to the camera
+                auto& wood = plate.Add<SpriteRenderer>(nullptr, PlateSize);
+                wood.IsFlat = true;
+                wood.Layer = WorldLayer::Marks;
+                wood.Order = 1;
+                wood.Pivot = {0.5f, 0.5f};
+                SceneObject& scaffolding = object.AddChild("Scaffolding");
+                scaffolding.SetLocalPosition(InFront);
+                AddBuildingBody(scaffolding, 0.07f);
+                scaffolding.SetActive(false);
+            }};
+}
+
+void ArenaTowerSlot::Inject(Container& services)
+{
+    _services = &services;
+    _feedback = &services.Get<ArenaFeedback>();
+    _slot = &services.Get<const QvSim::TowerSlot>();
+    _plate = Object().Find("Plate");
+    _scaffolding = Object().Find("Scaffolding");
+}
+
+void ArenaTowerSlot::Awake()
+{
+    Assets& assets = _services->Get<Assets>();
+    _plate->Get<SpriteRenderer>()->Picture = assets.Get<Picture>("Pictures/marks/slot");
+    Object().Get<ArenaCapturable>()->Watch(*_slot, CaptureSize);
+    ShowOwner(_slot->Owner().TryGetTeamOwner());
+}
+
+// A slot kept for one player of the team wears that player's colours.
+void ArenaTowerSlot::ShowOwner(const QvSim::SimTeam* team)
+{
+    OwnerLook look = OwnerLook::Of(team, *_services);
+    const std::size_t place = std::size_t(std::max(_slot->LockedToPlayerNumOnTeam, 1)) - 1;
+    if (team && _slot->LockedToPlayerNumOnTeam > 0 && place < team->CurrentPlayers.size())
+        look = OwnerLook::Of(QvSim::OwnerInfo(team->CurrentPlayers[place]), *_services);
+    _plate->Get<SpriteRenderer>()->OwnerColors = look.Tint;
+    Object().Get<TeamRing>()->Show(*look.Colors);
+}
+
+bool ArenaTowerSlot::MayBuildHere() const
+{
+    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
+    const QvSim::SimTeam* team = _slot->Owner().TryGetTeamOwner();
+    if (!local || !team || team != local->Player.CurrentTeam || _slot->HasTower())
+        return false;
+    const int place = team->TryGetPlayerNumberInTeam(local->Player);
+    return _slot->LockedToPlayerNumOnTeam == 0 || place == 0 || place == _slot->LockedToPlayerNumOnTeam;
+}
+
+void ArenaTowerSlot::OnPointerPress(const PointerEvent&)
+{
+    if (auto* menus = _services->Find<IArenaMenus>(); menus && MayBuildHere())
+        menus->OpenBuildMenu(*this);
+}
+
+QvSim::EntityRef ArenaTowerSlot::CapturableRef() const
+{
+    return _slot->Ref;
+}
+
+void ArenaTowerSlot::PlaceScaffolding()
+{
+    _orderedFrame = _services->Get<IArenaSimClient>().CurrentFrame().Value() + 1;
+    ShowTower(false);
+    _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
+    _feedback->Shake(Object().Position(), 0.3f);
+}
+
+void ArenaTowerSlot::Update()
+{
+    if (!_orderedFrame || _services->Get<IArenaSimClient>().CurrentFrame().Value() <= *_orderedFrame)
+        return;
+    _orderedFrame.reset();
+    if (AttachedUnitTower || AttachedDefenseTower)
+        return;
+    RemoveScaffolding();
+    Listen(true);
+}
+
+void ArenaTowerSlot::Listen(bool listens)
+{
+    Object().Get<TouchArea>()->SetEnabled(listens);
+}
+
+void ArenaTowerSlot::ShowTower(bool isBuilt)
+{
+    Listen(false);
+    if (isBuilt || _scaffolding->IsSwitchedOn())
+        return;
+    _scaffolding->SetActive(true);
+    auto& rig = *_scaffolding->GetBelow<BuildingRig>();
+    rig.Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/scaffolding"), nullptr, ScaffoldingHeight);
+    rig.Play(Motions::Appear);
+}
+
+void ArenaTowerSlot::RemoveScaffolding()
+{
+    _scaffolding->SetActive(false);
+}
+
+void ArenaTowerSlot::CapturedBy(const QvSim::SimTeam* team)
+{
+    ShowOwner(team);
+    Object().Get<ArenaCapturable>()->Captured(team);
+}
+
+void ArenaTowerSlot::AttachTower(ArenaUnitTower& tower)
+{
+    AttachedUnitTower = tower;
+    AttachedDefenseTower = nullptr;
+    ShowTower(tower.Tower().ConstructionOperation.IsComplete);
+}
+
+void ArenaTowerSlot::AttachTower(ArenaDefenseTower& tower)
+{
+    AttachedDefenseTower = tower;
+    AttachedUnitTower = nullptr;
+    ShowTower(tower.Tower().ConstructionOperation.IsComplete);
+}
+
+void ArenaTowerSlot::RemoveTower(const Component& tower)
+{
+    if (AttachedUnitTower.Get() != &tower && AttachedDefenseTower.Get() != &tower)
+        return;
+    AttachedUnitTower = nullptr;
+    AttachedDefenseTower = nullptr;
+    RemoveScaffolding();
+    Listen(true);
+}

@@ -1,0 +1,120 @@
+#include "arena/views/ArenaUnitHealthBar.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/text/Fonts.h"
+#include "sim/components/Destructible.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr Color Frame = Color::Hex(0x2a1f38);
+constexpr Color Empty = Color::Hex(0x54465f);
+constexpr Color LevelText = Color::Hex(0xfff6e0);
+constexpr float NarrowestNotch = 4; // pixels; narrower ones are not parted
+constexpr float SecondsToFade = 0.6f;
+} // namespace
+
+HealthNotches::HealthNotches(int maxHealth, int pointsPerNotch)
+    : MaxHealth(std::max(maxHealth, 1)), Points(pointsPerNotch), Count((MaxHealth + Points - 1) / Points)
+{
+}
+
+float HealthNotches::FillOf(int notch, float health) const
+{
+    const int empty = notch * Points, full = std::min(empty + Points, MaxHealth);
+    return InverseLerp(static_cast<float>(empty), static_cast<float>(full), health);
+}
+
+float HealthNotches::ShareOf(int notch) const
+{
+    return static_cast<float>(std::min(Points, MaxHealth - notch * Points)) / static_cast<float>(MaxHealth);
+}
+
+void ArenaUnitHealthBar::Inject(Container& services)
+{
+    _fonts = &services.Get<Fonts>();
+    _rankPicture = services.Get<Assets>().Get<Picture>("Pictures/hud/star");
+}
+
+void ArenaUnitHealthBar::Configure(const Config& config)
+{
+    _config = config;
+    _fadingHealth = static_cast<float>(config.Body->Health);
+    _level = config.Level > 0 ? TextLayout(*_fonts, std::to_string(config.Level), {.Size = 1, .Bold = true})
+                              : TextLayout();
+    Refresh();
+}
+
+void ArenaUnitHealthBar::Refresh()
+{
+    if (!_config.Body)
+        return;
+    _health = _config.Body->Health;
+    _maxHealth = _config.Body->MaxHealth;
+    SetEnabled(_config.AlwaysVisible || _health != _maxHealth);
+}
+
+void ArenaUnitHealthBar::SetRank(int rank)
+{
+    _config.Rank = rank;
+}
+
+void ArenaUnitHealthBar::Advance(float seconds)
+{
+    const float health = static_cast<float>(_health);
+    _fadingHealth = std::max(health, _fadingHealth - static_cast<float>(_maxHealth) * seconds / SecondsToFade);
+}
+
+bool ArenaUnitHealthBar::Draw(DrawList& list, const CameraView& view)
+{
+    const Vector3 place = Object().Position();
+    const std::optional<Vector2> center = view.WorldToScreen(place);
+    if (!center || !_config.Colors)
+        return false;
+    const float unit = view.PixelsPerUnit(view.Depth(place));
+    const float edge = std::max(1.0f, std::round(0.03f * unit));
+    const float width = std::round(Width * unit), height = std::max(3.0f, std::round(Height * unit));
+    const Rectangle bar{std::round(center->X - width / 2), std::round(center->Y), width, height};
+    if (!list.Clip().Overlaps(bar.Inset(-4 * height)))
+        return false;
+
+    list.Fill(bar.Inset(-edge), Frame);
+    list.Fill(bar, Empty);
+    const Color& strong = _config.Colors->ColorChromeStrong;
+    const Color lower = Lerp(strong, Colors::Black, 0.12f), upper = Lerp(strong, Colors::White, 0.3f);
+    const HealthNotches notches(_maxHealth, NotchPoints);
+    const bool isParted = width / static_cast<float>(notches.Count) >= NarrowestNotch;
+    float x = bar.X;
+    for (int i = 0; i < notches.Count; ++i) {
+        const float notch = notches.ShareOf(i) * width;
+        const float fill = notches.FillOf(i, static_cast<float>(_health));
+        const float fading = notches.FillOf(i, _fadingHealth);
+        if (fading > fill)
+            list.Fill({x, bar.Y, notch * fading, height}, Colors::White);
+        if (fill > 0)
+            list.Fill({x, bar.Y, notch * fill, height}, lower, upper);
+        x += notch;
+        if (isParted && i + 1 < notches.Count)
+            list.Fill({std::round(x) - edge / 2, bar.Y, edge, height}, Frame);
+        if (fading <= 0)
+            break;
+    }
+
+    float left = bar.X - edge;
+    if (_config.Level > 0) {
+        const float radius = height * 1.15f;
+        const Vector2 badge{left - radius * 0.6f, bar.Y + height / 2};
+        list.FillDisc(badge, radius + edge, Frame);
+        list.FillDisc(badge, radius, strong);
+        const float size = radius * 1.35f;
+        list.SetTransform(Matrix4::Placement({badge.X, badge.Y, 0}, {}, {size, size, 1}));
+        list.Draw(_level, {-_level.Size().X / 2, _level.Size().Y / 2}, LevelText);
+        list.ResetTransform();
+    }
+    const float star = height * 1.6f;
+    for (int i = 0; i < _config.Rank; ++i)
+        list.Draw(*_rankPicture, {bar.X + star * static_cast<float>(i), bar.Y + height + edge, star, star});
+    return true;
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "arena/teams/TeamColor.h"
+#include "engine/draw/WorldRenderer.h"
+#include "engine/text/TextLayout.h"
+
+class Fonts;
+namespace QvSim
+{
+class Destructible;
+}
+
+// A bar of notches, each worth the same health; the last one may be narrower.
+struct HealthNotches {
+    HealthNotches(int maxHealth, int pointsPerNotch);
+
+    int MaxHealth;
+    int Points; // of a full notch
+    int Count;
+
+    float FillOf(int notch, float health) const; // 0 to 1
+    float ShareOf(int notch) const;              // of the whole bar's width
+};
+
+// Floats above a unit or building: its health in its owner's colour, its rank, and its level where there is room.
+// It is there when something is missing.
+class ArenaUnitHealthBar final : public WorldRenderer
+{
+public:
+    struct Config {
+        const QvSim::Destructible* Body = nullptr;
+        const TeamColor* Colors = nullptr;
+        int Level = 0; // 0 shows none
+        int Rank = 0;
+        bool AlwaysVisible = false;
+    };
+    ArenaUnitHealthBar() { Layer = WorldLayer::Above; }
+
+    // Set by the template.
+    float Width = 0.9f; // in the world
+    float Height = 0.13f;
+    int NotchPoints = 5;
+
+    void Inject(Container& services) override;
+    void Configure(const Config& config);
+    void Refresh(); // after each change of the health
+    void SetRank(int rank);
+    void HideOnDeath() { SetEnabled(false); }
+
+    void Advance(float seconds) override;
+    bool Draw(DrawList& list, const CameraView& view) override;
+
+private:
+    Fonts* _fonts = nullptr;
+    PicturePtr _rankPicture;
+    Config _config;
+    int _health = 0;
+    int _maxHealth = 0;
+    float _fadingHealth = 0; // what was lost stays white for a moment
+    TextLayout _level;
+};

@@ -1,0 +1,58 @@
+#include "arena/views/ArenaUnitStatusEffects.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "sim/entities/UnitAgent.h"
+
+namespace
+{
+constexpr std::size_t MostIcons = 3;
+constexpr float IconSize = 0.34f; // in the world
+constexpr float AboveBar = 0.34f;
+} // namespace
+
+void ArenaUnitStatusEffects::Inject(Container& services)
+{
+    _assets = &services.Get<Assets>();
+    _icons.reserve(MostIcons);
+}
+
+void ArenaUnitStatusEffects::Configure(const QvSim::UnitAgent& unit)
+{
+    _unit = &unit;
+    Refresh();
+}
+
+void ArenaUnitStatusEffects::Refresh()
+{
+    _icons.clear();
+    _unit->StatusEffects.ForEachEffect([this](const QvSim::StatusEffect& effect) {
+        if (effect.HasActiveElements() && _icons.size() < MostIcons)
+            if (PicturePtr icon = _assets->Get<Picture>("Pictures/status/" + effect.Data->ResId))
+                _icons.push_back(std::move(icon));
+    });
+    SetEnabled(!_icons.empty());
+}
+
+void ArenaUnitStatusEffects::HideOnDeath()
+{
+    _icons.clear();
+    SetEnabled(false);
+}
+
+bool ArenaUnitStatusEffects::Draw(DrawList& list, const CameraView& view)
+{
+    const Vector3 place = Object().Position();
+    const std::optional<Vector2> center = view.WorldToScreen(place);
+    if (!center)
+        return false;
+    const float unit = view.PixelsPerUnit(view.Depth(place)), size = IconSize * unit;
+    Rectangle icon{center->X - size * float(_icons.size()) / 2, center->Y + (AboveBar - IconSize / 2) * unit, size, size};
+    if (!list.Clip().Overlaps(icon.Inset(-size * float(MostIcons))))
+        return false;
+    for (const PicturePtr& picture : _icons) {
+        list.Draw(*picture, icon);
+        icon.X += size;
+    }
+    return true;
+}

@@ -1,0 +1,51 @@
+#include "arena/views/ArenaUnitTower.h"
+
+#include "arena/rigs/BuildingRig.h"
+#include "arena/views/ArenaTowerSlot.h"
+#include "arena/views/IArenaMenus.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "sim/entities/UnitTower.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+
+Template ArenaUnitTowerTemplate()
+{
+    return ArenaTower::MakeTemplate("SlugTower", [](SceneObject& object) { object.Add<ArenaUnitTower>(); });
+}
+
+void ArenaUnitTower::Inject(Container& services)
+{
+    ArenaTower::Inject(services);
+    _tower = &services.Get<const QvSim::UnitTower>();
+}
+
+void ArenaUnitTower::Awake()
+{
+    Show({.Entity = _tower,
+          .Body = &_tower->Body,
+          .Construction = &_tower->ConstructionOperation,
+          .Picture = Services().Get<Assets>().Get<Picture>("Pictures/slug_towers/" + _tower->ResId()),
+          .Level = _tower->SlugData().SLevel,
+          .Rank = _tower->Upgrades.NumLevelsUpgraded});
+    Slot()->AttachTower(*this);
+}
+
+void ArenaUnitTower::OnHealthChanged(const QvSim::Damage& damage)
+{
+    ShowDamage(damage, !damage.IsHealing());
+}
+
+void ArenaUnitTower::StartTrainingSlugs()
+{
+    Rig().SetBusy(true);
+}
+
+void ArenaUnitTower::FinishTrainingSlugs()
+{
+    Rig().SetBusy(_tower->Queue.IsTraining);
+}
+
+void ArenaUnitTower::OpenMenu(IArenaMenus& menus, bool isOwn)
+{
+    menus.OpenSlugTowerMenu(*this, isOwn);
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "arena/teams/TeamColor.h"
+#include "engine/draw/TintBlock.h"
+
+class Container;
+namespace QvSim
+{
+class OwnerInfo;
+class SimTeam;
+} // namespace QvSim
+
+// What a view wears for whom it belongs to. What is nobody's is grey.
+struct OwnerLook {
+    const TeamColor* Colors;
+    std::shared_ptr<TintBlock> Tint; // none: the picture as it was drawn
+
+    static OwnerLook Of(const QvSim::OwnerInfo& owner, Container& services);
+    static OwnerLook Of(const QvSim::SimTeam* team, Container& services);
+    static const TeamColor& Nobody();
+};

@@ -1,0 +1,25 @@
+#include "arena/views/TeamRing.h"
+
+void TeamRing::Show(const TeamColor& colors, float scale)
+{
+    _picture = colors.SpriteRing;
+    _scale = scale;
+    Tint = colors.ColorChromeStrong.WithAlpha(_opacity);
+}
+
+// Upright to the camera, so that its shape is the same everywhere on the map.
+bool TeamRing::Draw(DrawList& list, const CameraView& view)
+{
+    const Vector3 place = Object().Position();
+    const std::optional<Vector2> center = view.WorldToScreen(place);
+    if (!center || !_picture)
+        return false;
+    const float half = _size * _scale * view.PixelsPerUnit(view.Depth(place)) / 2;
+    const float flat = half * std::abs(view.Forward.Y);
+    if (!list.Clip().Overlaps(Rectangle::Around(*center, {2 * half, 2 * flat})))
+        return false;
+    const Vector2 x{half, 0}, y{0, flat};
+    list.Quad(list.PixelsOf(*_picture, 2 * half), {*center - x - y, *center + x - y, *center + x + y, *center - x + y},
+              Tint);
+    return true;
+}

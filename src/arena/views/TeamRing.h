@@ -1,0 +1,19 @@
+#pragma once
+#include "arena/teams/TeamColor.h"
+#include "engine/draw/WorldRenderer.h"
+
+// On the ground around a unit or site: its owner's colour and shape, round, leaf or triangle.
+class TeamRing final : public WorldRenderer
+{
+public:
+    explicit TeamRing(float size = 1, float opacity = 1) : _size(size), _opacity(opacity) { Layer = WorldLayer::Marks; }
+
+    void Show(const TeamColor& colors, float scale = 1); // what has no shape shows nothing
+    bool Draw(DrawList& list, const CameraView& view) override;
+
+private:
+    float _size; // in the world
+    float _opacity;
+    float _scale = 1;
+    PicturePtr _picture;
+};

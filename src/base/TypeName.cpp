@@ -1,0 +1,19 @@
+#include "base/TypeName.h"
+
+#include <cstdlib>
+#include <cxxabi.h>
+#include <memory>
+
+std::string TypeName(const std::type_info& type)
+{
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                      std::free);
+    return status == 0 ? name.get() : type.name();
+}
+
+std::string ShortTypeName(const std::type_info& type)
+{
+    const std::string name = TypeName(type);
+    return name.substr(name.rfind(':', name.find('<')) + 1);
+}

@@ -1,0 +1,21 @@
+#include "engine/framework/SafeAreaConfig.h"
+
+#include "engine/ui/Build.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/UIRect.h"
+
+SafeAreaConfig::SafeAreaConfig(Scene& scene, bool safeAreaOn, eSafeAreaType safeAreaType)
+    : SafeAreaOn(safeAreaOn), SafeAreaType(safeAreaType)
+{
+    constexpr int aboveAll = 10000;
+    constexpr float begin = 0.22f, end = 0.78f, depth = 0.037f; // of the screen's sides
+    Image& notch = AddImage(AddScreenCanvas(scene, "NotchOverlayCanvas", aboveAll).Object(), "Notch", nullptr);
+    notch.Tint = Colors::Black;
+    notch.TakesHits = false;
+    if (safeAreaType == eSafeAreaType::IPHONE_X_WIDE)
+        notch.Rect().SetAnchors({0, begin}, {depth, end});
+    else
+        notch.Rect().SetAnchors({begin, 1 - depth}, {end, 1});
+    notch.Rect().SetSizeDelta({});
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/sound/AudioMixer.h"
+
+class Clock;
+
+// A short sound and how it is played.
+struct SoundEffectData {
+    AudioClipPtr AudioClip;
+    float Vol = 1; // 0 to 1
+    float MinPitch = 1;
+    float MaxPitch = 1; // each time another one between the two
+    float MaxDistance = 50;
+    float SpatialBlend = 1; // 0: equally loud everywhere
+    AudioRolloff RollOffMode = AudioRolloff::Logarithmic;
+};
+
+// Plays short sounds to their end, also when the scene in which they began is gone. They follow "SoundEffectVol".
+class SoundEffectsManager
+{
+public:
+    SoundEffectsManager(AudioMixer& mixer, const Clock& clock) : _mixer(mixer), _clock(clock) {}
+
+    // While a scene has only just been loaded nothing is heard: what stands there from the start makes no noise.
+    // Recycled, the clip begins anew where it is sounding already, instead of once more.
+    void PlayOneShot(const SoundEffectData& effect, const Vector3& position, bool recycleClip = false);
+
+    void Update(); // once a frame: the camera that listens may have moved
+
+private:
+    struct Sounding {
+        std::shared_ptr<AudioVoice> Voice;
+        float Volume;
+        AudioPlacement Placement;
+    };
+
+    AudioMixer& _mixer;
+    const Clock& _clock;
+    std::vector<Sounding> _sounding;
+};

@@ -1,0 +1,44 @@
+#include "hud/ArenaHud.h"
+
+#include "engine/container/Binding.h"
+#include "engine/framework/SafeAreaController.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Build.h"
+#include "engine/ui/ScreenCanvas.h"
+#include "hud/battle/ArenaUIController.h"
+#include "hud/battle/ArenaUIHUD.h"
+#include "hud/battle/ArenaUIPauseMenu.h"
+#include "hud/menus/ArenaWorldMenus.h"
+#include "hud/parts/HudHint.h"
+#include "hud/windows/DismissableOverlayManager.h"
+#include "hud/windows/ModalUI.h"
+#include "hud/feedback/ArenaGorvaldMarkers.h"
+#include "hud/feedback/TextFeedbackManager.h"
+
+void AddArenaHud(Scene& scene)
+{
+    Container& arena = scene.Services();
+    arena.Bind<ModalUI>().Single();
+    scene.AddObject("HUD", [&arena](SceneObject& canvas) {
+        canvas.Add<ScreenCanvas>();
+        SceneObject& safe = canvas.AddChild("Safe");
+        safe.Rect()->Fill();
+        canvas.Add<SafeAreaController>().SafeAreaList = {safe.Rect()};
+
+        auto& controller = canvas.Add<ArenaUIController>();
+        controller.Hud = &AddArenaUIHUD(safe, [&controller] { controller.PressedPause(); });
+        arena.Bind<HudHint>().Instance(AddHudHint(safe));
+        controller.Menu = AddArenaUIMenu(safe).Get<ArenaUIMenu>();
+        controller.PauseMenu = &AddArenaUIPauseMenu(safe);
+
+        ArenaWorldMenus& menus = canvas.Add<ArenaWorldMenus>();
+        menus.Menu = controller.Menu;
+
+        arena.Bind<ArenaUIController, IArenaHud>().Instance(controller);
+        arena.Bind<ArenaWorldMenus, IArenaMenus>().Instance(menus);
+        arena.Bind<ArenaUIHUD>().Instance(*controller.Hud);
+        arena.Bind<ArenaGorvaldMarkers>().OnNewObject("GorvaldMarkers").Eager();
+        arena.Bind<TextFeedbackManager, ITextFeedback>().OnNewObject("Texts");
+        arena.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
+    });
+}

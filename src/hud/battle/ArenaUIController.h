@@ -1,0 +1,33 @@
+#pragma once
+#include "arena/battle/IArenaHud.h"
+#include "engine/scene/Component.h"
+#include "items/rewards/GameSummary.h"
+
+class ArenaUIHUD;
+class ArenaUIMenu;
+class ArenaUIPauseMenu;
+class Keyboard;
+
+// Ties the battle's interface together: opens the pause menu, and leads from the battle's end to the game-over window.
+class ArenaUIController final : public Component, public IArenaHud
+{
+public:
+    ArenaUIHUD* Hud = nullptr; // set by the template, like the next two
+    ArenaUIMenu* Menu = nullptr;
+    ArenaUIPauseMenu* PauseMenu = nullptr;
+
+    void BeginBattle(Task<ArenaCompletionResult> completion) override;
+    void PlayDialogue(const std::string& storyScript) override;
+
+    void PressedPause(); // a second time goes on
+
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    Task<> RunGameEndSequence(GameSummary summary);
+    Task<> PlayClosingStory();
+
+    Container* _services = nullptr;
+    Keyboard* _keyboard = nullptr;
+};

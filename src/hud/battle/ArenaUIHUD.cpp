@@ -1,0 +1,98 @@
+#include "hud/battle/ArenaUIHUD.h"
+
+#include "arena/battle/ArenaGameTimer.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Text.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Build.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hud/buttons/UICombatUnitButton.h"
+#include "hud/buttons/UIGorvaldAbilityButton.h"
+#include "hud/buttons/UIMoveGorvaldHUDButton.h"
+#include "hud/parts/HudParts.h"
+
+namespace
+{
+constexpr std::size_t SlugSlots = 4;
+constexpr std::size_t AbilitySlots = 4;
+
+std::string ClockText(int seconds)
+{
+    const int rest = seconds % 60;
+    return Format("{0}:{1}{2}", seconds / 60, rest < 10 ? "0" : "", rest);
+}
+
+Text& AddChip(SceneObject& canvas, const std::string& name, std::string_view picture, Vector2 anchor, Vector2 place,
+              float width)
+{
+    SceneObject& chip = canvas.AddChild(name);
+    chip.Rect()->Place(anchor, place, {width, 72});
+    AddSheet(chip, "Sheet", "Pictures/panels/panel_dark");
+    AddPicture(chip, "Picture", picture, {}).Rect().Place(Anchor::Left, {12, 2}, {48, 48});
+    Text& words = AddWords(chip, "Text", "", 40, HudLook::Paper);
+    words.Rect().Fill(62, 16, 4, 0);
+    return words;
+}
+} // namespace
+
+void ArenaUIHUD::Inject(Container& services)
+{
+    _teams = &services.Get<ArenaTeamManager>();
+    _gameTimer = &services.Get<IReadOnlyArenaGameTimer>();
+}
+
+void ArenaUIHUD::BeginBattle()
+{
+    _gameTimer->ObservableIntegerElapsedSeconds()
+        .Subscribe([this](int seconds) { TextTimer->Set(ClockText(seconds)); })
+        .AddTo(*this);
+    _teams->LocalPlayer.Filter([](ArenaPlayer* player) { return player != nullptr; })
+        .First()
+        .Subscribe([this](ArenaPlayer* player) { ShowPlayer(*player); })
+        .AddTo(*this);
+}
+
+void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
+{
+    player.PresentationEnergy()
+        .Subscribe([this](Fixed energy) { TextLocalEnergy->Set(energy.ToString()); })
+        .AddTo(*this);
+
+    const Color& owner = _teams->LocalPlayerConfig()->Colors->ColorTexture;
+    const QvSim::SimPlayerLoadout& loadout = player.Player.Loadout;
+    for (const auto& slug : loadout.Slugs.All)
+        if (_slugButtons.size() < SlugSlots)
+            _slugButtons.push_back(&AddCombatUnitButton(*CombatUnits, *slug, owner));
+    if (!loadout.Gorvald)
+        return;
+    for (const auto& ability : loadout.Abilities.All)
+        if (_abilityButtons.size() < AbilitySlots)
+            _abilityButtons.push_back(&AddGorvaldAbilityButton(*GorvaldButtons, *ability));
+    _moveGorvaldButton = &AddMoveGorvaldHUDButton(*GorvaldButtons, *loadout.Gorvald, owner);
+}
+
+ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
+{
+    SceneObject& object = canvas.AddChild("Battle");
+    object.Rect()->Fill(HudLook::Margin);
+    Text& energy = AddChip(object, "Energy", "Pictures/hud/energy", Anchor::UpperLeft, {}, 184);
+    Text& timer = AddChip(object, "Timer", "Pictures/hud/clock", Anchor::UpperRight, {-104, -8}, 176);
+    Button& pause = AddPlateButton(object, "Pause", "button_blue", std::move(onPause));
+    pause.Rect().Place(Anchor::UpperRight, {0, 0}, {HudLook::Thumb, HudLook::Thumb});
+    AddPicture(*pause.Object().Find("Content"), "Picture", "Pictures/hud/pause", {48, 48});
+
+    SceneObject& slugs = AddRow(object, "Slugs", 8);
+    slugs.Rect()->Place(Anchor::LowerLeft, {0, 0}, HudLook::Card);
+    SceneObject& gorvald = AddRow(object, "Gorvald", 8);
+    gorvald.Rect()->Place(Anchor::LowerRight, {0, 0}, HudLook::Card);
+
+    object.AddWith<ArenaUIHUD>([&](ArenaUIHUD& hud) {
+        hud.TextLocalEnergy = &energy;
+        hud.TextTimer = &timer;
+        hud.CombatUnits = &slugs;
+        hud.GorvaldButtons = &gorvald;
+    });
+    return *object.Get<ArenaUIHUD>();
+}

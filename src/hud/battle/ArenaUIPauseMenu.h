@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+class ArenaObservables;
+class Button;
+class UIDismissableOverlayMarker;
+class UIWindow;
+
+// Lets the player go on or give up. The battle stands still while it is open.
+class ArenaUIPauseMenu final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    Button* ButtonContinue = nullptr; // set by the template, like what follows
+    Button* ButtonForfeit = nullptr;
+    UIWindow* Window = nullptr;
+    UIDismissableOverlayMarker* DismissMarker = nullptr;
+
+    void Show();
+    void Continue();
+
+    void Inject(Container& services) override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void Forfeit();
+
+    ArenaObservables* _obs = nullptr;
+};
+
+ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas); // closed

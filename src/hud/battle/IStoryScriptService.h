@@ -1,0 +1,12 @@
+#pragma once
+#include "reactive/Task.h"
+
+#include <string>
+
+// Plays short scenes of the story over a battle.
+class IStoryScriptService
+{
+public:
+    virtual ~IStoryScriptService() = default;
+    virtual Task<> PlayCombatScript(std::string script, CancelToken token = {}) = 0;
+};

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/math/Color.h"
+#include "engine/ui/PointerHandlers.h"
+
+class ArenaController;
+class HudHint;
+class Image;
+
+// Where the finger is during a drag that began on the button.
+enum class HoverStateType { Idle, OverButton, OverWorld };
+
+// A button that is dragged out of the interface onto the battlefield, and does its work where it is let go. Back over
+// the button, the order is stowed: letting go there cancels it. Derived ones say what that means.
+class DragOutButton : public Component, public IDragHandler, public IPointerHandler, public IPressHandler
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    Image* Art = nullptr; // set by the template: takes the colour of the button's state
+    HoverStateType HoverState = HoverStateType::Idle;
+
+    virtual bool CanUse() const = 0; // whether a drag may begin
+
+    void Inject(Container& services) override;
+    void Awake() override;
+    void OnDisable() override;
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerPress(const PointerEvent& event) override; // a tap only tells how it is used
+
+protected:
+    virtual void Refresh() = 0; // after each step of the battle
+    virtual void PickedUp(Vector2 screen) = 0;
+    virtual void Dragged(Vector2 screen) = 0;
+    virtual void Stowed() = 0;
+    virtual void Dropped(Vector2 screen) = 0;
+    virtual void Canceled() = 0;
+    virtual bool CanStillDrop() const { return true; }
+    virtual std::string Explain() const = 0; // for who taps it
+    void ShowState(bool isBright);
+
+private:
+    HoverStateType FindState(const PointerEvent& event) const;
+
+    ArenaController* _battle = nullptr;
+    HudHint* _hint = nullptr;
+    bool _isBright = true;
+};

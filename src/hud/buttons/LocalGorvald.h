@@ -1,0 +1,12 @@
+#pragma once
+#include "arena/teams/ArenaTeamManager.h"
+#include "sim/entities/Gorvald.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+// The local player's Gorvald as it is now: asked anew each time, since a fallen one's place may be given to the enemy's.
+inline const QvSim::Gorvald* TryGetLocalGorvald(const ArenaTeamManager& teams, const QvSim::SimWorld& world)
+{
+    const ArenaPlayer* player = teams.LocalPlayer.Value();
+    return player ? world.Querier->Bases.TryGetGorvald(player->PlayerNumber()) : nullptr;
+}

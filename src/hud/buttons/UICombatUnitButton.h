@@ -1,0 +1,41 @@
+#pragma once
+#include "hud/buttons/DragOutButton.h"
+
+class ArenaInputHandler;
+class ArenaTeamManager;
+class Text;
+namespace QvSim
+{
+struct ISimSlugInstanceData;
+}
+
+// One slug kind of the local player: how many are trained and wait, and how far the next one is. Dragging it onto the
+// field sends them there.
+class UICombatUnitButton final : public DragOutButton
+{
+public:
+    const QvSim::ISimSlugInstanceData* SlugInstance = nullptr; // set by the template, like what follows
+    Text* TextQueued = nullptr;
+    SceneObject* UnitBuildMaxed = nullptr; // seen while no more fit into the pen
+    SceneObject* ProgressBarRoot = nullptr;
+    Image* ProgressBar = nullptr;
+
+    bool CanUse() const override { return true; }
+
+    void Inject(Container& services) override;
+
+private:
+    void Refresh() override;
+    void PickedUp(Vector2 screen) override;
+    void Dragged(Vector2 screen) override;
+    void Stowed() override;
+    void Dropped(Vector2 screen) override;
+    void Canceled() override;
+    std::string Explain() const override;
+
+    ArenaTeamManager* _teams = nullptr;
+    ArenaInputHandler* _inputHandler = nullptr;
+    int _count = 0;
+};
+
+UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner);

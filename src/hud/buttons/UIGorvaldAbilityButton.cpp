@@ -1,0 +1,108 @@
+#include "hud/buttons/UIGorvaldAbilityButton.h"
+
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Text.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "arena/input/ArenaInputHandler.h"
+#include "hud/buttons/LocalGorvald.h"
+#include "hud/parts/HudParts.h"
+#include "hud/parts/ItemText.h"
+#include "sim/components/GorvaldAbility.h"
+
+void UIGorvaldAbilityButton::Inject(Container& services)
+{
+    DragOutButton::Inject(services);
+    _teams = &services.Get<ArenaTeamManager>();
+    _world = &services.Get<QvSim::SimWorld>();
+    _inputHandler = &services.Get<ArenaInputHandler>();
+}
+
+const QvSim::GorvaldAbility* UIGorvaldAbilityButton::TryGetAbility() const
+{
+    ArenaPlayer* player = _teams->LocalPlayer.Value();
+    return player ? player->Player.Abilities.TryGet(AbilityData->ResourceId) : nullptr;
+}
+
+bool UIGorvaldAbilityButton::IsGorvaldAlive() const
+{
+    const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world);
+    return gorvald && gorvald->IsAlive();
+}
+
+bool UIGorvaldAbilityButton::CanUse() const
+{
+    const QvSim::GorvaldAbility* ability = TryGetAbility();
+    return ability && ability->IsCooledDown() && IsGorvaldAlive() &&
+           _teams->LocalPlayer.Value()->PresentationEnergy().Value() >= AbilityData->EnergyCost;
+}
+
+void UIGorvaldAbilityButton::Refresh()
+{
+    const QvSim::GorvaldAbility* ability = TryGetAbility();
+    if (!ability)
+        return;
+    const float total = ability->Cooldown.TotalSeconds.ToFloat();
+    const float left = total > 0 ? ability->Cooldown.SecondsRemaining.ToFloat() / total : 0;
+    Cooldown->FillAmount = left > 0 && IsGorvaldAlive() ? 1 - left : 0;
+    ShowState(CanUse());
+    const bool isEnough = _teams->LocalPlayer.Value()->PresentationEnergy().Value() >= AbilityData->EnergyCost;
+    Price->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
+}
+
+void UIGorvaldAbilityButton::PickedUp(Vector2 screen)
+{
+    _inputHandler->PickedUpGorvaldAbility(*AbilityData, screen);
+}
+void UIGorvaldAbilityButton::Dragged(Vector2 screen)
+{
+    _inputHandler->DraggedGorvaldAbility(screen);
+}
+void UIGorvaldAbilityButton::Stowed()
+{
+    _inputHandler->StowedGorvaldAbility();
+}
+void UIGorvaldAbilityButton::Dropped(Vector2)
+{
+    _inputHandler->PlacedGorvaldAbilityInWorld();
+}
+void UIGorvaldAbilityButton::Canceled()
+{
+    _inputHandler->CanceledGorvaldAbility();
+}
+
+std::string UIGorvaldAbilityButton::Explain() const
+{
+    const std::string name = ItemText::NameOf(*AbilityData);
+    const QvSim::GorvaldAbility* ability = TryGetAbility();
+    if (!IsGorvaldAlive())
+        return Format("{0}: your Gorvald has to get up first", name);
+    if (ability && !ability->IsCooledDown())
+        return Format("{0}: ready in {1} seconds", name, ability->Cooldown.SecondsRemaining.ToInt() + 1);
+    return CanUse() ? Format("{0}: drag it onto the field", name) : Format("{0}: not enough energy yet", name);
+}
+
+UIGorvaldAbilityButton& AddGorvaldAbilityButton(SceneObject& row, const QvSim::ISimGorvaldAbilityInstanceData& ability)
+{
+    SceneObject& object = row.AddChild(ability.ResourceId, [&](SceneObject& card) {
+        card.Rect()->SetSizeDelta(HudLook::Card);
+        const PicturePtr icon = FindPicture(card, "Icons/Abilities/" + ability.ResourceId);
+        Image& art = AddPicture(card, "Art", icon, {});
+        art.Rect().Place(Anchor::Upper, {0, 0}, {104, 104});
+        art.TakesHits = true;
+        Image& cooldown = AddPicture(card, "Cooldown", icon, {});
+        cooldown.Rect().Place(Anchor::Upper, {0, 0}, {104, 104});
+        cooldown.Fill = Image::Filling::Around;
+        cooldown.FillAmount = 0;
+        Text& price = AddPriceChip(card, ability.EnergyCost);
+
+        card.AddWith<UIGorvaldAbilityButton>([&](UIGorvaldAbilityButton& button) {
+            button.AbilityData = &ability;
+            button.Art = &art;
+            button.Cooldown = &cooldown;
+            button.Price = &price;
+        });
+    });
+    return *object.Get<UIGorvaldAbilityButton>();
+}

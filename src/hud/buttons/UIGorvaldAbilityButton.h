@@ -1,0 +1,44 @@
+#pragma once
+#include "hud/buttons/DragOutButton.h"
+
+class ArenaInputHandler;
+class ArenaTeamManager;
+class Text;
+namespace QvSim
+{
+class SimWorld;
+struct GorvaldAbility;
+struct ISimGorvaldAbilityInstanceData;
+} // namespace QvSim
+
+// An ability of the local player's Gorvald: dragging it onto the field uses it there.
+class UIGorvaldAbilityButton final : public DragOutButton
+{
+public:
+    const QvSim::ISimGorvaldAbilityInstanceData* AbilityData = nullptr; // set by the template, like what follows
+    Image* Cooldown = nullptr; // the bright part: it grows like a clock until the ability can be used again
+    Text* Price = nullptr;
+
+    bool CanUse() const override;
+
+    void Inject(Container& services) override;
+
+private:
+    const QvSim::GorvaldAbility* TryGetAbility() const;
+    bool IsGorvaldAlive() const;
+    void Refresh() override;
+    void PickedUp(Vector2 screen) override;
+    void Dragged(Vector2 screen) override;
+    void Stowed() override;
+    void Dropped(Vector2 screen) override;
+    void Canceled() override;
+    bool CanStillDrop() const override { return IsGorvaldAlive(); }
+    std::string Explain() const override;
+
+    ArenaTeamManager* _teams = nullptr;
+    QvSim::SimWorld* _world = nullptr;
+    ArenaInputHandler* _inputHandler = nullptr;
+};
+
+UIGorvaldAbilityButton& AddGorvaldAbilityButton(SceneObject& row,
+                                                const QvSim::ISimGorvaldAbilityInstanceData& ability);

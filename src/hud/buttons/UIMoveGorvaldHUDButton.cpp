@@ -1,0 +1,89 @@
+#include "hud/buttons/UIMoveGorvaldHUDButton.h"
+
+#include "engine/container/Container.h"
+#include "engine/ui/Image.h"
+#include "arena/input/ArenaInputHandler.h"
+#include "hud/buttons/LocalGorvald.h"
+#include "hud/parts/HudParts.h"
+#include "sim/kinds/ISimGorvaldInstanceData.h"
+
+void UIMoveGorvaldHUDButton::Inject(Container& services)
+{
+    DragOutButton::Inject(services);
+    _teams = &services.Get<ArenaTeamManager>();
+    _world = &services.Get<QvSim::SimWorld>();
+    _inputHandler = &services.Get<ArenaInputHandler>();
+}
+
+bool UIMoveGorvaldHUDButton::CanUse() const
+{
+    const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world);
+    return gorvald && gorvald->IsAlive() && gorvald->FinishedMoveCooldown;
+}
+
+void UIMoveGorvaldHUDButton::Refresh()
+{
+    ShowState(CanUse());
+    const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world);
+    Cooldown->FillAmount = 0;
+    if (!gorvald || !gorvald->IsAlive() || gorvald->FinishedMoveCooldown)
+        return;
+    const QvSim::TimedOperation& pause = gorvald->MoveGorvaldCooldownOperation;
+    if (const float total = pause.TotalSeconds().ToFloat(); pause.HasStarted && total > 0)
+        Cooldown->FillAmount = 1 - pause.SecondsRemaining().ToFloat() / total;
+}
+
+void UIMoveGorvaldHUDButton::PickedUp(Vector2 screen)
+{
+    _inputHandler->PickedUpGorvaldMoveButton(screen);
+}
+void UIMoveGorvaldHUDButton::Dragged(Vector2 screen)
+{
+    _inputHandler->DraggedGorvaldMoveButton(screen);
+}
+void UIMoveGorvaldHUDButton::Stowed()
+{
+    _inputHandler->StowedGorvaldMoveButton();
+}
+void UIMoveGorvaldHUDButton::Dropped(Vector2 screen)
+{
+    if (const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world))
+        _inputHandler->DroppedGorvaldMoveButton(screen, *gorvald);
+    else
+        Canceled();
+}
+void UIMoveGorvaldHUDButton::Canceled()
+{
+    _inputHandler->CanceledGorvaldMoveButton();
+}
+
+std::string UIMoveGorvaldHUDButton::Explain() const
+{
+    return CanUse() ? "Your Gorvald: drag it onto one of your slots, and it helps there"
+                    : "Your Gorvald needs a moment of rest";
+}
+
+UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::ISimGorvaldInstanceData& gorvald,
+                                                const Color& owner)
+{
+    SceneObject& object = row.AddChild("MoveGorvald", [&](SceneObject& card) {
+        card.Rect()->SetSizeDelta(HudLook::Card);
+        Image& plate = AddPicture(card, "Plate", "Pictures/panels/round", {});
+        plate.Rect().Place(Anchor::Center, {0, 0}, {120, 120});
+        plate.TakesHits = true;
+        const PicturePtr portrait = FindPicture(card, "Icons/Gorvalds/" + gorvald.ResourceId, owner);
+        Image& art = AddPicture(card, "Art", portrait, {});
+        art.Rect().Place(Anchor::Center, {0, 6}, {96, 96});
+        Image& cooldown = AddPicture(card, "Cooldown", portrait, {});
+        cooldown.Rect().Place(Anchor::Center, {0, 6}, {96, 96});
+        cooldown.Fill = Image::Filling::Around;
+        cooldown.FillAmount = 0;
+        AddPicture(card, "Mark", "Pictures/hud/arrow_up", {}).Rect().Place(Anchor::UpperRight, {2, -2}, {36, 36});
+
+        card.AddWith<UIMoveGorvaldHUDButton>([&](UIMoveGorvaldHUDButton& button) {
+            button.Art = &art;
+            button.Cooldown = &cooldown;
+        });
+    });
+    return *object.Get<UIMoveGorvaldHUDButton>();
+}

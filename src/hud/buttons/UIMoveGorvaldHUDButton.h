@@ -1,0 +1,37 @@
+#pragma once
+#include "hud/buttons/DragOutButton.h"
+
+class ArenaInputHandler;
+class ArenaTeamManager;
+namespace QvSim
+{
+class SimWorld;
+struct ISimGorvaldInstanceData;
+} // namespace QvSim
+
+// The local player's Gorvald: dragging it onto one of the team's slots, or home onto the nexus, moves it there.
+class UIMoveGorvaldHUDButton final : public DragOutButton
+{
+public:
+    Image* Cooldown = nullptr; // set by the template: the bright part, which grows like a clock
+
+    bool CanUse() const override;
+
+    void Inject(Container& services) override;
+
+private:
+    void Refresh() override;
+    void PickedUp(Vector2 screen) override;
+    void Dragged(Vector2 screen) override;
+    void Stowed() override;
+    void Dropped(Vector2 screen) override;
+    void Canceled() override;
+    std::string Explain() const override;
+
+    ArenaTeamManager* _teams = nullptr;
+    QvSim::SimWorld* _world = nullptr;
+    ArenaInputHandler* _inputHandler = nullptr;
+};
+
+UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::ISimGorvaldInstanceData& gorvald,
+                                                const Color& owner);

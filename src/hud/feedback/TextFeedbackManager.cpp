@@ -1,0 +1,109 @@
+#include "hud/feedback/TextFeedbackManager.h"
+
+#include "base/Text.h"
+#include "engine/container/Container.h"
+#include "hud/feedback/SimpleTextFeedback.h"
+#include "sim/components/SlugAbility.h"
+#include "sim/kinds/SlugAbilityDI.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float DamageSeconds = 1.5f;
+constexpr float ResourceSeconds = 1;
+
+constexpr float TextRoom = 1.7f; // around a number
+
+Vector3 Above(const Vector3& place, float height)
+{
+    return place + Vector3{0, 0.75f * height, 0.25f * height};
+}
+
+// The kind that makes up more than half of the damage gives its picture.
+std::string MainDamageIcon(const QvSim::Damage& damage)
+{
+    const int half = damage.TotalDamage() / 2;
+    const char* kind = damage.Physical > half   ? "physical"
+                       : damage.Fire > half     ? "fire"
+                       : damage.Cold > half     ? "cold"
+                       : damage.Electric > half ? "electric"
+                                                : nullptr;
+    return kind ? Format("<sprite name=\"Pictures/hud/damage_{0}\">", kind) : "";
+}
+
+std::string DamageWords(const QvSim::Damage& damage)
+{
+    if (damage.IsHealing())
+        return Format("<color=#8df2b0>+{0}</color><sprite name=\"Pictures/hud/damage_healing\">", damage.Healing);
+    return Format("<color=#ffffff>-{0}</color>{1}", damage.TotalDamage(), MainDamageIcon(damage));
+}
+
+// "whisker_spit" is read as "Whisker spit".
+std::string Readable(std::string id)
+{
+    std::ranges::replace(id, '_', ' ');
+    if (!id.empty() && id[0] >= 'a' && id[0] <= 'z')
+        id[0] = static_cast<char>(id[0] - 'a' + 'A');
+    return id;
+}
+} // namespace
+
+void TextFeedbackManager::Inject(Container& services)
+{
+    for (int i = 0; i < PoolSize; ++i) {
+        auto* text = services.Instantiate<SimpleTextFeedback>(SimpleTextFeedbackTemplate(), &Object());
+        text->OnExpired.Subscribe([this](SimpleTextFeedback& expired) {
+            expired.Object().SetActive(false);
+            std::erase(_loanedTexts, &expired);
+            _availableTexts.push_back(&expired);
+        });
+        _availableTexts.push_back(text);
+    }
+}
+
+SimpleTextFeedback* TextFeedbackManager::Lend(const Vector3& origin)
+{
+    if (_availableTexts.empty())
+        return nullptr;
+    SimpleTextFeedback* text = _availableTexts.back();
+    _availableTexts.pop_back();
+    _loanedTexts.push_back(text);
+    text->Origin = origin;
+    text->Damage = {};
+    return text;
+}
+
+SimpleTextFeedback* TextFeedbackManager::FindDamageAt(const Vector3& origin, bool isHealing) const
+{
+    for (SimpleTextFeedback* text : _loanedTexts)
+        if (!text->Damage.IsZero() && text->Damage.IsHealing() == isHealing &&
+            Distance(text->Origin, origin) < TextRoom)
+            return text;
+    return nullptr;
+}
+
+void TextFeedbackManager::ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage)
+{
+    const Vector3 origin = Above(place, height);
+    SimpleTextFeedback* text = FindDamageAt(origin, damage.IsHealing());
+    if (!text)
+        text = Lend(origin);
+    if (!text)
+        return;
+    text->Damage = text->Damage + damage;
+    text->Show(DamageWords(text->Damage), DamageSeconds);
+}
+
+void TextFeedbackManager::ShowResource(const Vector3& place, float height, int amount)
+{
+    if (SimpleTextFeedback* text = Lend(Above(place, height)))
+        text->Show(Format("<color=#ffd34e>+{0}</color><sprite name=\"Pictures/hud/energy\">", amount),
+                   ResourceSeconds);
+}
+
+void TextFeedbackManager::ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability)
+{
+    if (SimpleTextFeedback* text = Lend(Above(place, height)))
+        text->Show(Format("<color=#d9c4ff>{0}</color>", Readable(ability.AbilityDI->ResId)), DamageSeconds);
+}

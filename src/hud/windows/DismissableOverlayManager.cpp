@@ -1,0 +1,24 @@
+#include "hud/windows/DismissableOverlayManager.h"
+
+#include "engine/container/Container.h"
+#include "hud/windows/UIDismissableFullscreenOverlay.h"
+
+UIDismissableFullscreenOverlay& DismissableOverlayManager::RaiseOverlay(SceneObject& content,
+                                                                        bool destroyContentOnDismiss)
+{
+    auto& overlay =
+        *_services->Instantiate<UIDismissableFullscreenOverlay>(UIDismissableFullscreenOverlayTemplate(), &Object());
+    overlay.OnDismissedOverlay.Subscribe([this](UIDismissableFullscreenOverlay& gone) { Forget(gone); });
+    _highestSortingOrder += 2;
+    overlay.Configure(content, _highestSortingOrder, destroyContentOnDismiss);
+    _overlays.push_back(&overlay);
+    return overlay;
+}
+
+void DismissableOverlayManager::Forget(const UIDismissableFullscreenOverlay& overlay)
+{
+    std::erase(_overlays, &overlay);
+    _highestSortingOrder = 0;
+    for (const UIDismissableFullscreenOverlay* open : _overlays)
+        _highestSortingOrder = std::max(_highestSortingOrder, open->SortingOrder());
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "base/Fields.h"
+#include "items/instances/ItemInstances.h"
+
+// A loadout as devices in a match tell it to each other, in JSON.
+struct MsgData_ItemAffixInstance {
+    std::string AffixId;
+    std::vector<std::uint8_t> AttribQLevels; // by the attribute's place in the affix recipe
+
+    using Fields = FieldsOf<&MsgData_ItemAffixInstance::AffixId, &MsgData_ItemAffixInstance::AttribQLevels>;
+};
+
+struct MsgData_ItemInstance {
+    Data::ItemCategoryType Category{};
+    Data::ItemRarityType Rarity{};
+    std::int32_t Level = 0;
+    std::string ResId;
+    std::string InstanceId;
+    std::vector<MsgData_ItemAffixInstance> Affixes;
+    std::vector<std::string> ChildrenIds;
+
+    // Without children: the items of a loadout come one by one.
+    static MsgData_ItemInstance FromItemInstance(const IItemInstance& item);
+
+    using Fields =
+        FieldsOf<&MsgData_ItemInstance::Category, &MsgData_ItemInstance::Rarity, &MsgData_ItemInstance::Level,
+                 &MsgData_ItemInstance::ResId, &MsgData_ItemInstance::InstanceId, &MsgData_ItemInstance::Affixes,
+                 &MsgData_ItemInstance::ChildrenIds>;
+};
+
+struct MsgData_PlayerLoadout {
+    std::int32_t PlayerLevel = 0;
+    MsgData_ItemInstance Gorvald;
+    std::vector<MsgData_ItemInstance> Slugs;
+    std::vector<MsgData_ItemInstance> Abilities;
+    std::vector<MsgData_ItemInstance> Buildings;
+
+    using Fields =
+        FieldsOf<&MsgData_PlayerLoadout::PlayerLevel, &MsgData_PlayerLoadout::Gorvald, &MsgData_PlayerLoadout::Slugs,
+                 &MsgData_PlayerLoadout::Abilities, &MsgData_PlayerLoadout::Buildings>;
+};

@@ -1,0 +1,54 @@
+#include "sim/ai/tasks/AITasks.h"
+
+namespace QvSim
+{
+
+namespace
+{
+
+// Puts extractors on the geysers that we hold.
+class AITaskBuildExtractors final : public AITask
+{
+public:
+    explicit AITaskBuildExtractors(const Config& config) : AITask("AITaskBuildExtractors", config) {}
+
+private:
+    const ResourceGeyser* FindFreeGeyser() const
+    {
+        for (const ResourceGeyser& geyser : Querier.Resources.GetCapturedResourceGeysers(Team()))
+            if (!geyser.AttachedExtractor)
+                return &geyser;
+        return nullptr;
+    }
+    Fixed RecalculateUrgency() override
+    {
+        constexpr int SafeDistance = 8;
+        const ResourceGeyser* geyser = FindFreeGeyser();
+        if (!geyser)
+            return 0;
+        int enemies = 0;
+        const Circle surroundings(geyser->Position, SafeDistance);
+        for ([[maybe_unused]] const UnitAgent& slug :
+             Querier.Units.GetAllUnitsWithin(surroundings, Surveyor.EnemySide()))
+            ++enemies;
+        return enemies > 1 ? Fixed() : Player.Energy * 4 * Strategy.EconPriority;
+    }
+    void OnUpdateActive(Fixed) override
+    {
+        const ResourceGeyser* geyser = FindFreeGeyser();
+        if (!geyser)
+            return;
+        SimCommand_BuildExtractor order;
+        order.GeyserId = geyser->Ref.GlobalId;
+        Order(order);
+    }
+};
+
+} // namespace
+
+std::unique_ptr<AITask> MakeAITaskBuildExtractors(const AITask::Config& config)
+{
+    return std::make_unique<AITaskBuildExtractors>(config);
+}
+
+} // namespace QvSim

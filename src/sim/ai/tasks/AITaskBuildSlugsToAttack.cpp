@@ -1,0 +1,59 @@
+#include "base/Text.h"
+#include "sim/ai/AIUnitBuilder.h"
+#include "sim/ai/tasks/AITasks.h"
+
+namespace QvSim
+{
+
+namespace
+{
+
+// Raises an army and sends it out.
+class AITaskBuildSlugsToAttack final : public AITask
+{
+public:
+    explicit AITaskBuildSlugsToAttack(const Config& config) : AITask("AITaskBuildSlugsToAttack", config) {}
+
+    void PopulateStatusStrings(std::vector<std::string>& lines) const override
+    {
+        lines.push_back(Format("EconAdvantage: {0}", Surveyor.EconAdvantage()));
+        lines.push_back(Format("TechAdvantage: {0}", Surveyor.TechAdvantage()));
+        lines.push_back(Format("AdvantagePct: {0}", Surveyor.AdvantageFactor()));
+    }
+
+private:
+    static constexpr int CooldownSeconds = 30;
+    static constexpr int ArmySize = 6; // entries of the pen
+    static constexpr int SafeDistance = 12;
+
+    Fixed RecalculateUrgency() override
+    {
+        if (Surveyor.OurNumSlugTowers == 0 ||
+            Surveyor.MostUrgentEnemySlugThreatDistToOurNexus.value_or(SafeDistance) < SafeDistance)
+            return 0;
+        return Player.Energy * Surveyor.AdvantageFactor() * Strategy.AttackPriority;
+    }
+    void OnUpdateInactive(Fixed seconds) override { _clock += seconds; }
+    void OnUpdateActive(Fixed seconds) override
+    {
+        _clock += seconds;
+        if (Surveyor.OurNumSlugsTrained < ArmySize || Surveyor.EnemySlugAdvantage() > 0) {
+            UnitBuilder.TryBuildTower(_nextSlug);
+        } else if (_clock >= CooldownSeconds) {
+            UnitBuilder.TrySpawnUnits(Surveyor.RallyPoint());
+            _clock = 0;
+        }
+    }
+
+    Fixed _clock;
+    int _nextSlug = 0;
+};
+
+} // namespace
+
+std::unique_ptr<AITask> MakeAITaskBuildSlugsToAttack(const AITask::Config& config)
+{
+    return std::make_unique<AITaskBuildSlugsToAttack>(config);
+}
+
+} // namespace QvSim

@@ -1,0 +1,63 @@
+#include "base/Text.h"
+#include "sim/ai/AIUnitBuilder.h"
+#include "sim/ai/tasks/AITasks.h"
+
+namespace QvSim
+{
+
+namespace
+{
+
+// Sends slugs to the nearest tower slot that can be had.
+class AITaskCaptureBuildingSlot final : public AITask
+{
+public:
+    explicit AITaskCaptureBuildingSlot(const Config& config) : AITask("AITaskCaptureBuildingSlot", config) {}
+
+    void OnBecomeActive() override { _target = FindNearest(); }
+    void OnBecomeInactive() override { _target = {}; }
+    void PopulateStatusStrings(std::vector<std::string>& lines) const override
+    {
+        if (const TowerSlot* target = World.Get<TowerSlot>(_target))
+            lines.push_back(Format("TargetSlot: {0}, {1}", target->Position.X, target->Position.Y));
+    }
+
+private:
+    EntityRef FindNearest() const
+    {
+        const TowerSlot* nearest = Querier.Bases.GetNearestCapturableTowerSlot(Surveyor.NexusPosition, Team());
+        return nearest ? nearest->Ref : EntityRef();
+    }
+    // None once it is ours, or a friend's.
+    const TowerSlot* Candidate() const
+    {
+        const TowerSlot* candidate = World.Get<TowerSlot>(IsActive ? _target : FindNearest());
+        return candidate && !(IsActive && Querier.Teams.GetIsInAllianceWith(Player, *candidate)) ? candidate : nullptr;
+    }
+
+    Fixed RecalculateUrgency() override
+    {
+        const TowerSlot* slot = Surveyor.OurNumSlugTowers == 0 ? nullptr : Candidate();
+        if (!slot || Surveyor.IsGroupOnItsWayTo(slot->Position, slot->CaptureRadius))
+            return 0;
+        if (Surveyor.OurNumEmptyTowerSlots == 0)
+            return 1000 * Strategy.EconPriority;
+        return 50 / Surveyor.DistanceToNexus(slot->Position) * 3 * Strategy.EconPriority * Strategy.EconPriority;
+    }
+    void OnUpdateActive(Fixed) override
+    {
+        if (World.Get<TowerSlot>(_target) && Surveyor.OurNumSlugsTrained > 0)
+            UnitBuilder.TrySpawnUnits(_target);
+    }
+
+    EntityRef _target;
+};
+
+} // namespace
+
+std::unique_ptr<AITask> MakeAITaskCaptureBuildingSlot(const AITask::Config& config)
+{
+    return std::make_unique<AITaskCaptureBuildingSlot>(config);
+}
+
+} // namespace QvSim

@@ -1,0 +1,70 @@
+#include "base/Text.h"
+#include "sim/ai/AIUnitBuilder.h"
+#include "sim/ai/tasks/AITasks.h"
+
+namespace QvSim
+{
+
+namespace
+{
+
+// Sends slugs to the nearest geyser that can be had.
+class AITaskCaptureResourceGeyser final : public AITask
+{
+public:
+    explicit AITaskCaptureResourceGeyser(const Config& config) : AITask("AITaskCaptureResourceGeyser", config) {}
+
+    void OnBecomeActive() override { _target = FindNearest(); }
+    void OnBecomeInactive() override { _target = {}; }
+    void PopulateStatusStrings(std::vector<std::string>& lines) const override
+    {
+        if (const ResourceGeyser* target = World.Get<ResourceGeyser>(_target))
+            lines.push_back(Format("TargetPatch: {0}, {1}", target->Position.X, target->Position.Y));
+    }
+
+private:
+    EntityRef FindNearest() const
+    {
+        const ResourceGeyser* nearest =
+            Querier.Resources.TryGetNearestCapturableResourceGeyser(Surveyor.NexusPosition, Player);
+        return nearest ? nearest->Ref : EntityRef();
+    }
+    // None once it is ours, or a friend's.
+    const ResourceGeyser* Candidate() const
+    {
+        const ResourceGeyser* candidate = World.Get<ResourceGeyser>(IsActive ? _target : FindNearest());
+        return candidate && !(IsActive && Querier.Teams.GetIsInAllianceWith(Player, *candidate)) ? candidate : nullptr;
+    }
+
+    Fixed RecalculateUrgency() override
+    {
+        constexpr int BearableThreat = 20;
+        if (Surveyor.OurNumSlugTowers == 0 ||
+            Surveyor.TotalEnemySlugThreat - Surveyor.OurTotalSlugThreat > BearableThreat)
+            return 0;
+        const ResourceGeyser* geyser = Candidate();
+        if (!geyser || Surveyor.IsGroupOnItsWayTo(geyser->Position, geyser->CaptureRadius))
+            return 0;
+        return 50 / Surveyor.DistanceToNexus(geyser->Position) * 3 * Strategy.EconPriority * Strategy.EconPriority;
+    }
+    void OnUpdateActive(Fixed) override
+    {
+        if (!World.Get<ResourceGeyser>(_target))
+            return;
+        if (Surveyor.OurNumSlugsTrained > 0)
+            UnitBuilder.TrySpawnUnits(_target);
+        else if (Surveyor.OurNumSlugsTraining == 0)
+            UnitBuilder.TryTrainSlug();
+    }
+
+    EntityRef _target;
+};
+
+} // namespace
+
+std::unique_ptr<AITask> MakeAITaskCaptureResourceGeyser(const AITask::Config& config)
+{
+    return std::make_unique<AITaskCaptureResourceGeyser>(config);
+}
+
+} // namespace QvSim

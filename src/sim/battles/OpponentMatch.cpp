@@ -1,0 +1,100 @@
+#include "sim/battles/OpponentMatch.h"
+
+#include "base/Text.h"
+#include "sim/battles/Battle.h"
+#include "sim/battles/StateHash.h"
+#include "sim/entities/Nexus.h"
+#include "sim/events/GorvaldEvents.h"
+#include "sim/events/NexusEvents.h"
+#include "sim/events/PlayerEvents.h"
+#include "sim/events/SlugEvents.h"
+#include "sim/players/SimPlayer.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace QvSim
+{
+
+namespace
+{
+
+template <class Record>
+const Record& Expect(const Data::DataGroup<Record>& group, const std::string& id)
+{
+    const Data::Record<Record> record = group.TryGet(id);
+    if (!record)
+        throw std::runtime_error(Format("There is no record '{0}'", id));
+    return *record;
+}
+
+BattleItem ItemOf(const Data::LoadoutItemInstanceRecipeData& item)
+{
+    return {Data::Text(item.ResId()), item.Level()};
+}
+
+BattlePlayer MakePlayer(int number, const std::string& recipeId, const std::string& loadoutId,
+                        const Data::QvDataLibrary& library)
+{
+    const Data::AiRecipeData& recipe = Expect(library.AiRecipes, recipeId);
+    const Data::LoadoutRecipeData& loadout = Expect(library.LoadoutRecipes, loadoutId);
+    BattlePlayer player;
+    player.Number = player.Team = number;
+    player.Computer = recipeId;
+    player.Energy = recipe.AiEnergy();
+    player.SlugTowers = recipe.AiUnitTowers();
+    player.DefenseTowers = recipe.AiDefenseTowers();
+    player.Gorvald = ItemOf(*loadout.Gorvald());
+    for (const auto* item : Data::Each(loadout.GorvaldAbilities()))
+        player.Abilities.push_back(ItemOf(*item));
+    for (const auto* item : Data::Each(loadout.Units()))
+        player.Slugs.push_back(ItemOf(*item));
+    for (const auto* item : Data::Each(loadout.Towers()))
+        player.Buildings.push_back(ItemOf(*item));
+    return player;
+}
+
+// Who did something in this event; 0 for what happens by itself.
+int ActorOf(const SimEvent& event)
+{
+    const auto playerOf = [](const BaseEntity& entity) { return entity.Owner().GetPlayerOwner().PlayerNumber.Value; };
+    switch (event.EventType) {
+    case SimEventType::EnergySpent:
+        return event.As<EnergySpentEvent>().PlayerNumber;
+    case SimEventType::SlugSpawned:
+        return playerOf(*event.As<SlugEvent>().Unit);
+    case SimEventType::GorvaldMoved:
+    case SimEventType::GorvaldMovedToNexus:
+        return playerOf(*event.As<GorvaldEvent>().Gorvald);
+    default:
+        return 0;
+    }
+}
+
+} // namespace
+
+OpponentMatch::Result OpponentMatch::Play(const Data::ContentFolder& content, const Data::QvDataLibrary& library) const
+{
+    BattleFile file;
+    file.Map.Text = '"' + Map + '"';
+    for (const int number : {1, 2})
+        file.Players.push_back(MakePlayer(number, Recipes[static_cast<std::size_t>(number - 1)], Loadout, library));
+    Battle battle(file, content, library);
+
+    Result result;
+    std::array<std::int64_t, 3> lastDeed{};
+    while (!battle.IsOver() && battle.Frame < FrameLimit) {
+        battle.PlayFrame();
+        for (const SimEvent* event : battle.World().Events.AllEvents()) {
+            lastDeed[static_cast<std::size_t>(ActorOf(*event))] = battle.Frame;
+            if (event->EventType == SimEventType::NexusDestroyed)
+                result.Winner = 3 - event->As<NexusDestroyedEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
+        }
+        result.LongestPause = std::max(result.LongestPause, battle.Frame - std::min(lastDeed[1], lastDeed[2]));
+    }
+    result.Frames = battle.Frame;
+    result.Hash = StateHash(battle.World());
+    return result;
+}
+
+} // namespace QvSim

@@ -1,0 +1,40 @@
+#pragma once
+#include "arena/camera/ArenaCamera.h"
+#include "arena/camera/ArenaCameraViewController.h"
+#include "arena/camera/CameraShakeInstance.h"
+#include "arena/input/ArenaInput.h"
+#include "arena/input/GroundPoint.h"
+#include "arena/TestBattle.h"
+#include "engine/TestEngine.h"
+#include "engine/loop/ScriptedPlayer.h"
+
+// The ground of a battle with its camera, under the player's fingers, without any views.
+struct TestField : TestBattle {
+    TestField()
+    {
+        Begin();
+        Engine.Scenes.Open("Field", [this](Scene& scene) {
+            Container& arena = scene.Services();
+            arena.Bind<QvSim::SimWorld>().Instance(Simulation.World);
+            arena.Bind<ArenaTeamManager>().Instance(Teams());
+            arena.Bind<ArenaCommandInterface>().Instance(Services.Get<ArenaCommandInterface>());
+            arena.Bind<Subject<CameraShakeInstance>, Observable<CameraShakeInstance>>().Value();
+            AddArenaCamera(scene);
+            scene.AddObject("Arena", [](SceneObject& object) { AddArenaInput(object); });
+        });
+        View().CameraController().LookAt({14, 0, 10}, 80);
+        Player.Wait();
+    }
+
+    template <class T>
+    T& Get()
+    {
+        return Engine.Scenes.Find("Field")->Services().Get<T>();
+    }
+    ArenaCameraViewController& View() { return Get<ArenaCameraViewController>(); }
+    Vector3 GroundAt(Vector2 screen) { return GroundPoint(Get<Camera>(), screen); }
+    Vector2 SeenAt(const Vector3& place) { return *Get<Camera>().WorldToScreen(place); }
+
+    ::Engine Engine{TestOptions()};
+    ScriptedPlayer Player{Engine};
+};

@@ -1,0 +1,104 @@
+#include "arena/TestField.h"
+#include "arena/battle/FixUtil.h"
+#include "arena/input/ArenaInputHandler.h"
+#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/queriers/GameQuerier.h"
+
+#include <gtest/gtest.h>
+
+using namespace QvSim;
+
+struct DraggedOrders : testing::Test, TestField {
+    DraggedOrders()
+    {
+        Services.Get<Observable<UnscheduledLocalCommand>>().Subscribe(
+            [this](const UnscheduledLocalCommand& order) { Given.push_back(order.Command); });
+    }
+    template <class Order>
+    const Order* TakeOnly()
+    {
+        Last = std::exchange(Given, {});
+        return Last.size() == 1 ? std::get_if<Order>(&Last.front()) : nullptr;
+    }
+    const BaseQuerier& Bases() { return Simulation.World.Querier->Bases; }
+    const TowerSlot& SlotOf(const SimTeam* team)
+    {
+        for (const TowerSlot& slot : Bases().GetTowerSlots())
+            if (slot.CapturingOwner == team)
+                return slot;
+        throw std::runtime_error("no such slot");
+    }
+    Vector2 SeenAt(const BaseEntity& entity) { return TestField::SeenAt(FixUtil::ToVec3(entity.Position)); }
+    ArenaInputHandler& Hands() { return Get<ArenaInputHandler>(); }
+
+    std::vector<SimCommand> Given, Last;
+};
+
+TEST_F(DraggedOrders, SendSlugsToThePlaceOrTheSiteUnderTheFinger)
+{
+    const Vector2 field = TestField::SeenAt({14, 0, 7.5f});
+    Hands().PickedUpSpawnSlugButton(field);
+    Hands().DroppedSpawnSlugButton(field, nullptr);
+    const auto* toPlace = TakeOnly<SimCommand_SpawnUnitGroup>();
+    ASSERT_TRUE(toPlace);
+    EXPECT_EQ(toPlace->SlugRefID, "");
+    EXPECT_NEAR(float(toPlace->Target.Position.RawX) / 65536, 14, 0.05f);
+
+    const TowerSlot& neutral = SlotOf(nullptr);
+    Hands().PickedUpSpawnSlugButton(field);
+    Hands().DroppedSpawnSlugButton(SeenAt(neutral) + Vector2{6, 3}, nullptr);
+    const auto* toSite = TakeOnly<SimCommand_SpawnUnitGroup>();
+    ASSERT_TRUE(toSite);
+    EXPECT_EQ(toSite->Target.EntityId, neutral.Ref.GlobalId);
+
+    Hands().PickedUpSpawnSlugButton(field);
+    Hands().StowedSpawnSlugButton();
+    Hands().CanceledSpawnSlugButton();
+    EXPECT_TRUE(Given.empty());
+}
+
+TEST_F(DraggedOrders, MoveTheGorvaldOnlyToItsOwnSlotsAndHome)
+{
+    const Gorvald& gorvald = *Bases().TryGetGorvald(1);
+    const auto drop = [&](Vector2 place) {
+        Hands().PickedUpGorvaldMoveButton({100, 100});
+        Hands().DroppedGorvaldMoveButton(place, gorvald);
+    };
+    const TowerSlot& own = SlotOf(Local().Player.CurrentTeam);
+    drop(SeenAt(own));
+    const auto* toSlot = TakeOnly<SimCommand_MoveGorvald>();
+    ASSERT_TRUE(toSlot);
+    EXPECT_EQ(toSlot->SlotRefId, own.Ref.GlobalId);
+
+    drop(SeenAt(*Bases().TryGetNexus(TeamNumber::HomeTeam)));
+    EXPECT_TRUE(TakeOnly<SimCommand_MoveGorvaldToNexus>());
+
+    drop(SeenAt(SlotOf(nullptr)));
+    drop(SeenAt(*Bases().TryGetNexus(TeamNumber::AwayTeam)));
+    drop(TestField::SeenAt({14, 0, 7.5f}));
+    EXPECT_TRUE(Given.empty());
+}
+
+TEST_F(DraggedOrders, CastAbilitiesWhereTheyReach)
+{
+    const Gorvald& gorvald = *Bases().TryGetGorvald(1);
+    ISimGorvaldAbilityInstanceData ability = *Local().Player.Abilities.All.front().AbilityData;
+    ability.AttackRange = 5;
+    const Vector2 near = SeenAt(gorvald) + Vector2{20, 0};
+    const Vector2 far = SeenAt(*Bases().TryGetNexus(TeamNumber::AwayTeam));
+
+    struct Case { bool IsConfined; Vector2 Place; bool IsCast; };
+    for (const Case& c : {Case{false, far, true}, Case{true, near, true}, Case{true, far, false}}) {
+        ability.ConfinedToAllowedCastZones = c.IsConfined;
+        Hands().PickedUpGorvaldAbility(ability, near);
+        Hands().StowedGorvaldAbility(); // back over its button, and out again
+        Hands().PickedUpGorvaldAbility(ability, near);
+        Hands().DraggedGorvaldAbility(c.Place);
+        Hands().PlacedGorvaldAbilityInWorld();
+        EXPECT_EQ(TakeOnly<SimCommand_UseGorvaldAbility>() != nullptr, c.IsCast);
+    }
+    Hands().PickedUpGorvaldAbility(ability, near);
+    Hands().StowedGorvaldAbility();
+    Hands().PlacedGorvaldAbilityInWorld();
+    EXPECT_TRUE(Given.empty()) << "it was let go over its button";
+}

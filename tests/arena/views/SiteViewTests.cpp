@@ -1,0 +1,59 @@
+#include "arena/map/ArenaTileset.h"
+#include "arena/views/ViewTest.h"
+#include "engine/ui/TouchArea.h"
+
+using namespace QvSim;
+
+TEST_F(ViewTest, ARefusedTowerLeavesItsSlotFree)
+{
+    const TowerSlot& slot = *Simulation.World.Querier->Bases.GetTowerSlots().begin();
+    ArenaTowerSlot& view = *Views->TowerSlots.Spawn(slot, true);
+    const TouchArea& touch = *view.Object().Get<TouchArea>();
+    const SceneObject& scaffolding = *view.Object().Find("Scaffolding");
+    Frame.Set(7);
+    view.PlaceScaffolding();
+    EXPECT_TRUE(scaffolding.IsActive());
+    EXPECT_FALSE(touch.IsEnabled());
+
+    Frame.Set(8); // now the order is carried out
+    Engine.Step();
+    EXPECT_TRUE(scaffolding.IsActive());
+    Frame.Set(9);
+    Engine.Step();
+    EXPECT_FALSE(scaffolding.IsActive());
+    EXPECT_TRUE(touch.IsEnabled());
+}
+
+TEST(ResourcePatchView, ShrinksAsItIsUsedUp)
+{
+    struct Case {
+        int Amount;
+        float Scale;
+    };
+    for (Case c : {Case{0, 0}, Case{1, 0.3f}, Case{100, 0.3f}, Case{101, 0.5f}, Case{500, 0.8f}, Case{501, 1.2f}})
+        EXPECT_EQ(ArenaResourcePatch::ScaleOf(c.Amount), c.Scale) << c.Amount;
+}
+
+TEST_F(ViewTest, TilesLookAsTheMapSays)
+{
+    const ArenaTileset tileset(Engine.Assets, "env_meadow");
+    struct Case {
+        TileTerrainType Terrain;
+        int Shape; // 15 is solid too
+        std::string Look;
+        float Turn;
+    };
+    using enum TileTerrainType;
+    for (const Case& c : {Case{Ground, 0, "ground_1", 0}, Case{Path, 15, "path_1", 0}, Case{Path, 1, "path_0001", 0},
+                          Case{Path, 2, "path_0001", 90}, Case{Pit, 9, "pit_0110", 90}, Case{Cliff, 14, "cliff_0111", 180},
+                          Case{Path, 13, "path_0111", 270}, Case{None, 0, "", 0}, Case{Ground, 3, "", 0}}) {
+        const auto tile = tileset.CreateTile(TileTypeEncoder::Encode(c.Terrain, Ground, TileTransitionShape(c.Shape)), 0);
+        EXPECT_EQ(tile ? tile->Look->Name : "", c.Look);
+        EXPECT_EQ(tile ? tile->RotationY : 0, c.Turn) << c.Look;
+    }
+
+    const std::vector<ArenaTileset::Variant> variants{{nullptr, 1}, {nullptr, 3}};
+    EXPECT_EQ(ArenaTileset::Pick(variants, 0.24f), &variants[0]);
+    EXPECT_EQ(ArenaTileset::Pick(variants, 0.25f), &variants[1]);
+    EXPECT_EQ(ArenaTileset::Pick({}, 0), nullptr);
+}

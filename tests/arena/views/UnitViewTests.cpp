@@ -1,0 +1,80 @@
+#include "arena/rigs/ArenaSlugRig.h"
+#include "arena/views/ArenaUnitHealthBar.h"
+#include "arena/views/ViewTest.h"
+#include "sim/managers/UnitAgentManager.h"
+
+using namespace QvSim;
+
+TEST(HealthNotches, ShareOutTheHealth)
+{
+    const HealthNotches notches(23, 5);
+    EXPECT_EQ(notches.Count, 5);
+    EXPECT_FLOAT_EQ(notches.ShareOf(0), 5 / 23.0f);
+    EXPECT_FLOAT_EQ(notches.ShareOf(4), 3 / 23.0f) << "the last one is narrower";
+    struct Case {
+        int Notch;
+        float Health, Fill;
+    };
+    for (Case c : {Case{0, 2, 0.4f}, Case{1, 2, 0}, Case{0, 9, 1}, Case{4, 20, 0}, Case{4, 21.5f, 0.5f}, Case{4, 23, 1}})
+        EXPECT_NEAR(notches.FillOf(c.Notch, c.Health), c.Fill, 0.001f) << c.Notch << " at " << c.Health;
+}
+
+TEST(SlugRig, FacesWhereItGoesOnTheScreen)
+{
+    struct Case {
+        float Angle; // 0 is left, 90 up
+        bool GoesAway, IsToTheLeft;
+    };
+    for (Case c : {Case{90, true, false}, Case{71, true, false}, Case{70, true, true}, Case{11, true, true},
+                   Case{10, false, true}, Case{350, false, true}, Case{290, false, false}, Case{270, false, false},
+                   Case{180, false, false}, Case{170, false, false}, Case{169, true, false}})
+        EXPECT_EQ(ArenaSlugRig::FacingOf(c.Angle), (ArenaSlugRig::Facing{c.GoesAway, c.IsToTheLeft})) << c.Angle;
+}
+
+struct UnitViews : ViewTest {
+    UnitAgent& AddSlug()
+    {
+        SimPlayer& player = Local().Player;
+        player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
+        SimCommand_SpawnUnitGroup order;
+        order.PlayerNumber = 1;
+        order.Target = WaypointTargetData(RawPositionData{Fixed(14).Raw(), Fixed(8).Raw()});
+        const SimCommand orders[]{order};
+        Simulation.ExecuteFrame(1, Fixed::Ratio(1, 10), orders);
+        for (UnitAgent& slug : Simulation.World.Querier->Units.GetAllUnits())
+            return slug;
+        throw std::runtime_error("No slug came");
+    }
+};
+
+TEST_F(UnitViews, ShowTheirHealthAfterTheFirstHit)
+{
+    auto& bar = Engine.Scenes.Find("Views")->AddObject("Bar").Add<ArenaUnitHealthBar>();
+    for (const int maxHealth : {2, 20}) {
+        Destructible body;
+        body.Configure(maxHealth);
+        bar.Configure({.Body = &body, .Colors = &Colors});
+        EXPECT_FALSE(bar.IsEnabled()) << "unhurt";
+        body.SetHealth(1);
+        bar.Refresh();
+        EXPECT_TRUE(bar.IsEnabled()) << maxHealth;
+        body.SetHealth(maxHealth);
+        bar.Refresh();
+        EXPECT_FALSE(bar.IsEnabled()) << "healed";
+    }
+}
+
+TEST_F(UnitViews, AreSeenDyingBeforeTheyAreUsedAgain)
+{
+    UnitAgent& slug = AddSlug();
+    ArenaSlug& view = *Views->Slugs.Spawn(slug, false);
+    Engine.Step(1);
+    view.PlayDeathSpecialEffects();
+    Views->Slugs.Destroy(slug.Ref.GlobalId);
+    EXPECT_EQ(view.CurrentUnit(), nullptr) << "the battle may use it again";
+    EXPECT_TRUE(view.Object().IsActive());
+    for (int i = 0; i < 10; ++i)
+        Engine.Step(0.1);
+    EXPECT_FALSE(view.Object().IsActive());
+    EXPECT_EQ(Views->Slugs.Spawn(slug, false), &view) << "out of the pool";
+}

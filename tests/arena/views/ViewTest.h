@@ -1,0 +1,46 @@
+#pragma once
+#include "arena/TestBattle.h"
+#include "arena/battle/ArenaObjectManager.h"
+#include "arena/commands/IArenaSimClient.h"
+#include "arena/views/BindArenaViews.h"
+#include "engine/TestEngine.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
+#include "sim/queriers/GameQuerier.h"
+#include <gtest/gtest.h>
+
+// The views of a battle on the first map. Nothing moves on by itself: a test says what happened.
+struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
+    ViewTest()
+    {
+        using QvSim::TeamNumber;
+        for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
+            Teams().AddTeam({team, &Colors});
+        QvSim::SpawnMapObjects(Simulation.World);
+        Services.Get<ArenaPlayerSpawnHandler>().IntroduceInitialPlayers(
+            {Player(TeamNumber::HomeTeam, QvSim::PlayerType::HumanPlayer, 1, true),
+             Player(TeamNumber::AwayTeam, QvSim::PlayerType::AI)});
+        Engine.Scenes.Open("Views", [this](Scene& scene) {
+            Container& services = scene.Services();
+            services.Bind<QvSim::SimWorld>().Instance(Simulation.World);
+            services.Bind<ArenaTeamManager>().Instance(Teams());
+            services.Bind<IArenaSimClient>().Instance(*this);
+            services.Bind<Observable<UnscheduledLocalCommand>>().Instance(
+                Services.Get<Observable<UnscheduledLocalCommand>>());
+            services.Bind<Camera>().Instance(scene.AddObject("Camera").Add<Camera>());
+            BindArenaViews(services);
+            Views = &scene.AddObject("Views").Add<ArenaObjectManager>();
+            services.Bind<ArenaObjectManager>().Instance(*Views);
+        });
+    }
+
+    const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const override { return Frame; }
+    std::int32_t SessionSeed() const override { return 0; }
+    Fixed FrameStepSeconds() const override { return Fixed::Ratio(1, 10); }
+    bool UpdateSim(float) override { return false; }
+
+    TeamColor Colors;
+    ReactiveProperty<std::int64_t> Frame;
+    ::Engine Engine{TestOptions()};
+    ArenaObjectManager* Views = nullptr;
+};

@@ -1,0 +1,58 @@
+#include "engine/sound/MusicManager.h"
+#include <gtest/gtest.h>
+
+// Pieces of a steady loudness each, so that what is heard tells which one plays.
+struct MusicTest : testing::Test {
+    static AudioClipPtr Piece(float loudness)
+    {
+        return std::make_shared<const AudioClip>(
+            AudioClip{1000, 1, std::vector<std::int16_t>(500, std::int16_t(loudness * 32768))});
+    }
+    float HearAfter(float seconds)
+    {
+        for (float passed = 0; passed < seconds - 0.001f; passed += 0.05f)
+            Music.Update(0.05f);
+        std::vector<float> samples(2 * 480);
+        for (int round = 0; round < 3; round++) // changes take one round to be heard
+            Mixer.Mix(samples.data(), 480);
+        return samples[600];
+    }
+
+    AudioMixer Mixer{false};
+    MusicManager Music{Mixer};
+    AudioClipPtr Calm = Piece(0.2f), Battle = Piece(0.8f);
+};
+
+TEST_F(MusicTest, CrossFadesToTheMostUrgentWish)
+{
+    const auto calm = Music.RequestMusicLens(Calm, 0);
+    EXPECT_NEAR(HearAfter(0.1f), 0.1f * 0.2f, 0.002f);
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.2f, 0.001f);
+
+    const auto battle = Music.RequestMusicLens(Battle, 1);
+    EXPECT_NEAR(HearAfter(0.1f), 0.15f * 0.2f + 0.1f * 0.8f, 0.002f) << "both are heard";
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.8f, 0.001f);
+
+    calm->Priority.Set(2);
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.2f, 0.001f);
+    calm->Finish();
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.8f, 0.001f);
+    battle->Finish();
+    EXPECT_NEAR(HearAfter(1), 0, 0.001f);
+    EXPECT_EQ(Mixer.PlayingCount(), 0);
+}
+
+TEST_F(MusicTest, PlaysTheOldestOfEqualWishesAndGoesOnWhileAnybodyWantsThePiece)
+{
+    const auto first = Music.RequestMusicLens(Calm, 1);
+    const auto again = Music.RequestMusicLens(Calm, 1);
+    const auto other = Music.RequestMusicLens(Battle, 1);
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.2f, 0.001f);
+    first->Finish();
+    EXPECT_NEAR(HearAfter(0.05f), 0.25f * 0.2f, 0.001f);
+    again->Finish();
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.8f, 0.001f);
+
+    Mixer.SetDecibels("BackgroundVol", -80);
+    EXPECT_NEAR(HearAfter(0.05f), 0, 0.001f);
+}

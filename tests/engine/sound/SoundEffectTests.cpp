@@ -1,0 +1,52 @@
+#include "engine/TestEngine.h"
+#include <gtest/gtest.h>
+
+struct SoundEffects : testing::Test {
+    SoundEffects()
+    {
+        Engine.Scenes.Open("Field", [](Scene& scene) { scene.AddObject("Camera").Add<Camera>().Aim({0, 0, -20}, {0, 0, 1}); });
+        Engine.Step(0.01);
+    }
+    float Hear()
+    {
+        std::vector<float> samples(2 * 480);
+        Engine.Mixer.Mix(samples.data(), 480);
+        return samples[900];
+    }
+
+    ::Engine Engine{TestOptions()};
+    SoundEffectData Effect{.AudioClip = std::make_shared<const AudioClip>(
+                               AudioClip{1000, 1, std::vector<std::int16_t>(1000, 16384)})};
+};
+
+TEST_F(SoundEffects, AreSilentWhileASceneSettlesAndFollowTheSwitch)
+{
+    Engine.SoundEffects.PlayOneShot(Effect, {});
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 0);
+    Engine.Step(3);
+    Engine.SoundEffects.PlayOneShot(Effect, {});
+    EXPECT_NEAR(Hear(), 0.5f, 0.01f);
+
+    Engine.Mixer.SetDecibels("SoundEffectVol", -80);
+    Engine.Step(0.01);
+    Hear();
+    EXPECT_NEAR(Hear(), 0, 0.001f);
+    Engine.Step(1.2);
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 0);
+}
+
+TEST_F(SoundEffects, BeginAnewWhenRecycledAndOverlapOtherwise)
+{
+    Engine.Step(3);
+    Engine.SoundEffects.PlayOneShot(Effect, {});
+    Engine.SoundEffects.PlayOneShot(Effect, {});
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 2);
+    Engine.Step(1.2);
+    Engine.SoundEffects.PlayOneShot(Effect, {}, true);
+    Engine.Step(0.6);
+    Engine.SoundEffects.PlayOneShot(Effect, {}, true);
+    Engine.Step(0.6);
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 1);
+    Engine.Step(0.6);
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 0);
+}

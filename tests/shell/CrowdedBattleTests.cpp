@@ -1,0 +1,71 @@
+#include "arena/battle/ArenaObjectManager.h"
+#include "arena/commands/IArenaSimClient.h"
+#include "arena/commands/UnscheduledLocalCommand.h"
+#include "shell/TestGame.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/players/PlayerList.h"
+#include "sim/players/SimTeam.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <chrono>
+
+using namespace QvSim;
+
+namespace
+{
+// All slugs of the pen to the other end of the map.
+void SendSlugs(TestGame& game, SimPlayer& player, int count)
+{
+    const ISimSlugInstanceData& kind = player.Loadout.Slugs[0];
+    player.SlugPen.Add(kind, player.SlugKinds[0].Upgrades.Stats, 0, count);
+    SimCommand_SpawnUnitGroup order;
+    order.PlayerNumber = player.PlayerNumber.Value;
+    const Nexus* enemy = game.World().Querier->Bases.GetEnemyNexus(player.CurrentTeam->TeamNumber);
+    order.Target = WaypointTargetData(RawPositionData{enemy->Position.X.Raw(), enemy->Position.Y.Raw()});
+    game.Get<Subject<UnscheduledLocalCommand>>().Publish({&player, order});
+}
+
+template <class Work>
+double MillisecondsOf(Work work)
+{
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+double Median(std::vector<double> values)
+{
+    std::ranges::nth_element(values, values.begin() + static_cast<std::ptrdiff_t>(values.size() / 2));
+    return values[values.size() / 2];
+}
+} // namespace
+
+// Prints what a frame costs, without the drawing driver and with the simulation's share apart.
+TEST(CrowdedBattle, ShowsEverySlug)
+{
+    TestGame game;
+    ASSERT_TRUE(game.PlayUntil([&] { return game.Get<ArenaController>().HasStarted(); }, 10));
+    for (const auto& player : game.World().Players->AllPlayers())
+        SendSlugs(game, *player, 110);
+    game.Player.Wait(1);
+    int slugs = 0;
+    for (const UnitAgent& slug : game.World().Querier->Units.GetAllUnits()) {
+        EXPECT_NE(game.Get<ArenaObjectManager>().Slugs.TryGet(slug), nullptr);
+        ++slugs;
+    }
+    EXPECT_GE(slugs, 200);
+
+    std::vector<double> between, stepping;
+    for (int i = 0; i < 300; ++i) {
+        const std::int64_t frame = game.Get<IArenaSimClient>().CurrentFrame().Value();
+        const double all = MillisecondsOf([&] { game.Engine.Step(); });
+        const double driver = MillisecondsOf([&] { game.Engine.Graphics.ShowFrame(); });
+        const bool isStep = game.Get<IArenaSimClient>().CurrentFrame().Value() != frame;
+        (isStep ? stepping : between).push_back(all - driver);
+    }
+    std::printf("%d slugs: %.2f ms a frame, %.2f ms with a step of the battle\n", slugs, Median(between),
+                Median(stepping));
+    game.SavePicture("crowded");
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "arena/battle/ArenaController.h"
+#include "arena/battle/ArenaGameTimer.h"
+#include "arena/battle/ArenaObservables.h"
+#include "arena/battle/FixUtil.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "engine/loop/ScriptedPlayer.h"
+#include "engine/scene/Scene.h"
+#include "shell/Game.h"
+#include "sim/maps/MapData.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+// The game in a window that nobody sees, and somebody who plays it.
+struct TestGame {
+    static std::string ContentFolder()
+    {
+        const char* folder = std::getenv("GAME_CONTENT");
+        return folder ? folder : "content";
+    }
+    explicit TestGame(const std::string& levelId = {}, int width = 1280, int height = 720)
+        : Engine({.Window = {.Width = width, .Height = height},
+                  .ContentFolder = ContentFolder(),
+                  .Run = Clock::Run::Stepped})
+    {
+        Game.Start(levelId).Forget();
+        while (!Engine.Scenes.Find("SceneArena"))
+            Player.Wait();
+    }
+
+    Container& Arena() { return Engine.Scenes.Find("SceneArena")->Services(); }
+    template <class T>
+    T& Get()
+    {
+        return Arena().Get<T>();
+    }
+    QvSim::SimWorld& World() { return Get<QvSim::SimWorld>(); }
+    int Energy() { return Get<ArenaTeamManager>().LocalPlayer.Value()->PresentationEnergy().Value().ToInt(); }
+
+    const QvSim::TowerSlot& SlotCalled(const std::string& positionId)
+    {
+        for (const QvSim::TowerSlot& slot : World().Querier->Bases.GetTowerSlots())
+            if (slot.PositionId == positionId)
+                return slot;
+        throw std::runtime_error("The map has no slot " + positionId);
+    }
+
+    // Where a place of the battle is seen.
+    Vector2 SeenAt(FixedVector2 place)
+    {
+        const Camera* camera = WorldPainter::ActiveCamera(Engine.Scenes.GetHooks());
+        return camera->WorldToScreen(FixUtil::ToVec3(place)).value_or(Vector2());
+    }
+
+    // Lets the battle go on, a step in each frame, until something is so. False when it never was.
+    template <class Condition>
+    bool PlayUntil(Condition condition, double atMostSeconds)
+    {
+        for (double passed = 0; passed < atMostSeconds; passed += 0.1) {
+            if (condition())
+                return true;
+            Engine.Step(0.1);
+        }
+        return condition();
+    }
+
+    // Into a folder beside the content.
+    void SavePicture(const std::string& name)
+    {
+        const std::filesystem::path folder = std::filesystem::path(ContentFolder()).parent_path() / "pictures";
+        std::filesystem::create_directories(folder);
+        Engine.Graphics.Save(folder / (name + ".png"));
+    }
+
+    ::Engine Engine;
+    ::Game Game{Engine};
+    ScriptedPlayer Player{Engine};
+};

@@ -1,0 +1,92 @@
+#include "data/ContentFolder.h"
+#include "sim/battles/Battle.h"
+#include "sim/battles/EventText.h"
+#include "sim/battles/StateHash.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <sstream>
+
+using namespace QvSim;
+
+// Whole battles that an independent model of the rules played with the same orders: the two agreed on every event and
+// every state. When a rule is changed on purpose, what stands here is made anew with the battle tool.
+namespace
+{
+std::string ReadFixture(const std::string& name)
+{
+    const auto folder = std::filesystem::path(__FILE__).parent_path() / "../../battles";
+    std::ifstream file(folder / name, std::ios::binary);
+    std::ostringstream text;
+    text << file.rdbuf();
+    return std::move(text).str();
+}
+
+// Plays until a nexus falls, and shows every event. Expects the state after these frames; the last is the end.
+template <class Look>
+void ExpectToGoAs(const std::map<std::int64_t, std::uint64_t>& hashes, const std::string& name, Look look)
+{
+    Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+    const std::string text = ReadFixture(name + "/battle.json");
+    const Result<BattleFile> file = ReadJson<BattleFile>(text, text.size());
+    ASSERT_TRUE(file) << file.Why();
+    Battle battle(*file, content, {});
+    while (true) {
+        for (const SimEvent* event : battle.World().Events.AllEvents())
+            ASSERT_NO_FATAL_FAILURE(look(battle.Frame, *event));
+        if (const auto hash = hashes.find(battle.Frame); hash != hashes.end())
+            ASSERT_EQ(StateHash(battle.World()), hash->second) << "after frame " << battle.Frame;
+        if (battle.IsOver())
+            break;
+        battle.PlayFrame();
+    }
+    EXPECT_EQ(battle.Frame, hashes.rbegin()->first);
+}
+} // namespace
+
+TEST(RecordedBattle, TheDuelGoesAsItAlwaysWent)
+{
+    std::istringstream expected(ReadFixture("duel/events.txt"));
+    ExpectToGoAs(
+        {
+            {50, 0x6574b9d9f4009442},
+            {100, 0xbbc9e6aec45f3982},
+            {150, 0x5696ccf1df73622f},
+            {200, 0x07b4aecaade20109},
+            {250, 0xeab0c61dc89ca022},
+            {300, 0x267dc44c6dda88e1},
+            {350, 0x5c8402167defb0ab},
+            {400, 0x41a411409b4b0592},
+            {426, 0xff5ac7c1121c77f8},
+        },
+        "duel", [&](std::int64_t frame, const SimEvent& event) {
+            std::string line;
+            std::getline(expected, line);
+            ASSERT_EQ(std::to_string(frame) + ' ' + EventText(event), line);
+        });
+    EXPECT_EQ(expected.peek(), std::istringstream::traits_type::eof());
+}
+
+// Two allied teams against a team of two players: healing, blasts, smoke, kidnapped slugs, patrols, guards, a giant,
+// towers on a friend's land, and orders that are refused.
+TEST(RecordedBattle, TheAllianceGoesAsItAlwaysWent)
+{
+    int events = 0;
+    ExpectToGoAs(
+        {
+            {50, 0xac62b50c0523a020},
+            {100, 0xe3331e5931dc1720},
+            {150, 0xab9d384de58461c3},
+            {200, 0xabfcd014b22b31c7},
+            {250, 0xb02bcea76b4fee53},
+            {300, 0xb94b13409b37b877},
+            {350, 0x7ab82cbd8f944558},
+            {400, 0xf86b83eafb917184},
+            {450, 0x7808b8249947a11f},
+            {500, 0x888029cc96747e9f},
+            {515, 0xcf4349547e7f3832},
+        },
+        "alliance", [&](std::int64_t, const SimEvent&) { ++events; });
+    EXPECT_EQ(events, 9744);
+}

@@ -1,0 +1,83 @@
+#include "Tournament.h"
+
+#include "data/ContentFolder.h"
+#include "sim/battles/OpponentMatch.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <map>
+#include <set>
+
+namespace
+{
+
+struct Record {
+    int Wins = 0;
+    int Battles = 0;
+};
+
+double Minutes(std::int64_t frames)
+{
+    return static_cast<double>(frames) / 600;
+}
+
+void PrintLengths(const std::string& name, std::vector<std::int64_t> frames)
+{
+    std::ranges::sort(frames);
+    const auto at = [&](std::size_t part) { return Minutes(frames[(frames.size() - 1) * part / 4]); };
+    const auto good = std::ranges::count_if(frames, [](std::int64_t f) { return f >= 4 * 600 && f <= 10 * 600; });
+    std::printf("%-20s %4zu battles  %4.1f %4.1f %4.1f %4.1f %4.1f minutes  %3.0f %% take 4 to 10\n", name.c_str(),
+                frames.size(), at(0), at(1), at(2), at(3), at(4),
+                100.0 * static_cast<double>(good) / static_cast<double>(frames.size()));
+}
+
+} // namespace
+
+void PlayTournament()
+{
+    Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+    const auto library = Data::LoadLibrary(content);
+    std::set<std::string> maps;
+    std::vector<std::string> loadouts;
+    std::vector<std::string> recipes; // as the campaign brings them, the easiest first
+    for (const auto& level : library->Levels.AllDataValues()) {
+        maps.insert(Data::Text(level->MapId()));
+        loadouts.push_back(Data::Text(level->AiLoadoutId()));
+        recipes.push_back(Data::Text(level->AiRecipeId()));
+    }
+
+    std::map<std::string, Record> records;
+    std::map<std::string, std::vector<std::int64_t>> lengths;
+    std::size_t played = 0;
+    for (const std::string& map : maps)
+        for (std::size_t a = 0; a < recipes.size(); ++a)
+            for (std::size_t b = 0; b < recipes.size(); ++b) {
+                const std::string& first = recipes[a];
+                const std::string& second = recipes[b];
+                if (first == second)
+                    continue;
+                const QvSim::OpponentMatch match{map, {first, second}, loadouts[played++ % loadouts.size()]};
+                const auto result = match.Play(content, *library);
+                lengths[map].push_back(result.Frames);
+                lengths["all"].push_back(result.Frames);
+                if (a + 1 == b || b + 1 == a)
+                    lengths["between neighbours"].push_back(result.Frames);
+                ++records[first].Battles;
+                ++records[second].Battles;
+                const std::string names = map + ", " + first + " against " + second + " with " + match.Loadout;
+                if (result.Winner != 0)
+                    ++records[match.Recipes[static_cast<std::size_t>(result.Winner - 1)]].Wins;
+                else
+                    std::printf("%s: no end\n", names.c_str());
+                if (result.LongestPause > 600)
+                    std::printf("%s: somebody idle for %lld s\n", names.c_str(),
+                                static_cast<long long>(result.LongestPause / 10));
+            }
+
+    for (const auto& [map, frames] : lengths)
+        PrintLengths(map, frames);
+    std::vector<std::pair<std::string, Record>> ranking(records.begin(), records.end());
+    std::ranges::sort(ranking, std::ranges::greater(), [](const auto& entry) { return entry.second.Wins; });
+    for (const auto& [recipe, record] : ranking)
+        std::printf("%-20s won %3d of %d\n", recipe.c_str(), record.Wins, record.Battles);
+}
