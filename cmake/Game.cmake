@@ -68,13 +68,16 @@ function(game_program name)
   endif()
 endfunction()
 
-# Tests need neither a screen nor a sound card. Graphics drivers keep memory of their own, so who opens a window is not
-# asked about leaks.
-set(test_environment GAME_CONTENT=${CMAKE_BINARY_DIR}/content SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy)
+# Tests need neither a screen nor a sound card. The software graphics driver would take all processors for each (LP_…),
+# and keeps memory of its own, so who opens a window is not asked about leaks.
+set(test_environment
+  GAME_CONTENT=${CMAKE_BINARY_DIR}/content SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LP_NUM_THREADS=1)
 set(libraries_with_windows engine arena hud shell)
 
-# One program of tests for tests/<name>, and one for each folder in it.
+# One program of tests for tests/<name>, and one for each folder in it. They link what they test and whatever stands
+# behind LINKS.
 function(game_tests name)
+  cmake_parse_arguments(arg "" "" "LINKS" ${ARGN})
   file(GLOB folders LIST_DIRECTORIES true CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*)
   list(FILTER folders EXCLUDE REGEX "\\.[a-z]+$")
   foreach(folder ${CMAKE_SOURCE_DIR}/tests/${name} ${folders})
@@ -84,7 +87,7 @@ function(game_tests name)
       string(REPLACE "/" "_" target ${target}_tests)
       add_executable(${target} ${sources})
       target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-      target_link_libraries(${target} PRIVATE ${name} GTest::gtest_main)
+      target_link_libraries(${target} PRIVATE ${name} ${arg_LINKS} GTest::gtest_main)
       game_compile(${target} FALSE)
       add_dependencies(${target} content)
       add_test(NAME ${target} COMMAND ${target})

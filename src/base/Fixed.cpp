@@ -153,7 +153,8 @@ Fixed Magnitude(FixedVector2 vector)
 
 Fixed Distance(FixedVector2 a, FixedVector2 b)
 {
-    return SquareRoot(SquaredDistance(a, b));
+    const Fixed square = SquaredDistance(a, b);
+    return SquareRoot(square < 0 ? Fixed::Max() : square); // one that wrapped is far, not impossible
 }
 
 FixedVector2 Normalized(FixedVector2 vector)

@@ -1,10 +1,10 @@
 #pragma once
+#include "arena/TestBattle.h"
 #include "arena/camera/ArenaCamera.h"
 #include "arena/camera/ArenaCameraViewController.h"
 #include "arena/camera/CameraShakeInstance.h"
 #include "arena/input/ArenaInput.h"
 #include "arena/input/GroundPoint.h"
-#include "arena/TestBattle.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 

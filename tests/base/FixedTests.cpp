@@ -74,6 +74,7 @@ TEST(Fixed, TakesRootsExactly)
             ASSERT_EQ(Magnitude(vector).Raw(), RootByIteration(sum << 2));
         }
     EXPECT_EQ(Magnitude({30000, 30000}), 256);
+    EXPECT_GT(Distance({0, 0}, {0, 200}), 181) << "its square is beyond what a number holds";
     EXPECT_EQ(Normalized({}), FixedVector2());
 }
 

@@ -150,7 +150,7 @@ TEST(MapObjectManager, RemovesFromATileOneOfEachKind)
 
 TEST(MapFiles, StayInTheirFolder)
 {
-    const std::string before = Files::PlayerFolder();
+    std::string before = Files::PlayerFolder();
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "map_files_test";
     std::filesystem::remove_all(folder);
     Files::SetPlayerFolder(folder);
@@ -167,5 +167,5 @@ TEST(MapFiles, StayInTheirFolder)
     EXPECT_EQ(MapFiles::List(), (std::vector{maps + "map_a.json", maps + "map_b.JSON"}));
 
     std::filesystem::remove_all(folder);
-    Files::SetPlayerFolder(before);
+    Files::SetPlayerFolder(std::move(before));
 }

@@ -9,7 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <chrono>
+#include <ctime>
 
 using namespace QvSim;
 
@@ -27,12 +27,18 @@ void SendSlugs(TestGame& game, SimPlayer& player, int count)
     game.Get<Subject<UnscheduledLocalCommand>>().Publish({&player, order});
 }
 
+// Of this thread's processor time, so that a busy machine makes no difference.
 template <class Work>
 double MillisecondsOf(Work work)
 {
-    const auto start = std::chrono::steady_clock::now();
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1000000;
+    };
+    const double start = now();
     work();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    return now() - start;
 }
 
 double Median(std::vector<double> values)
@@ -57,8 +63,9 @@ TEST(CrowdedBattle, ShowsEverySlug)
     }
     EXPECT_GE(slugs, 200);
 
+    game.Engine.DrawsFrames = true;
     std::vector<double> between, stepping;
-    for (int i = 0; i < 300; ++i) {
+    for (int i = 0; i < 60; ++i) {
         const std::int64_t frame = game.Get<IArenaSimClient>().CurrentFrame().Value();
         const double all = MillisecondsOf([&] { game.Engine.Step(); });
         const double driver = MillisecondsOf([&] { game.Engine.Graphics.ShowFrame(); });

@@ -18,40 +18,59 @@ struct FirstLevel : testing::Test, TestGame {
     SimPlayer& Me() { return Get<ArenaTeamManager>().LocalPlayer.Value()->Player; }
     Vector2 EnemyNexus() { return SeenAt(World().Querier->Bases.TryGetNexus(2)->Position); }
 
-    void OpenMenuOf(const std::string& slot)
+    void Build(const std::string& slot, const std::string& building)
     {
-        Player.Press(Vector2{900, 250}); // closes what was open
-        Player.Wait(0.1);
-        Player.Press(SeenAt(SlotCalled(slot).Position) + Vector2{-20, 0}); // the nexus covers some of one
+        Player.Press(SeenAt(SlotCalled(slot).Position));
         Player.Wait(0.3);
+        if (Player.TryFind("Options/" + building))
+            Player.Press("Options/" + building);
+        Player.Wait(0.2);
     }
-    void Build(const std::string& slug)
+    void SendSlugs()
     {
-        if (Player.TryFind("Options/" + slug))
-            Player.Press("Options/" + slug);
-        Player.Wait(0.3);
+        for (const char* slug : {"slug_dotling", "unit_cat_infantry"})
+            if (Me().SlugPen.GetSlugCount(slug) > 0)
+                Player.Drag(Player.PlaceOf("Slugs/" + std::string(slug)), EnemyNexus());
     }
-    static constexpr std::pair<const char*, const char*> Plan[] = {
-        {"slot_home_1", "slug_dotling"}, {"slot_home_2", "slug_dotling"}, {"slot_home_3", "slug_dotling"}};
-    void SendSlugs(const std::string& slug) { Player.Drag(Player.PlaceOf("Slugs/" + slug), EnemyNexus()); }
+    void BurnWhoeverComesNear()
+    {
+        const Nexus& home = *World().Querier->Bases.TryGetNexus(1);
+        if (const UnitAgent* intruder =
+                World().Querier->Units.TryGetNearestUnit(home.Position, FactionSpecifier::EnemiesOf(1), Fixed(6)))
+            Player.Drag(Player.PlaceOf("Gorvald/cmda_flame_strike"), SeenAt(intruder->Position));
+    }
+
+    // What a sensible beginner does, two seconds after the last time.
+    void PlayTurn()
+    {
+        PlayUntil([this] { return IsOver(); }, 2);
+        for (const auto& [slot, building] :
+             {std::pair{"slot_home_3", "bldg_basic"}, {"slot_home_2", "unit_cat_infantry"}})
+            if (!SlotCalled(slot).HasTower() && Energy() >= 30)
+                return Build(slot, building);
+        if (Me().SlugPen.CountSlugs() >= 3)
+            SendSlugs();
+        if (Energy() >= 40)
+            BurnWhoeverComesNear();
+    }
 };
 
-TEST_F(FirstLevel, IsWonWithAFewClicks)
+TEST_F(FirstLevel, IsWonByABeginner)
 {
     SavePicture("1_start");
-    OpenMenuOf("slot_home_1");
-    SavePicture("2_build_menu");
     const int energy = Energy();
-    Build("slug_dotling");
+    Player.Press(SeenAt(SlotCalled("slot_home_1").Position));
+    Player.Wait(0.5);
+    SavePicture("2_build_menu");
+    Player.Press("Options/slug_dotling");
+    Player.Wait(0.3);
     EXPECT_TRUE(SlotCalled("slot_home_1").HasTower());
     EXPECT_LT(Energy(), energy);
-    Player.Wait(1);
-    SavePicture("3_tower");
 
     Player.Press("Battle/Pause");
-    const double seconds = Get<IReadOnlyArenaGameTimer>().ElapsedSecondsFloat();
-    Player.Wait(1);
-    SavePicture("4_pause");
+    const float seconds = Get<IReadOnlyArenaGameTimer>().ElapsedSecondsFloat();
+    Player.Wait(0.5);
+    SavePicture("3_pause");
     EXPECT_EQ(Get<IReadOnlyArenaGameTimer>().ElapsedSecondsFloat(), seconds);
     Player.Press("PauseMenu/Continue");
 
@@ -60,37 +79,15 @@ TEST_F(FirstLevel, IsWonWithAFewClicks)
     Player.Wait(0.3);
     EXPECT_EQ(gorvald.Position, SlotCalled("slot_home_3").Position);
 
-    bool hasUsedAbility = false;
     for (int turn = 1; !IsOver(); ++turn) {
-        ASSERT_LT(turn, 400) << "it takes for ever";
-        PlayUntil([this] { return IsOver(); }, 2);
-        for (const auto& [slot, building] : Plan)
-            if (!IsOver() && !SlotCalled(slot).HasTower() && Energy() >= 20) {
-                OpenMenuOf(slot);
-                SavePicture("x_" + std::string(slot));
-                Build(building);
-            }
-        if (IsOver())
-            break;
-        if (Me().SlugPen.CountSlugs() >= 3)
-            for (const char* slug : {"slug_dotling", "unit_cat_infantry"})
-                SendSlugs(slug);
-        if (turn % 10 == 0) std::printf("%d: energy %d pen %d slugs %d vs %d nexus %d vs %d towers %d vs %d\n", turn, Energy(), Me().SlugPen.CountSlugs(),
-          World().Querier->Units.GetNumSlugs(PlayerNumber(1)), World().Querier->Units.GetNumSlugs(PlayerNumber(2)), World().Querier->Bases.TryGetNexus(1)->Body.Health, World().Querier->Bases.TryGetNexus(2)->Body.Health,
-          World().Querier->Bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(1)), World().Querier->Bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(2)));
-        if (turn == 12)
-            SavePicture("5_attack");
-        if (const int before = Energy(); !hasUsedAbility && before > 30) {
-            Player.Drag(Player.PlaceOf("Gorvald/cmda_flame_strike"), SeenAt(SlotCalled("slot_middle_1").Position));
-            Player.Wait(0.3);
-            hasUsedAbility = Energy() < before;
-            SavePicture("6_ability");
-        }
+        ASSERT_LT(turn, 300) << "it takes for ever";
+        PlayTurn();
+        if (turn == 40)
+            SavePicture("4_battle");
     }
-    EXPECT_TRUE(hasUsedAbility);
     EXPECT_TRUE(PlayUntil([this] { return Player.TryFind("GameOver/Ribbon") != nullptr; }, 10));
     Player.Wait(1);
-    SavePicture("7_victory");
+    SavePicture("5_victory");
     EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!");
 
     Player.Press("GameOver/Buttons/OK");

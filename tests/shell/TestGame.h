@@ -26,6 +26,7 @@ struct TestGame {
                   .ContentFolder = ContentFolder(),
                   .Run = Clock::Run::Stepped})
     {
+        Engine.DrawsFrames = false;
         Game.Start(levelId).Forget();
         while (!Engine.Scenes.Find("SceneArena"))
             Player.Wait();
@@ -72,6 +73,9 @@ struct TestGame {
     {
         const std::filesystem::path folder = std::filesystem::path(ContentFolder()).parent_path() / "pictures";
         std::filesystem::create_directories(folder);
+        Engine.DrawsFrames = true;
+        Engine.Step();
+        Engine.DrawsFrames = false;
         Engine.Graphics.Save(folder / (name + ".png"));
     }
 

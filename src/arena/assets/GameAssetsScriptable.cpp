@@ -11,8 +11,6 @@ TeamColor MakeColor(Assets& assets, const std::string& name, const Color& color)
         .ColorTextMain = color,
         .ColorChromeStrong = color,
         .ColorTexture = color,
-        .SpriteEnergyLarge = assets.Get<Picture>("Pictures/hud/energy"),
-        .SpriteHealthBar = assets.Get<Picture>("Pictures/panels/health_fill"),
         .SpriteGorvaldSlotIcon = assets.Get<Picture>("Pictures/marks/team_" + name),
         .SpriteRing = assets.Get<Picture>("Pictures/marks/ring_" + name),
     };

@@ -16,6 +16,13 @@
 
 using namespace QvSim;
 
+namespace
+{
+// The player's nexus, and on a small map the enemy's too.
+constexpr float HomeViewAhead = 7;
+constexpr float HomeViewDistance = 100;
+} // namespace
+
 void ArenaBattleSetup::AssembleWorld()
 {
     auto& simulation = _services->Get<Simulation>();
@@ -56,6 +63,6 @@ void ArenaBattleSetup::SpawnOpeningViews()
         const SimTeam* team = nexus.Owner().TryGetTeamOwner();
         if (team && team->TeamNumber == TeamNumber::HomeTeam)
             _services->Get<ArenaCameraViewController>().CameraController().LookAt(
-                place + Normalized(middle - place) * 5, 80);
+                place + Normalized(middle - place) * HomeViewAhead, HomeViewDistance);
     }
 }

@@ -65,7 +65,7 @@ Task<> ArenaController::RunArena()
     if (auto* hud = _services->Find<IArenaHud>())
         hud->BeginBattle(ArenaCompletionTask());
     _presentationManager->CreateNewPresentations();
-    PublishAppearance(0);
+    _updateAppearance.Publish({0});
     preparing.TryComplete();
 
     co_await PlayOpeningStory();
@@ -127,13 +127,7 @@ void ArenaController::AdvanceSimulation(std::int64_t simFrame, Fixed dtSeconds, 
     _presentationManager->CreateNewPresentations();
     _eventDispatch->HandleCommands(ignorePresentationCommands);
     _presentationManager->RecycleOldPresentations();
-    PublishAppearance(dtSeconds);
-}
-
-void ArenaController::PublishAppearance(Fixed dtSeconds)
-{
     _updateAppearance.Publish({dtSeconds});
-    _updateArenaUnitAppearances.Publish({dtSeconds});
 }
 
 void ArenaController::Finish()

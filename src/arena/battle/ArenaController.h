@@ -30,9 +30,8 @@ public:
     Task<ArenaCompletionResult> ArenaCompletionTask() const { return _arenaCompletion.Task(); }
     void Finish(); // for the game-over window
 
-    // After each step: first this stream, which widgets follow; then that of the units' views.
+    // Once after each step of the battle, for widgets that follow it.
     const Observable<ArenaDeltaTime>& UpdateAppearance() const { return _updateAppearance; }
-    const Observable<ArenaDeltaTime>& UpdateArenaUnitAppearances() const { return _updateArenaUnitAppearances; }
 
     bool HasStarted() const { return _hasStarted; } // nothing moves before
 
@@ -43,7 +42,6 @@ private:
     void ShowWholeMap();
     void AdvanceSimulation(std::int64_t simFrame, Fixed dtSeconds, float elapsedSeconds,
                            bool ignorePresentationCommands);
-    void PublishAppearance(Fixed dtSeconds);
 
     Container* _services = nullptr;
     FrameWaits* _frames = nullptr;
@@ -57,7 +55,6 @@ private:
 
     TaskSource<ArenaCompletionResult> _arenaCompletion;
     Subject<ArenaDeltaTime> _updateAppearance;
-    Subject<ArenaDeltaTime> _updateArenaUnitAppearances;
     CameraOrientationLayer _introCameraLayer;
     bool _hasStarted = false;
 };

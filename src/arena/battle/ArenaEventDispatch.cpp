@@ -365,12 +365,8 @@ void ArenaEventDispatch::HandleGorvald(const GorvaldEvent& event)
     case SimEventType::GorvaldDespawned:
         return gorvald->StartDespawn(As<GorvaldDespawnedEvent>(event).DespawnConfig.DisappearStyle);
     case SimEventType::GorvaldMoved:
-        return gorvald->MoveToPosition(As<GorvaldMovedEvent>(event).TowerSlotPosition,
-                                       event.Gorvald->CurrentGorvaldAreaPosition,
-                                       As<GorvaldMovedEvent>(event).SlotRefId);
     case SimEventType::GorvaldMovedToNexus:
-        return gorvald->MoveToPosition(As<GorvaldMovedToNexusEvent>(event).NexusPosition,
-                                       event.Gorvald->CurrentGorvaldAreaPosition, 0);
+        return gorvald->MoveToPosition(event.Gorvald->CurrentGorvaldAreaPosition);
     case SimEventType::GorvaldTookDamage:
         return gorvald->OnHealthChanged(As<GorvaldHealthChangedEvent>(event).Amount);
     case SimEventType::GorvaldAbilityUsed:

@@ -42,8 +42,7 @@ bool ArenaCameraMovementHandler::TakeOver()
 void ArenaCameraMovementHandler::OnUpdateTranslateGesture(const WorldGestureTranslate& gesture)
 {
     if (TakeOver())
-        _view->CameraController().TranslateBy(
-            {-gesture.DeltaCentroidPosWorld.X, 0, -gesture.DeltaCentroidPosWorld.Z});
+        _view->CameraController().TranslateBy({-gesture.DeltaCentroidPosWorld.X, 0, -gesture.DeltaCentroidPosWorld.Z});
 }
 
 void ArenaCameraMovementHandler::OnUpdateZoomGesture(const WorldGestureScale& gesture)

@@ -38,7 +38,7 @@ void ArenaCameraViewController::PanAndZoomToOverTime(const Vector3& focalPoint, 
 
 void ArenaCameraViewController::Begin(EaseModulator ease, const Vector3& focalPoint, float eyeDistance, float seconds)
 {
-    _activeMove = {ease, _camController->FocalPoint(), focalPoint, _camController->CurrentZoomDist(), eyeDistance,
+    _activeMove = {ease,   _camController->FocalPoint(), focalPoint, _camController->CurrentZoomDist(), eyeDistance,
                    seconds};
 }
 

@@ -15,8 +15,8 @@ class CameraOrientationLayer
 {
 public:
     int Priority = 0;
-    std::optional<EaseAction> EaseApply;  // how the camera goes over to it; none: at once
-    std::optional<EaseAction> EaseRemove; // and away from it
+    std::optional<EaseAction> EaseApply;            // how the camera goes over to it; none: at once
+    std::optional<EaseAction> EaseRemove;           // and away from it
     bool TriggerImmediateCompositionUpdate = false; // the picture follows its changes within the frame
 
     ReactiveProperty<CameraOrientation> CurrentOrientation;

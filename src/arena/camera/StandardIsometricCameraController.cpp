@@ -46,6 +46,5 @@ void StandardIsometricCameraController::TranslateBy(const Vector3& offset)
 void StandardIsometricCameraController::ScaleBy(float factor)
 {
     const float correction = AspectCorrection(_screen.Size());
-    LookAt(FocalPoint(),
-           std::clamp(CurrentZoomDist() * factor, MinZoomDist * correction, MaxZoomDist * correction));
+    LookAt(FocalPoint(), std::clamp(CurrentZoomDist() * factor, MinZoomDist * correction, MaxZoomDist * correction));
 }

@@ -1,10 +1,6 @@
 #include "arena/commands/ArenaOfflineSimClient.h"
 
-#include "base/Random.h"
-
 #include <algorithm>
-
-ArenaOfflineSimClient::ArenaOfflineSimClient() : _sessionSeed(Random::Range(0, INT32_MAX)) {}
 
 bool ArenaOfflineSimClient::UpdateSim(float realSeconds)
 {

@@ -10,7 +10,6 @@ class IArenaSimClient
 public:
     virtual ~IArenaSimClient() = default;
     virtual const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const = 0; // to be executed, or just executed
-    virtual std::int32_t SessionSeed() const = 0;
     virtual Fixed FrameStepSeconds() const = 0;
     virtual bool UpdateSim(float realSeconds) = 0; // true when a new frame is due
 };

@@ -6,23 +6,23 @@
 
 // What flies about for a moment where something happened.
 enum class Burst {
-    Dust,      // of feet, landings and building sites
-    Smoke,     // what a slug leaves behind
-    Hit,       // any blow
+    Dust,  // of feet, landings and building sites
+    Smoke, // what a slug leaves behind
+    Hit,   // any blow
     Fire,
     Frost,
-    Spark,     // electric
+    Spark, // electric
     Spore,
     Heal,
     Heart,
     Note,
     Pebble,
-    Star,      // training is done, a rank is won
-    Splinter,  // wood and stone of buildings
+    Star,     // training is done, a rank is won
+    Splinter, // wood and stone of buildings
     Leaf,
-    Drop,      // wet shots
-    Glow,      // teleports
-    Confetti,  // a site changes hands; takes the owner's colour
+    Drop,     // wet shots
+    Glow,     // teleports
+    Confetti, // a site changes hands; takes the owner's colour
     Count
 };
 

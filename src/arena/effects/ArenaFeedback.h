@@ -17,7 +17,7 @@ public:
     {
         _bursts->Play(burst, place, tint, size);
     }
-    void Teleport(const Vector3& place); // somebody came from nowhere, or went there
+    void Teleport(const Vector3& place);                               // somebody came from nowhere, or went there
     void Wave(const Vector3& place, float radius, const Color& color); // a ring that runs over the ground
     void Shake(const Vector3& place, float intensity);
     void Shake(const Vector3& place, float intensity, float seconds);

@@ -1,7 +1,7 @@
 #include "arena/effects/ArenaScheduledGorvaldAbilityVisual.h"
 
-#include "arena/effects/ArenaFeedback.h"
 #include "arena/effects/AreaLook.h"
+#include "arena/effects/ArenaFeedback.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"

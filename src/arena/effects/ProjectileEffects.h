@@ -8,8 +8,8 @@
 struct ProjectileEffects {
     std::string_view ResId; // also the name of its picture
     float Size;
-    float Arc;         // how high it rises on its way, in shares of the way
-    float Spin;        // degrees a second; 0: it points where it flies
+    float Arc;  // how high it rises on its way, in shares of the way
+    float Spin; // degrees a second; 0: it points where it flies
     std::optional<Burst> Trail;
     Burst Impact;
 

@@ -67,8 +67,8 @@ private:
     ArenaSlugSpawnTargetManager* _spawnTargets = nullptr;
     ArenaGorvaldMoveTargetManager* _moveTargets = nullptr;
 
-    std::optional<Vector2> _finger; // while it is over the battlefield with an order
-    DropTargetManager* _targets = nullptr; // that are shown for it
+    std::optional<Vector2> _finger;                                  // while it is over the battlefield with an order
+    DropTargetManager* _targets = nullptr;                           // that are shown for it
     const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr; // that is dragged instead
     GroundMark* _abilityCursor = nullptr;
     GroundMark* _blockedCursor = nullptr;

@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr float GrowingSpeed = 22; // the share of what is left that comes in a second
+constexpr float GrowingSpeed = 22;  // the share of what is left that comes in a second
 constexpr float TowardsViewer = 45; // degrees: marks stand upright in the picture
 constexpr int AboveOtherMarks = 10;
 constexpr int BelowTexts = -10;

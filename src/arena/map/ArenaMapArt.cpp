@@ -37,11 +37,12 @@ void BuildCell(SceneObject& ground, const QvSim::MapData& map, const ArenaTilese
             auto batch = std::ranges::find(batches, tile->Look, &Batch::Look);
             if (batch == batches.end())
                 batch = batches.insert(batch, {tile->Look, {}});
-            batch->Tiles.push_back({&tileMesh, 0,
-                                    Matrix4::Placement({float(x) + 0.5f, 0, float(z) + 0.5f},
-                                                       Quaternion::Euler(0, tile->RotationY, 0))});
+            batch->Tiles.push_back(
+                {&tileMesh, 0,
+                 Matrix4::Placement({float(x) + 0.5f, 0, float(z) + 0.5f}, Quaternion::Euler(0, tile->RotationY, 0))});
         }
-    SceneObject& cell = ground.AddChild("cell_" + std::to_string(left / CellSize) + "_" + std::to_string(front / CellSize));
+    SceneObject& cell =
+        ground.AddChild("cell_" + std::to_string(left / CellSize) + "_" + std::to_string(front / CellSize));
     for (const Batch& batch : batches)
         cell.Add<MeshRenderer>(std::make_shared<const Mesh>(Mesh::Merge(batch.Tiles)), std::vector{batch.Look});
 }

@@ -2,8 +2,8 @@
 
 #include "arena/rigs/Motions.h"
 #include "data/Damage.h"
-#include "engine/draw/Camera.h"
 #include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
 
 namespace
 {

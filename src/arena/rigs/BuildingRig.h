@@ -8,10 +8,10 @@ public:
     void Inject(Container& services) override;
     void Configure(PicturePtr picture, std::shared_ptr<TintBlock> ownerColors, float height);
 
-    void DropIn();              // half a second; then it lands
+    void DropIn(); // half a second; then it lands
     bool HasLanded() const { return _fall <= 0; }
     void Play(const PuppetMotion& motion);
-    void SetBusy(bool isBusy);  // it rocks while it works
+    void SetBusy(bool isBusy); // it rocks while it works
     void Flash() { _puppet->Flash(Color::Hex(0xff8a7a)); }
     void Update() override;
 

@@ -228,8 +228,10 @@ void ArenaSounds::PlayHit(const Damage& damage, const Vector3& place)
 {
     if (damage.TotalDamage() == 0)
         return;
-    const std::pair<int, const Kind*> elements[] = {
-        {damage.Physical + damage.Psychic, &Hit}, {damage.Fire, &FireHit}, {damage.Cold, &ColdHit}, {damage.Electric, &SparkHit}};
+    const std::pair<int, const Kind*> elements[] = {{damage.Physical + damage.Psychic, &Hit},
+                                                    {damage.Fire, &FireHit},
+                                                    {damage.Cold, &ColdHit},
+                                                    {damage.Electric, &SparkHit}};
     Play(*std::ranges::max_element(elements, {}, &std::pair<int, const Kind*>::first)->second, place);
 }
 

@@ -6,8 +6,6 @@ struct TeamColor {
     Color ColorTextMain;
     Color ColorChromeStrong; // bars, rings and frames
     Color ColorTexture;      // what belongs to the owner is tinted with it
-    PicturePtr SpriteEnergyLarge;
-    PicturePtr SpriteHealthBar; // of each notch
     PicturePtr SpriteGorvaldSlotIcon;
     PicturePtr SpriteRing; // around units, in the team's shape
 };

@@ -1,7 +1,7 @@
 #include "arena/views/ArenaAreaEffect.h"
 
-#include "arena/effects/ArenaFeedback.h"
 #include "arena/effects/AreaLook.h"
+#include "arena/effects/ArenaFeedback.h"
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "engine/assets/Assets.h"

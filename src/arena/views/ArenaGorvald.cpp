@@ -80,13 +80,13 @@ void ArenaGorvald::Disappear(bool isDestroyed)
 void ArenaGorvald::FaceEnemyNexus()
 {
     const QvSim::SimTeam* team = _gorvald->Owner().TryGetTeamOwner();
-    const TeamNumber enemy = team && team->TeamNumber == TeamNumber::HomeTeam ? TeamNumber::AwayTeam
-                                                                              : TeamNumber::HomeTeam;
+    const TeamNumber enemy =
+        team && team->TeamNumber == TeamNumber::HomeTeam ? TeamNumber::AwayTeam : TeamNumber::HomeTeam;
     if (const ArenaNexus* nexus = _services->Get<ArenaObjectManager>().TryGetNexusForTeam(enemy))
         _currentRig->SetDirection(Normalized(nexus->Object().Position() - Object().Position()));
 }
 
-void ArenaGorvald::MoveToPosition(FixedVector2, FixedVector2 areaPosition, std::uint64_t)
+void ArenaGorvald::MoveToPosition(FixedVector2 areaPosition)
 {
     _nextPlace = FixUtil::ToVec3(areaPosition);
     Disappear(false);

@@ -25,8 +25,7 @@ public:
     void PlayAbilityLine();
     void OnUsedAbility();
     void OnHealthChanged(const QvSim::Damage& damage);
-    // Vanishes and appears in its area again; its flag stands at the slot, or at the nexus without one.
-    void MoveToPosition(FixedVector2 flagPosition, FixedVector2 areaPosition, std::uint64_t slotRefId);
+    void MoveToPosition(FixedVector2 areaPosition); // vanishes and appears there again
     void StartDespawn(QvSim::GorvaldDespawnConfig::Style disappearStyle);
     void Finish(); // back into the pool
 

@@ -38,8 +38,8 @@ Template ArenaNexusTemplate()
                 RingRenderer::AddShadow(object, 1.7f);
                 object.Add<TeamRing>(3.9f, 0.5f); // large as it is, it must not outshine the slots
                 auto& touch = object.Add<TouchArea>();
-                touch.Size = {2.4f, 2.6f, 2.4f};
-                touch.Center = {0, 1.3f, 0};
+                touch.Size = {2.2f, 1.7f, 2.2f}; // leaves the slots behind it free
+                touch.Center = {0, 0.85f, 0};
                 AddBuildingBody(object, NexusFeet);
                 SceneObject& above = object.AddChild("Above");
                 above.SetLocalPosition({0, NexusHeight, 0});
@@ -89,7 +89,8 @@ void ArenaNexus::TakeDamage(const QvSim::Damage&)
     _rig->Play(Motions::Wobble);
     _feedback->Play(Burst::Pebble, Object().Position() + Vector3{0, 1.2f, 0});
     _feedback->Shake(Object().Position(), 0.4f);
-    _feedback->Alert(IsHumanPlayerNexus() ? ArenaAlertType::LocalNexusUnderAttack : ArenaAlertType::EnemyNexusUnderAttack,
+    _feedback->Alert(IsHumanPlayerNexus() ? ArenaAlertType::LocalNexusUnderAttack
+                                          : ArenaAlertType::EnemyNexusUnderAttack,
                      Object().Position());
 }
 
@@ -115,8 +116,8 @@ void ArenaNexus::Update()
         return;
     _secondsOfFall += _services->Get<Clock>().FrameTime();
     while (_blasts < Blasts && _secondsOfFall >= float(_blasts) * SecondsBetweenBlasts) {
-        const Vector3 place =
-            Object().Position() + Vector3{Random::Range(-1.2f, 1.2f), Random::Range(0.3f, 2.4f), Random::Range(-1.2f, 1.2f)};
+        const Vector3 place = Object().Position() + Vector3{Random::Range(-1.2f, 1.2f), Random::Range(0.3f, 2.4f),
+                                                            Random::Range(-1.2f, 1.2f)};
         _feedback->Play(_blasts % 2 ? Burst::Fire : Burst::Splinter, place, Colors::White, 1.8f);
         _feedback->Play(Burst::Smoke, place, Color::Hex(0xe8ddd0), 1.5f);
         _rig->Play(Motions::Wobble);

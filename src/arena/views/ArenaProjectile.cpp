@@ -69,8 +69,8 @@ void ArenaProjectile::Launch()
     _movement->Follow(*_projectile, Muzzle);
     _start = _lastPlace = Object().Position();
     _nextTrail = SecondsBetweenTrails;
-    if (ArenaDefenseTower* tower = _services->Get<ArenaObjectManager>().DefenseTowers.TryGet(
-            _projectile->Configuration().Source.GlobalId))
+    if (ArenaDefenseTower* tower =
+            _services->Get<ArenaObjectManager>().DefenseTowers.TryGet(_projectile->Configuration().Source.GlobalId))
         tower->Recoil();
 }
 

@@ -70,8 +70,8 @@ void ArenaResourceGeyser::ShowOwner(const QvSim::SimTeam* team)
 {
     const OwnerLook look = OwnerLook::Of(team, *_services);
     Object().Get<TeamRing>()->Show(*look.Colors, RingScale());
-    Object().GetBelow<BuildingRig>(true)->Configure(
-        _services->Get<Assets>().Get<Picture>("Pictures/buildings/geyser"), look.Tint, GeyserHeight * CalculateScale());
+    Object().GetBelow<BuildingRig>(true)->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/geyser"),
+                                                    look.Tint, GeyserHeight * CalculateScale());
 }
 
 QvSim::EntityRef ArenaResourceGeyser::CapturableRef() const

@@ -20,7 +20,7 @@ public:
 
     const QvSim::ResourceGeyser& Geyser() const { return *_geyser; }
     QvSim::EntityRef CapturableRef() const override;
-    float CalculateScale() const; // by its size; its extractor has it too
+    float CalculateScale() const;                // by its size; its extractor has it too
     void CapturedBy(const QvSim::SimTeam* team); // none: it was released
     void SetExtractor(bool hasOne);              // which hides the site and takes no taps
 

@@ -42,17 +42,19 @@ void ArenaResourcePatch::Awake()
 {
     const OwnerLook look = OwnerLook::Of(_patch->Owner(), *_services);
     Object().Get<TeamRing>()->Show(*look.Colors);
-    Object().GetBelow<BuildingRig>()->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/resource_patch"),
-                                                look.Tint, PatchHeight);
+    Object().GetBelow<BuildingRig>()->Configure(
+        _services->Get<Assets>().Get<Picture>("Pictures/buildings/resource_patch"), look.Tint, PatchHeight);
     ShowAmount();
     UpdateWorkerCount();
 }
 
 float ArenaResourcePatch::ScaleOf(int remainingAmount)
 {
-    return remainingAmount <= 0 ? 0 : remainingAmount <= 100 ? 0.3f : remainingAmount <= 250 ? 0.5f
-           : remainingAmount <= 500                          ? 0.8f
-                                                             : 1.2f;
+    return remainingAmount <= 0     ? 0
+           : remainingAmount <= 100 ? 0.3f
+           : remainingAmount <= 250 ? 0.5f
+           : remainingAmount <= 500 ? 0.8f
+                                    : 1.2f;
 }
 
 void ArenaResourcePatch::ShowAmount()
@@ -76,8 +78,8 @@ void ArenaResourcePatch::UpdateWorkerCount()
 void ArenaResourcePatch::OnPointerPress(const PointerEvent&)
 {
     const QvSim::SimTeam* team = _patch->Owner().TryGetTeamOwner();
-    if (auto* menus = _services->Find<IArenaMenus>();
-        menus && _patch->IsCaptured && team && team == _services->Get<ArenaTeamManager>().LocalPlayerTeam() &&
-        _patch->NumWorkers() < _patch->MaxWorkers)
+    if (auto* menus = _services->Find<IArenaMenus>(); menus && _patch->IsCaptured && team &&
+                                                      team == _services->Get<ArenaTeamManager>().LocalPlayerTeam() &&
+                                                      _patch->NumWorkers() < _patch->MaxWorkers)
         menus->OpenResourcePatchMenu(*this);
 }

@@ -29,8 +29,8 @@ Template ArenaTower::MakeTemplate(std::string name, const std::function<void(Sce
                 addView(object);
                 RingRenderer::AddShadow(object, 0.9f);
                 auto& touch = object.Add<TouchArea>();
-                touch.Size = {1.6f, 1.8f, 1.6f};
-                touch.Center = {0, 0.9f, 0};
+                touch.Size = {1.4f, 1.5f, 1.4f};
+                touch.Center = {0, 0.75f, 0};
                 AddBuildingBody(object, 0.07f);
                 SceneObject& above = object.AddChild("Above");
                 above.SetLocalPosition({0, TowerHeight + 0.1f, 0});
@@ -99,6 +99,11 @@ void ArenaTower::FinishConstruction()
 void ArenaTower::FinishedUpgrade(int newRank)
 {
     _healthBar->SetRank(newRank);
+    Celebrate();
+}
+
+void ArenaTower::Celebrate()
+{
     _rig->Play(Motions::Bounce);
     _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 1.2f, 0});
 }

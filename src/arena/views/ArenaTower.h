@@ -48,6 +48,7 @@ protected:
     void Show(const Shown& shown); // once, in Awake
     void ShowDamage(const QvSim::Damage& damage, bool raisesAlert);
     void RefreshHealthBar();
+    void Celebrate(); // stars fly about it
     virtual void OpenMenu(class IArenaMenus& menus, bool isOwn) = 0;
 
     Container& Services() const { return *_services; }

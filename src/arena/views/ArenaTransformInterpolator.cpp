@@ -9,8 +9,9 @@
 
 namespace
 {
-constexpr float TimeStep = 0.1f; // of the battle
-}
+// A little longer than a step of the battle: the next one comes before this way ends, and nothing ever stops between.
+constexpr float GlideSeconds = 0.12f;
+} // namespace
 
 void ArenaTransformInterpolator::Inject(Container& services)
 {
@@ -21,17 +22,23 @@ void ArenaTransformInterpolator::Follow(const QvSim::BaseEntity& movement, const
 {
     _movement = &movement;
     _offset = offset;
-    _lastPosition = FixUtil::ToVec3(movement.Position);
-    Object().SetPosition(_lastPosition + _offset);
+    _from = _to = FixUtil::ToVec3(movement.Position);
+    _share = 1;
+    Object().SetPosition(_to + _offset);
 }
 
 void ArenaTransformInterpolator::Update()
 {
     if (!_movement)
         return;
-    const float share = std::min(_clock->FrameTime() / TimeStep, 1.0f); // a slow frame must not carry it beyond
-    const Vector3 step = (FixUtil::ToVec3(_movement->Position) - _lastPosition) * share;
-    _lastPosition += step;
-    Object().SetPosition(_lastPosition + _offset);
-    MovementDirection = Normalized(step);
+    const Vector3 place = FixUtil::ToVec3(_movement->Position);
+    if (!(place == _to)) {
+        _from = Lerp(_from, _to, _share);
+        _to = place;
+        _share = 0;
+    }
+    if (_share >= 1)
+        return;
+    _share = std::min(1.0f, _share + _clock->FrameTime() / GlideSeconds);
+    Object().SetPosition(Lerp(_from, _to, _share) + _offset);
 }

@@ -8,7 +8,7 @@ namespace QvSim
 class BaseEntity;
 }
 
-// Makes its object glide after an entity, which moves in steps.
+// Makes its object glide evenly after an entity, which moves in steps.
 class ArenaTransformInterpolator final : public Component
 {
 public:
@@ -17,11 +17,11 @@ public:
     void Finish() { _movement = nullptr; }
     void Update() override;
 
-    Vector3 MovementDirection{0, 0, 1};
-
 private:
     const Clock* _clock = nullptr;
     const QvSim::BaseEntity* _movement = nullptr;
     Vector3 _offset;
-    Vector3 _lastPosition;
+    Vector3 _from; // where it was when the entity took its last step
+    Vector3 _to;
+    float _share = 1; // of the way between them
 };

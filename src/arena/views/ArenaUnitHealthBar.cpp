@@ -42,8 +42,8 @@ void ArenaUnitHealthBar::Configure(const Config& config)
 {
     _config = config;
     _fadingHealth = static_cast<float>(config.Body->Health);
-    _level = config.Level > 0 ? TextLayout(*_fonts, std::to_string(config.Level), {.Size = 1, .Bold = true})
-                              : TextLayout();
+    _level =
+        config.Level > 0 ? TextLayout(*_fonts, std::to_string(config.Level), {.Size = 1, .Bold = true}) : TextLayout();
     Refresh();
 }
 
@@ -53,12 +53,14 @@ void ArenaUnitHealthBar::Refresh()
         return;
     _health = _config.Body->Health;
     _maxHealth = _config.Body->MaxHealth;
-    SetEnabled(_config.AlwaysVisible || _health != _maxHealth);
+    _showsHealth = _config.AlwaysVisible || _health != _maxHealth;
+    SetEnabled(_showsHealth || _config.Rank > 0);
 }
 
 void ArenaUnitHealthBar::SetRank(int rank)
 {
     _config.Rank = rank;
+    Refresh();
 }
 
 void ArenaUnitHealthBar::Advance(float seconds)
@@ -69,17 +71,30 @@ void ArenaUnitHealthBar::Advance(float seconds)
 
 bool ArenaUnitHealthBar::Draw(DrawList& list, const CameraView& view)
 {
-    const Vector3 place = Object().Position();
-    const std::optional<Vector2> center = view.WorldToScreen(place);
+    const Vector3 above = Object().Position();
+    const std::optional<Vector2> center = view.WorldToScreen(above);
     if (!center || !_config.Colors)
         return false;
-    const float unit = view.PixelsPerUnit(view.Depth(place));
+    const float unit = view.PixelsPerUnit(view.Depth(above));
     const float edge = std::max(1.0f, std::round(0.03f * unit));
     const float width = std::round(Width * unit), height = std::max(3.0f, std::round(Height * unit));
     const Rectangle bar{std::round(center->X - width / 2), std::round(center->Y), width, height};
     if (!list.Clip().Overlaps(bar.Inset(-4 * height)))
         return false;
 
+    if (_showsHealth)
+        DrawHealth(list, bar, edge);
+    const float star = height * 1.8f, space = star * 0.9f;
+    Rectangle place{center->X - space * float(_config.Rank) / 2, bar.Y + (_showsHealth ? height + edge : 0), star,
+                    star};
+    for (int i = 0; i < _config.Rank; ++i, place.X += space)
+        list.Draw(*_rankPicture, place);
+    return true;
+}
+
+void ArenaUnitHealthBar::DrawHealth(DrawList& list, const Rectangle& bar, float edge)
+{
+    const float width = bar.Width, height = bar.Height;
     list.Fill(bar.Inset(-edge), Frame);
     list.Fill(bar, Empty);
     const Color& strong = _config.Colors->ColorChromeStrong;
@@ -102,19 +117,13 @@ bool ArenaUnitHealthBar::Draw(DrawList& list, const CameraView& view)
             break;
     }
 
-    float left = bar.X - edge;
-    if (_config.Level > 0) {
-        const float radius = height * 1.15f;
-        const Vector2 badge{left - radius * 0.6f, bar.Y + height / 2};
-        list.FillDisc(badge, radius + edge, Frame);
-        list.FillDisc(badge, radius, strong);
-        const float size = radius * 1.35f;
-        list.SetTransform(Matrix4::Placement({badge.X, badge.Y, 0}, {}, {size, size, 1}));
-        list.Draw(_level, {-_level.Size().X / 2, _level.Size().Y / 2}, LevelText);
-        list.ResetTransform();
-    }
-    const float star = height * 1.6f;
-    for (int i = 0; i < _config.Rank; ++i)
-        list.Draw(*_rankPicture, {bar.X + star * static_cast<float>(i), bar.Y + height + edge, star, star});
-    return true;
+    if (_config.Level == 0)
+        return;
+    const float radius = height * 1.15f, size = radius * 1.35f;
+    const Vector2 badge{bar.X - edge - radius * 0.6f, bar.Y + height / 2};
+    list.FillDisc(badge, radius + edge, Frame);
+    list.FillDisc(badge, radius, strong);
+    list.SetTransform(Matrix4::Placement({badge.X, badge.Y, 0}, {}, {size, size, 1}));
+    list.Draw(_level, {-_level.Size().X / 2, _level.Size().Y / 2}, LevelText);
+    list.ResetTransform();
 }

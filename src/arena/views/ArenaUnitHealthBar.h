@@ -21,8 +21,8 @@ struct HealthNotches {
     float ShareOf(int notch) const;              // of the whole bar's width
 };
 
-// Floats above a unit or building: its health in its owner's colour, its rank, and its level where there is room.
-// It is there when something is missing.
+// Floats above a unit or building: a star for each rank, and its health in its owner's colour when some is missing,
+// with its level where there is room.
 class ArenaUnitHealthBar final : public WorldRenderer
 {
 public:
@@ -45,14 +45,18 @@ public:
     void Refresh(); // after each change of the health
     void SetRank(int rank);
     void HideOnDeath() { SetEnabled(false); }
+    bool ShowsHealth() const { return _showsHealth; }
 
     void Advance(float seconds) override;
     bool Draw(DrawList& list, const CameraView& view) override;
 
 private:
+    void DrawHealth(DrawList& list, const Rectangle& bar, float edge);
+
     Fonts* _fonts = nullptr;
     PicturePtr _rankPicture;
     Config _config;
+    bool _showsHealth = false;
     int _health = 0;
     int _maxHealth = 0;
     float _fadingHealth = 0; // what was lost stays white for a moment

@@ -47,7 +47,8 @@ bool ArenaUnitStatusEffects::Draw(DrawList& list, const CameraView& view)
     if (!center)
         return false;
     const float unit = view.PixelsPerUnit(view.Depth(place)), size = IconSize * unit;
-    Rectangle icon{center->X - size * float(_icons.size()) / 2, center->Y + (AboveBar - IconSize / 2) * unit, size, size};
+    Rectangle icon{center->X - size * float(_icons.size()) / 2, center->Y + (AboveBar - IconSize / 2) * unit, size,
+                   size};
     if (!list.Clip().Overlaps(icon.Inset(-size * float(MostIcons))))
         return false;
     for (const PicturePtr& picture : _icons) {

@@ -42,6 +42,7 @@ void ArenaUnitTower::StartTrainingSlugs()
 
 void ArenaUnitTower::FinishTrainingSlugs()
 {
+    Celebrate();
     Rig().SetBusy(_tower->Queue.IsTraining);
 }
 

@@ -10,7 +10,7 @@ namespace
 constexpr float SecondsToLive = 3;
 constexpr float SecondsToFade = 0.5f;
 constexpr float Spacing = 0.55f;
-constexpr float DotSize = 0.34f;
+constexpr float DotSize = 0.44f;
 constexpr float EndSize = 1.2f;
 constexpr float DotsPerSecond = 30; // by which they appear
 

@@ -24,6 +24,10 @@ public:
     void SetSize(int width, int depth, TileTerrainType fill);
 
     std::uint16_t GetTile(TileCoord coord) const; // 0 outside the map
+    std::optional<std::uint16_t> TryGetTile(TileCoord coord) const
+    {
+        return IsSafeCoord(coord) ? std::optional(GetTile(coord)) : std::nullopt;
+    }
     bool IsSafeCoord(TileCoord coord) const;
     int TileCoordToIndex(TileCoord coord) const; // -1 outside the map
 

@@ -93,7 +93,7 @@ void Engine::PlayFrame()
     Music.Update(Clock.UnscaledFrameTime());
     SoundEffects.Update();
     Layout::RebuildChanged(hooks);
-    if (!_devices.IsPaused())
+    if (DrawsFrames && !_devices.IsPaused())
         Draw();
     Streams.Ended.Publish();
     hooks.FreeDestroyed();

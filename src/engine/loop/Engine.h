@@ -36,6 +36,7 @@ public:
     void Run(); // until the player closes the game, or somebody calls Quit
     void Quit() { _isRunning = false; }
     void Step(double seconds = 1.0 / 60); // one frame that lasts this long
+    bool DrawsFrames = true; // stepped runs switch it off where nobody looks: drawing takes most of their time
 
     ::Clock Clock;
     ::Screen Screen;

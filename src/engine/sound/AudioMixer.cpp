@@ -118,8 +118,7 @@ void AudioMixer::Place(AudioVoice& voice, float volume, std::string_view group, 
 {
     const float depth = _listener.Depth(placement.Position);
     const Vector3 aside = placement.Position - _listener.Position - _listener.Forward * depth;
-    const float near =
-        std::max(std::abs(depth) * _listener.WindowSize.Y / 2 / std::max(_listener.Focus, 0.001f), 1.0f);
+    const float near = std::max(std::abs(depth) * _listener.WindowSize.Y / 2 / std::max(_listener.Focus, 0.001f), 1.0f);
     const float distance = Magnitude(aside), farthest = std::max(placement.MaxDistance, near + 0.001f);
 
     const float faded = placement.Rolloff == AudioRolloff::Linear ? 1 - InverseLerp(near, farthest, distance)

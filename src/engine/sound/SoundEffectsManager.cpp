@@ -12,15 +12,16 @@ void SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vecto
     if (!effect.AudioClip || _clock.SceneTime() < SilentSeconds)
         return;
     if (recycleClip) {
-        const auto same = std::ranges::find(_sounding, effect.AudioClip, [](const Sounding& one) { return one.Voice->Clip; });
+        const auto same =
+            std::ranges::find(_sounding, effect.AudioClip, [](const Sounding& one) { return one.Voice->Clip; });
         if (same != _sounding.end()) {
             same->Voice->IsStopped = true;
             _sounding.erase(same);
         }
     }
-    Sounding& added = _sounding.emplace_back(
-        std::make_shared<AudioVoice>(), effect.Vol,
-        AudioPlacement{position, effect.SpatialBlend, effect.MaxDistance, effect.RollOffMode});
+    Sounding& added =
+        _sounding.emplace_back(std::make_shared<AudioVoice>(), effect.Vol,
+                               AudioPlacement{position, effect.SpatialBlend, effect.MaxDistance, effect.RollOffMode});
     added.Voice->Clip = effect.AudioClip;
     added.Voice->Pitch =
         effect.MinPitch == effect.MaxPitch ? effect.MinPitch : Random::Range(effect.MinPitch, effect.MaxPitch);

@@ -28,7 +28,7 @@ private:
         const auto recording = Record(summary);
         Profile::XResponseT received;
         if (co_await Outcome(recording) == TaskStatus::Completed)
-            received = recording.Result();
+            received = recording.Value();
         else
             Log::Exception(recording.Error());
         ShowGameOverWindow(*_services, summary, received);

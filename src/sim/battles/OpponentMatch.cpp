@@ -90,7 +90,10 @@ OpponentMatch::Result OpponentMatch::Play(const Data::ContentFolder& content, co
             if (event->EventType == SimEventType::NexusDestroyed)
                 result.Winner = 3 - event->As<NexusDestroyedEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
         }
-        result.LongestPause = std::max(result.LongestPause, battle.Frame - std::min(lastDeed[1], lastDeed[2]));
+        for (const int number : {1, 2}) {
+            const std::int64_t last = std::max(lastDeed[static_cast<std::size_t>(number)], Opening);
+            result.LongestPause = std::max(result.LongestPause, battle.Frame - last);
+        }
     }
     result.Frames = battle.Frame;
     result.Hash = StateHash(battle.World());

@@ -23,9 +23,10 @@ struct OpponentMatch {
     struct Result {
         int Winner = 0; // a player's number; 0 when no nexus fell
         std::int64_t Frames = 0;
-        std::int64_t LongestPause = 0; // frames in which one of the two did nothing at all
+        std::int64_t LongestPause = 0; // frames in which one did nothing at all, after the opening
         std::uint64_t Hash = 0;
     };
+    static constexpr std::int64_t Opening = 2 * 60 * 10;     // the first opponents let a player begin in peace
     static constexpr std::int64_t FrameLimit = 20 * 60 * 10; // 20 minutes
 
     Result Play(const Data::ContentFolder& content, const Data::QvDataLibrary& library) const; // throws for unknown ids

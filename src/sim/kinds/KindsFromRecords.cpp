@@ -165,6 +165,8 @@ void ReadRecord(ISimGorvaldAbilityInstanceData& kind, const Data::GorvaldAbility
         kind.PlacementRadius = AA_RemoteSpawnDI::PlacementRadius;
     } else {
         kind.Action = {};
+        if (record.Action_type() != Data::AbilityActionData::NONE)
+            Log::Error(Format("Unhandled ability action type: {0}", static_cast<int>(record.Action_type())));
     }
     if (kind.Action.index() != 0)
         kind.ConfinedToAllowedCastZones = true;

@@ -131,7 +131,7 @@ bool GraphPath::FindRoute(FixedVector2 start, FixedVector2 end, std::vector<cons
 
     // Neither of the two edges is walked to its far end and back.
     const ConnectedNode* last = target;
-    if (last != first && infos[last].PreviousEdge == endEdge)
+    if (last != first && &infos[last].PreviousEdge->OtherNode(*last) == endEdge->NodeA)
         last = endEdge->NodeA;
     for (const ConnectedNode* node = last;; node = &infos[node].PreviousEdge->OtherNode(*node)) {
         route.push_back(node);

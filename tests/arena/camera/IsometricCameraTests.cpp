@@ -13,7 +13,11 @@ struct SmallMap final : ICameraBoundsProvider {
 
 TEST(IsometricCamera, ZoomsWithinWhatTheScreenAllows)
 {
-    struct Case { Vector2 Screen; float Factor; float Distance; };
+    struct Case {
+        Vector2 Screen;
+        float Factor;
+        float Distance;
+    };
     for (const Case& c : {Case{{1280, 720}, 2, 120}, Case{{1280, 720}, 0.1f, 30}, Case{{1280, 720}, 0.75f, 75},
                           Case{{1024, 768}, 2, 160}, Case{{1024, 768}, 0.1f, 40}}) {
         Screen screen;

@@ -87,7 +87,11 @@ TEST_F(DraggedOrders, CastAbilitiesWhereTheyReach)
     const Vector2 near = SeenAt(gorvald) + Vector2{20, 0};
     const Vector2 far = SeenAt(*Bases().TryGetNexus(TeamNumber::AwayTeam));
 
-    struct Case { bool IsConfined; Vector2 Place; bool IsCast; };
+    struct Case {
+        bool IsConfined;
+        Vector2 Place;
+        bool IsCast;
+    };
     for (const Case& c : {Case{false, far, true}, Case{true, near, true}, Case{true, far, false}}) {
         ability.ConfinedToAllowedCastZones = c.IsConfined;
         Hands().PickedUpGorvaldAbility(ability, near);

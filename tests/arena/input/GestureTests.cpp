@@ -13,7 +13,10 @@ public:
     std::string TakeStory() { return std::exchange(_story, {}); }
     float Factor = 0;
 
-    void OnTapGesture(const WorldGestureTap& tap) override { Tell(Format("tap {0},{1}", tap.PosScreen.X, tap.PosScreen.Y)); }
+    void OnTapGesture(const WorldGestureTap& tap) override
+    {
+        Tell(Format("tap {0},{1}", tap.PosScreen.X, tap.PosScreen.Y));
+    }
     void OnStartTranslateGesture(const WorldGestureTranslate&) override { Tell("drag"); }
     void OnUpdateTranslateGesture(const WorldGestureTranslate& drag) override
     {
@@ -80,7 +83,9 @@ TEST_F(WorldGestures, TakeTwoFingersAndBeginAnewWhenOneComesOrGoes)
 
 TEST_F(WorldGestures, ZoomWithTheWheel)
 {
-    struct Case { float Turn, Factor; };
+    struct Case {
+        float Turn, Factor;
+    };
     for (const Case c : {Case{0.5f, 0.875f}, Case{3, 0.75f}, Case{-3, 1.25f}}) {
         Engine.Input.Send(DeviceEvents::Wheel{{0, c.Turn}});
         Player.Wait();

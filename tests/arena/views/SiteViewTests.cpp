@@ -44,10 +44,12 @@ TEST_F(ViewTest, TilesLookAsTheMapSays)
         float Turn;
     };
     using enum TileTerrainType;
-    for (const Case& c : {Case{Ground, 0, "ground_1", 0}, Case{Path, 15, "path_1", 0}, Case{Path, 1, "path_0001", 0},
-                          Case{Path, 2, "path_0001", 90}, Case{Pit, 9, "pit_0110", 90}, Case{Cliff, 14, "cliff_0111", 180},
-                          Case{Path, 13, "path_0111", 270}, Case{None, 0, "", 0}, Case{Ground, 3, "", 0}}) {
-        const auto tile = tileset.CreateTile(TileTypeEncoder::Encode(c.Terrain, Ground, TileTransitionShape(c.Shape)), 0);
+    for (const Case& c :
+         {Case{Ground, 0, "ground_1", 0}, Case{Path, 15, "path_1", 0}, Case{Path, 1, "path_0001", 0},
+          Case{Path, 2, "path_0001", 90}, Case{Pit, 9, "pit_0110", 90}, Case{Cliff, 14, "cliff_0111", 180},
+          Case{Path, 13, "path_0111", 270}, Case{None, 0, "", 0}, Case{Ground, 3, "", 0}}) {
+        const auto tile =
+            tileset.CreateTile(TileTypeEncoder::Encode(c.Terrain, Ground, TileTransitionShape(c.Shape)), 0);
         EXPECT_EQ(tile ? tile->Look->Name : "", c.Look);
         EXPECT_EQ(tile ? tile->RotationY : 0, c.Turn) << c.Look;
     }

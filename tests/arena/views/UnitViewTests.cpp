@@ -15,7 +15,8 @@ TEST(HealthNotches, ShareOutTheHealth)
         int Notch;
         float Health, Fill;
     };
-    for (Case c : {Case{0, 2, 0.4f}, Case{1, 2, 0}, Case{0, 9, 1}, Case{4, 20, 0}, Case{4, 21.5f, 0.5f}, Case{4, 23, 1}})
+    for (Case c :
+         {Case{0, 2, 0.4f}, Case{1, 2, 0}, Case{0, 9, 1}, Case{4, 20, 0}, Case{4, 21.5f, 0.5f}, Case{4, 23, 1}})
         EXPECT_NEAR(notches.FillOf(c.Notch, c.Health), c.Fill, 0.001f) << c.Notch << " at " << c.Health;
 }
 
@@ -54,13 +55,13 @@ TEST_F(UnitViews, ShowTheirHealthAfterTheFirstHit)
         Destructible body;
         body.Configure(maxHealth);
         bar.Configure({.Body = &body, .Colors = &Colors});
-        EXPECT_FALSE(bar.IsEnabled()) << "unhurt";
+        EXPECT_FALSE(bar.ShowsHealth()) << "unhurt";
         body.SetHealth(1);
         bar.Refresh();
-        EXPECT_TRUE(bar.IsEnabled()) << maxHealth;
+        EXPECT_TRUE(bar.ShowsHealth()) << maxHealth;
         body.SetHealth(maxHealth);
         bar.Refresh();
-        EXPECT_FALSE(bar.IsEnabled()) << "healed";
+        EXPECT_FALSE(bar.ShowsHealth()) << "healed";
     }
 }
 
@@ -77,4 +78,26 @@ TEST_F(UnitViews, AreSeenDyingBeforeTheyAreUsedAgain)
         Engine.Step(0.1);
     EXPECT_FALSE(view.Object().IsActive());
     EXPECT_EQ(Views->Slugs.Spawn(slug, false), &view) << "out of the pool";
+}
+
+TEST_F(UnitViews, GlideEvenlyWhileTheBattleMovesInSteps)
+{
+    UnitAgent& slug = AddSlug();
+    const ArenaSlug& view = *Views->Slugs.Spawn(slug, false);
+    const Fixed step = Fixed::Ratio(1, 5); // two tiles a second
+    float last = view.Object().Position().X, slowest = 1, fastest = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        if (frame % 6 == 0)
+            slug.Position.X += step;
+        Engine.Step(1 / 60.0);
+        const float moved = view.Object().Position().X - last;
+        last += moved;
+        if (frame < 12)
+            continue; // it gets going
+        slowest = std::min(slowest, moved);
+        fastest = std::max(fastest, moved);
+    }
+    EXPECT_NEAR(slowest, 2 / 60.0, 0.004);
+    EXPECT_NEAR(fastest, 2 / 60.0, 0.004);
+    EXPECT_NEAR(last, slug.Position.X.ToFloat(), 0.25) << "not far behind";
 }

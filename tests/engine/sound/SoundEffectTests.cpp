@@ -4,7 +4,8 @@
 struct SoundEffects : testing::Test {
     SoundEffects()
     {
-        Engine.Scenes.Open("Field", [](Scene& scene) { scene.AddObject("Camera").Add<Camera>().Aim({0, 0, -20}, {0, 0, 1}); });
+        Engine.Scenes.Open("Field",
+                           [](Scene& scene) { scene.AddObject("Camera").Add<Camera>().Aim({0, 0, -20}, {0, 0, 1}); });
         Engine.Step(0.01);
     }
     float Hear()
@@ -15,8 +16,8 @@ struct SoundEffects : testing::Test {
     }
 
     ::Engine Engine{TestOptions()};
-    SoundEffectData Effect{.AudioClip = std::make_shared<const AudioClip>(
-                               AudioClip{1000, 1, std::vector<std::int16_t>(1000, 16384)})};
+    SoundEffectData Effect{
+        .AudioClip = std::make_shared<const AudioClip>(AudioClip{1000, 1, std::vector<std::int16_t>(1000, 16384)})};
 };
 
 TEST_F(SoundEffects, AreSilentWhileASceneSettlesAndFollowTheSwitch)

@@ -5,6 +5,7 @@
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/kinds/WorkerAgentDI.h"
 #include "sim/managers/BuildSlotManager.h"
+#include "sim/managers/GorvaldManager.h"
 #include "sim/managers/ResourceExtractorManager.h"
 #include "sim/managers/ResourceGeyserManager.h"
 #include "sim/managers/ResourcePatchManager.h"
@@ -243,6 +244,34 @@ TEST_F(CommandTest, ScriptedGroupsTakeSlugsByIdOrPlace)
         expected += c.Slugs;
         EXPECT_EQ(Slugs(), expected) << c.Ids.front();
     }
+}
+
+TEST_F(CommandTest, TheHostHearsWhoComesAndGoesByNetwork)
+{
+    Start();
+    std::vector<std::pair<std::string, int>> heard;
+    const auto hear = [&](const char* what) {
+        return [&heard, what](int number) { heard.emplace_back(what, number); };
+    };
+    World().NetworkPlayers = {
+        .IntroducePlayer = hear("comes"),
+        .RemovePlayer = hear("goes"),
+        .TurnPlayerIntoAI = [&](int number, int strategy) { heard.emplace_back("computer", 10 * number + strategy); },
+        .TurnAIIntoPlayer = hear("human"),
+    };
+    ISimGorvaldInstanceData hero;
+    hero.SelfStats.MaxHealth.SetBaseValue(10);
+    World().Managers.Gorvalds->SpawnGorvald({.GorvaldData = &hero, .Owner = Left});
+
+    Give(*Left, SimCommand_SpawnNetworkPlayer{{}, 3});
+    Give(*Left, SimCommand_ConvertPlayerToAI{{}, 3, 2});
+    Give(*Left, SimCommand_RevertAIToPlayer{{}, 3});
+    Give(*Right, SimCommand_DespawnNetworkPlayer{{}, 4}); // has no Gorvald to send away
+    Give(*Left, SimCommand_DespawnNetworkPlayer{{}, 3});
+    EXPECT_EQ(heard,
+              (std::vector<std::pair<std::string, int>>{{"comes", 3}, {"computer", 32}, {"human", 3}, {"goes", 3}}));
+    Step(110);
+    EXPECT_EQ(World().Managers.Gorvalds->Table.Count(), 0) << "and it does not come back";
 }
 
 TEST(CommandText, CarriesEveryOrderToOtherDevices)

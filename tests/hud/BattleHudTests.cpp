@@ -1,0 +1,235 @@
+#include "arena/commands/ArenaCommandInterface.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/Text.h"
+#include "hud/buttons/DragOutButton.h"
+#include "hud/menus/ArenaUIMenu.h"
+#include "hud/menus/TowerSwap.h"
+#include "shell/TestGame.h"
+#include "sim/entities/Gorvald.h"
+#include "sim/entities/UnitTower.h"
+#include "sim/managers/GorvaldManager.h"
+#include "sim/players/TrainedSlugPen.h"
+
+#include <gtest/gtest.h>
+
+using namespace QvSim;
+
+namespace
+{
+struct BattleHud : testing::Test, TestGame {
+    BattleHud(int width = 1280, int height = 720) : TestGame({}, width, height)
+    {
+        PlayUntil([this] { return Get<ArenaController>().HasStarted(); }, 10);
+        Player.Wait(1.5);
+    }
+
+    SimPlayer& Me() { return Get<ArenaTeamManager>().LocalPlayer.Value()->Player; }
+    const TowerSlot& Slot() { return SlotCalled("slot_home_1"); }
+    std::string Standing() { return KindOfTowerOn(World(), Slot()); }
+    void GiveEnergy(int energy)
+    {
+        Me().Energy = energy;
+        Me().ReceiveEnergy(0); // so that the interface hears of it
+        Player.Wait(0.3);
+    }
+    void Tap(const TowerSlot& slot)
+    {
+        Player.Press(SeenAt(slot.Position));
+        Player.Wait(0.3);
+    }
+    void Choose(const std::string& option)
+    {
+        Player.Press("Options/" + option);
+        Player.Wait(0.3);
+    }
+    void Build(const std::string& kind)
+    {
+        GiveEnergy(200);
+        Tap(Slot());
+        Choose(kind);
+        PlayUntil([this] {
+            const auto* tower = World().Get<UnitTower>(Slot().SlugTowerRef);
+            return tower && tower->ConstructionOperation.IsComplete;
+        }, 10);
+        Player.Wait(1);
+    }
+    bool IsOpen() { return Player.TryFind("Menu") && Player.Find("Menu").IsActive(); }
+};
+struct PhoneHud : BattleHud {
+    PhoneHud() : BattleHud(844, 390) {}
+
+    // Where an object of the interface is seen, in pixels.
+    static Rectangle SeenArea(const Component& part)
+    {
+        const Rectangle area = part.Rect().Area();
+        const Matrix4& place = part.Object().ToWorld();
+        return Rectangle::Between(place.Point({area.X, area.Y, 0}).Flat(),
+                                  place.Point({area.Right(), area.Top(), 0}).Flat());
+    }
+    // Every text within its rectangle, everything to press as large as a thumb, and all of it on the screen.
+    void ExpectGoodManners(const std::string& when)
+    {
+        const Rectangle screen{0, 0, 844, 390};
+        for (const ScreenCanvas& canvas : Engine.Scenes.Live<ScreenCanvas>()) {
+            for (const Text* text : canvas.Object().GetAllBelow<Text>()) {
+                EXPECT_LE(text->Size().X, text->Rect().Size().X + 1) << when << ": " << text->Get();
+                EXPECT_LE(text->Size().Y, text->Rect().Size().Y + 2) << when << ": " << text->Get();
+            }
+            const auto expectReachable = [&](const Component& part) {
+                const Rectangle seen = SeenArea(part);
+                EXPECT_GE(std::min(seen.Width, seen.Height), 44) << when << ": " << part.Object().Path();
+                EXPECT_EQ(Intersection(seen, screen), seen) << when << ": " << part.Object().Path();
+            };
+            for (const Button* button : canvas.Object().GetAllBelow<Button>())
+                expectReachable(*button);
+            for (const DragOutButton* button : canvas.Object().GetAllBelow<DragOutButton>())
+                expectReachable(*button);
+        }
+    }
+};
+} // namespace
+
+TEST_F(BattleHud, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
+{
+    Build("unit_cat_infantry");
+    EXPECT_EQ(Standing(), "unit_cat_infantry");
+    EXPECT_FALSE(IsOpen());
+
+    Tap(Slot());
+    Choose("Upgrade");
+    EXPECT_EQ(World().Get<UnitTower>(Slot().SlugTowerRef)->Upgrades.NumLevelsUpgraded, 1);
+    Tap(Slot());
+    Choose("Change");
+    EXPECT_EQ(Player.TryFind("Options/unit_cat_infantry"), nullptr) << "what stands there already";
+    Choose("bldg_basic");
+    EXPECT_EQ(Standing(), "bldg_basic");
+    Player.Wait(8);
+    Tap(Slot());
+    Choose("Sell");
+    EXPECT_FALSE(Slot().HasTower());
+}
+
+TEST_F(BattleHud, ATowerStaysWhenTheOneInItsPlaceCannotBePaidOrIsUnknown)
+{
+    Build("unit_cat_infantry");
+    auto& commands = Get<ArenaCommandInterface>();
+    GiveEnergy(5);
+    EXPECT_FALSE(OrderTower(commands, World(), Slot(), "slug_cinder"));
+    EXPECT_FALSE(OrderTower(commands, World(), Slot(), "bldg_basic"));
+    GiveEnergy(200);
+    EXPECT_FALSE(OrderTower(commands, World(), Slot(), "slug_from_the_moon"));
+    Player.Wait(0.5);
+    EXPECT_EQ(Standing(), "unit_cat_infantry");
+}
+
+TEST_F(BattleHud, WhatIsTooDearCannotBePressed)
+{
+    const int price = Me().Loadout.Slugs.TryGet("unit_cat_infantry")->TowerBuildCost;
+    Tap(Slot());
+    struct Case {
+        Fixed Energy;
+        bool CanPress;
+    };
+    for (const Case& c : {Case{price, true}, Case{Fixed(price) - Fixed::FromRaw(1), false}, Case{price + 1, true}}) {
+        Me().Energy = c.Energy;
+        Get<ArenaTeamManager>().LocalPlayer.Value()->UpdateEnergy();
+        EXPECT_EQ(Player.Find("Options/unit_cat_infantry").Get<Button>()->IsInteractable(), c.CanPress)
+            << c.Energy.ToString();
+    }
+}
+
+TEST_F(BattleHud, ATapBesideTheMenuClosesIt)
+{
+    Tap(Slot());
+    EXPECT_TRUE(IsOpen());
+    EXPECT_TRUE(Get<ReactiveProperty<bool>>().Value());
+    Tap(SlotCalled("slot_home_2")); // the next one opens at once
+    EXPECT_TRUE(IsOpen());
+    Player.Press(Vector2{1100, 250});
+    Player.Wait(0.1);
+    EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(BattleHud, SlugsGoWhereTheirButtonIsLetGoAndStayWhenItIsBroughtBack)
+{
+    const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet("unit_cat_infantry");
+    Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, 3);
+    Player.Wait(0.3);
+    EXPECT_EQ(Player.TextOf("unit_cat_infantry/Count"), "3/0");
+    const Vector2 button = Player.PlaceOf("Slugs/unit_cat_infantry");
+
+    Player.PutDown(0, button);
+    Player.Move(0, {640, 400});
+    Player.Move(0, button);
+    Player.Lift(0);
+    Player.Wait(0.3);
+    EXPECT_EQ(Me().SlugPen.CountSlugs(), 3);
+
+    Player.Drag(button, {640, 400});
+    Player.Wait(0.3);
+    EXPECT_EQ(Me().SlugPen.CountSlugs(), 0);
+    EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 3);
+}
+
+// A fallen Gorvald's place in the battle may be given to the enemy's next one.
+TEST_F(BattleHud, GorvaldButtonsFollowTheOwnGorvaldThroughItsDeaths)
+{
+    const auto canMove = [this] { return Player.Find("Gorvald/MoveGorvald").Get<DragOutButton>()->CanUse(); };
+    const auto canBurn = [this] { return Player.Find("Gorvald/cmda_flame_strike").Get<DragOutButton>()->CanUse(); };
+    GiveEnergy(200);
+    EXPECT_TRUE(PlayUntil([&] { return canMove() && canBurn(); }, 40));
+
+    const auto fell = [this](PlayerNumber player) {
+        Gorvald& gorvald = *World().Querier->Bases.TryGetGorvald(player);
+        gorvald.TakeDamage(Damage(100000, 0, 0, 0, 0, 0));
+    };
+    fell(1);
+    EXPECT_FALSE(canMove());
+    EXPECT_FALSE(canBurn());
+    fell(2);
+    GiveEnergy(200);
+    EXPECT_TRUE(PlayUntil([&] { return canMove() && canBurn(); }, 60));
+    const Vector2 home = SeenAt(SlotCalled("slot_home_2").Position);
+    Player.Drag(Player.PlaceOf("Gorvald/MoveGorvald"), home);
+    Player.Wait(0.3);
+    EXPECT_EQ(World().Querier->Bases.TryGetGorvald(1)->Position, SlotCalled("slot_home_2").Position);
+}
+
+TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
+{
+    const auto& isPaused = Get<ArenaObservables>().IsSimPaused();
+    Tap(Slot());
+    Player.Press(Key::Escape);
+    EXPECT_TRUE(isPaused.Value());
+    EXPECT_FALSE(IsOpen());
+    Player.Press(Key::Escape);
+    EXPECT_FALSE(isPaused.Value());
+
+    Player.Press("Battle/Pause");
+    Player.Press("PauseMenu/Forfeit");
+    Player.Wait(0.3);
+    EXPECT_EQ(Player.TextOf("GameOver"), "Defeat!");
+    EXPECT_TRUE(Player.Find("Buttons/Retry").IsActive());
+    Player.Press(Key::Escape);
+    EXPECT_FALSE(isPaused.Value()) << "there is nothing left to pause";
+}
+
+TEST_F(PhoneHud, EverythingIsReadableAndWithinReach)
+{
+    ExpectGoodManners("at the start");
+    for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots(FactionSpecifier::AlliesOf(1))) {
+        Tap(slot);
+        EXPECT_TRUE(IsOpen()) << slot.PositionId;
+        ExpectGoodManners(slot.PositionId);
+    }
+    Build("unit_cat_infantry");
+    Tap(Slot());
+    ExpectGoodManners("at a tower");
+    Player.Press("Battle/Pause");
+    Player.Wait(0.3);
+    ExpectGoodManners("in the pause");
+    Player.Press("PauseMenu/Forfeit");
+    Player.Wait(0.3);
+    ExpectGoodManners("at the end");
+}
