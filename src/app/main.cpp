@@ -9,8 +9,11 @@ namespace
 {
 void TakeScreenshot(Engine& engine, const GameOptions& options)
 {
+    engine.DrawsFrames = false;
     while (engine.Clock.Time() < options.ScreenshotAtSeconds)
         engine.Step();
+    engine.DrawsFrames = true;
+    engine.Step();
     engine.Graphics.Save(options.Screenshot);
 }
 } // namespace

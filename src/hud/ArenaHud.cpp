@@ -5,10 +5,12 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Build.h"
 #include "engine/ui/ScreenCanvas.h"
+#include "hud/alerts/ArenaUIAlertManager.h"
 #include "hud/battle/ArenaUIController.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/menus/ArenaWorldMenus.h"
+#include "hud/parts/FirstSteps.h"
 #include "hud/parts/HudHint.h"
 #include "hud/windows/DismissableOverlayManager.h"
 #include "hud/windows/ModalUI.h"
@@ -27,7 +29,10 @@ void AddArenaHud(Scene& scene)
 
         auto& controller = canvas.Add<ArenaUIController>();
         controller.Hud = &AddArenaUIHUD(safe, [&controller] { controller.PressedPause(); });
-        arena.Bind<HudHint>().Instance(AddHudHint(safe));
+        SceneObject& alertZone = controller.Hud->Object().AddChild("Alerts");
+        alertZone.Rect()->Fill(0, 0, 140, 96); // free of chips and cards
+        arena.Bind<ArenaUIAlertManager, IArenaAlerts>().Instance(alertZone.Add<ArenaUIAlertManager>());
+        arena.Bind<HudHint>().Instance(AddHudHint(controller.Hud->Object()));
         controller.Menu = AddArenaUIMenu(safe).Get<ArenaUIMenu>();
         controller.PauseMenu = &AddArenaUIPauseMenu(safe);
 
@@ -36,6 +41,7 @@ void AddArenaHud(Scene& scene)
 
         arena.Bind<ArenaUIController, IArenaHud>().Instance(controller);
         arena.Bind<ArenaWorldMenus, IArenaMenus>().Instance(menus);
+        controller.Hud->Object().Add<FirstSteps>();
         arena.Bind<ArenaUIHUD>().Instance(*controller.Hud);
         arena.Bind<ArenaGorvaldMarkers>().OnNewObject("GorvaldMarkers").Eager();
         arena.Bind<TextFeedbackManager, ITextFeedback>().OnNewObject("Texts");

@@ -1,6 +1,5 @@
 #include "shell/Game.h"
 
-#include "arena/assets/LoadArenaAssets.h"
 #include "base/Text.h"
 #include "data/FBDataLoader.h"
 #include "shell/EngineAssetSource.h"
@@ -10,10 +9,11 @@
 #include <algorithm>
 #include <stdexcept>
 
-Game::Game(Engine& engine) : _engine(engine), _gameAssets(engine.Assets)
+Game::Game(Engine& engine) : _engine(engine), _gameAssets(engine.Assets), _arenaAssets(engine.Assets)
 {
     engine.Services.Bind<Data::QvDataLibrary>().Instance(_library);
     engine.Services.Bind<GameAssetsScriptable>().Instance(_gameAssets);
+    engine.Services.Bind<ArenaAssetLibrary>().Instance(_arenaAssets);
     engine.Services.Bind<Preferences>().Instance(_preferences);
     engine.Streams.Ended.Subscribe([this] { _preferences.Save(); }).AddTo(_ties); // if something changed
     engine.Services.Bind<Game, IBattleExit>().Instance(*this);
@@ -24,7 +24,7 @@ Task<> Game::Start(std::string levelId)
 {
     EngineAssetSource files(_engine.Assets);
     co_await Data::FBDataLoader(files).LoadAll(_library);
-    co_await LoadArenaAssets(_library, _engine.Assets);
+    co_await _arenaAssets.LoadAll(_library);
     co_await PlayLevel(levelId.empty() ? LevelAfter({}) : std::move(levelId));
 }
 

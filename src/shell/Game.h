@@ -1,4 +1,5 @@
 #pragma once
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/assets/GameAssetsScriptable.h"
 #include "arena/battle/IBattleExit.h"
 #include "base/Files.h"
@@ -24,6 +25,7 @@ private:
     Engine& _engine;
     Data::QvDataLibrary _library;
     GameAssetsScriptable _gameAssets;
+    ArenaAssetLibrary _arenaAssets;
     Preferences _preferences{Files::PlayerFolder() + "/preferences.json"};
     std::string _levelId;
     DisposableGroup _ties;

@@ -116,6 +116,19 @@ TEST_F(Orders, MoveTheGorvaldOnlyWhereNoneStands)
     EXPECT_EQ(Given.size(), 2u);
 }
 
+TEST_F(Orders, AboutNetworkPlayersNameBothTheirNumbers)
+{
+    EXPECT_TRUE(Order().SpawnNetworkPlayer(7));
+    EXPECT_TRUE(Order().ConvertPlayerToAI(7, 3, 5));
+    const auto& spawn = std::get<SimCommand_SpawnNetworkPlayer>(Given[0]);
+    EXPECT_EQ(spawn.NetworkPlayerNumber, 7);
+    EXPECT_EQ(spawn.PlayerNumber, 1) << "the local player";
+    const auto& convert = std::get<SimCommand_ConvertPlayerToAI>(Given[1]);
+    EXPECT_EQ(convert.NetworkPlayerNumber, 7);
+    EXPECT_EQ(convert.PlayerNumber, 3);
+    EXPECT_EQ(convert.AIStrategyIndex, 5);
+}
+
 TEST_F(Orders, TakeEffectInTheNextFrame)
 {
     ArenaOfflineSimClient clock;

@@ -1,5 +1,4 @@
 #include "arena/TestBattle.h"
-#include "arena/teams/ArenaTeamArtObject.h"
 #include "arena/teams/TeamColorScriptable.h"
 #include "sim/managers/TeamManager.h"
 #include "sim/players/SimTeam.h"

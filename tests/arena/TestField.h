@@ -13,6 +13,7 @@ struct TestField : TestBattle {
     TestField()
     {
         Begin();
+        Engine.DrawsFrames = false;
         Engine.Scenes.Open("Field", [this](Scene& scene) {
             Container& arena = scene.Services();
             arena.Bind<QvSim::SimWorld>().Instance(Simulation.World);

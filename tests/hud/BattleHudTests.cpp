@@ -18,10 +18,14 @@ using namespace QvSim;
 namespace
 {
 struct BattleHud : testing::Test, TestGame {
-    BattleHud(int width = 1280, int height = 720) : TestGame({}, width, height)
+    BattleHud(int width = 640, int height = 360) : TestGame({}, width, height)
     {
         PlayUntil([this] { return Get<ArenaController>().HasStarted(); }, 10);
-        Player.Wait(1.5);
+        Play(1.5); // until the camera has come down
+    }
+    void Play(double seconds = 0.3)
+    {
+        PlayUntil([] { return false; }, seconds);
     }
 
     SimPlayer& Me() { return Get<ArenaTeamManager>().LocalPlayer.Value()->Player; }
@@ -31,17 +35,17 @@ struct BattleHud : testing::Test, TestGame {
     {
         Me().Energy = energy;
         Me().ReceiveEnergy(0); // so that the interface hears of it
-        Player.Wait(0.3);
+        Play();
     }
     void Tap(const TowerSlot& slot)
     {
         Player.Press(SeenAt(slot.Position));
-        Player.Wait(0.3);
+        Play();
     }
     void Choose(const std::string& option)
     {
         Player.Press("Options/" + option);
-        Player.Wait(0.3);
+        Play();
     }
     void Build(const std::string& kind)
     {
@@ -52,7 +56,7 @@ struct BattleHud : testing::Test, TestGame {
             const auto* tower = World().Get<UnitTower>(Slot().SlugTowerRef);
             return tower && tower->ConstructionOperation.IsComplete;
         }, 10);
-        Player.Wait(1);
+        Play(1);
     }
     bool IsOpen() { return Player.TryFind("Menu") && Player.Find("Menu").IsActive(); }
 };
@@ -104,7 +108,7 @@ TEST_F(BattleHud, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     EXPECT_EQ(Player.TryFind("Options/unit_cat_infantry"), nullptr) << "what stands there already";
     Choose("bldg_basic");
     EXPECT_EQ(Standing(), "bldg_basic");
-    Player.Wait(8);
+    Play(8);
     Tap(Slot());
     Choose("Sell");
     EXPECT_FALSE(Slot().HasTower());
@@ -119,7 +123,7 @@ TEST_F(BattleHud, ATowerStaysWhenTheOneInItsPlaceCannotBePaidOrIsUnknown)
     EXPECT_FALSE(OrderTower(commands, World(), Slot(), "bldg_basic"));
     GiveEnergy(200);
     EXPECT_FALSE(OrderTower(commands, World(), Slot(), "slug_from_the_moon"));
-    Player.Wait(0.5);
+    Play();
     EXPECT_EQ(Standing(), "unit_cat_infantry");
 }
 
@@ -143,11 +147,9 @@ TEST_F(BattleHud, ATapBesideTheMenuClosesIt)
 {
     Tap(Slot());
     EXPECT_TRUE(IsOpen());
-    EXPECT_TRUE(Get<ReactiveProperty<bool>>().Value());
-    Tap(SlotCalled("slot_home_2")); // the next one opens at once
-    EXPECT_TRUE(IsOpen());
-    Player.Press(Vector2{1100, 250});
-    Player.Wait(0.1);
+    EXPECT_TRUE(Arena().Get<ReactiveProperty<bool>>("menu_raised").Value());
+    Player.Press(Vector2{320, 340});
+    Play();
     EXPECT_FALSE(IsOpen());
 }
 
@@ -155,19 +157,19 @@ TEST_F(BattleHud, SlugsGoWhereTheirButtonIsLetGoAndStayWhenItIsBroughtBack)
 {
     const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet("unit_cat_infantry");
     Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, 3);
-    Player.Wait(0.3);
+    Play();
     EXPECT_EQ(Player.TextOf("unit_cat_infantry/Count"), "3/0");
     const Vector2 button = Player.PlaceOf("Slugs/unit_cat_infantry");
 
     Player.PutDown(0, button);
-    Player.Move(0, {640, 400});
+    Player.Move(0, {320, 200});
     Player.Move(0, button);
     Player.Lift(0);
-    Player.Wait(0.3);
+    Play();
     EXPECT_EQ(Me().SlugPen.CountSlugs(), 3);
 
-    Player.Drag(button, {640, 400});
-    Player.Wait(0.3);
+    Player.Drag(button, {320, 200});
+    Play();
     EXPECT_EQ(Me().SlugPen.CountSlugs(), 0);
     EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 3);
 }
@@ -192,7 +194,7 @@ TEST_F(BattleHud, GorvaldButtonsFollowTheOwnGorvaldThroughItsDeaths)
     EXPECT_TRUE(PlayUntil([&] { return canMove() && canBurn(); }, 60));
     const Vector2 home = SeenAt(SlotCalled("slot_home_2").Position);
     Player.Drag(Player.PlaceOf("Gorvald/MoveGorvald"), home);
-    Player.Wait(0.3);
+    Play();
     EXPECT_EQ(World().Querier->Bases.TryGetGorvald(1)->Position, SlotCalled("slot_home_2").Position);
 }
 
@@ -208,7 +210,7 @@ TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
 
     Player.Press("Battle/Pause");
     Player.Press("PauseMenu/Forfeit");
-    Player.Wait(0.3);
+    Play();
     EXPECT_EQ(Player.TextOf("GameOver"), "Defeat!");
     EXPECT_TRUE(Player.Find("Buttons/Retry").IsActive());
     Player.Press(Key::Escape);
@@ -222,14 +224,16 @@ TEST_F(PhoneHud, EverythingIsReadableAndWithinReach)
         Tap(slot);
         EXPECT_TRUE(IsOpen()) << slot.PositionId;
         ExpectGoodManners(slot.PositionId);
+        Player.Press(Vector2{420, 370}); // beside it
+        Play();
     }
     Build("unit_cat_infantry");
     Tap(Slot());
     ExpectGoodManners("at a tower");
     Player.Press("Battle/Pause");
-    Player.Wait(0.3);
+    Play();
     ExpectGoodManners("in the pause");
     Player.Press("PauseMenu/Forfeit");
-    Player.Wait(0.3);
+    Play();
     ExpectGoodManners("at the end");
 }

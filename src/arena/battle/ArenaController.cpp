@@ -62,10 +62,13 @@ Task<> ArenaController::RunArena()
     BuildMapArt(Object(), _sim->World.Map, _services->Get<const ArenaConfig>().EnvId);
     setup.SpawnOpeningViews();
     ShowWholeMap();
+    _presentationManager->Configure(
+        {_updatePreEventProcessingAppearance, _updatePostEventProcessingAppearance, ArenaCompletionTask()});
     if (auto* hud = _services->Find<IArenaHud>())
         hud->BeginBattle(ArenaCompletionTask());
-    _presentationManager->CreateNewPresentations();
-    _updateAppearance.Publish({0});
+    _updatePreEventProcessingAppearance.Publish({0});
+    _updatePostEventProcessingAppearance.Publish({0});
+    RunStandardPresentationUpdate({0});
     preparing.TryComplete();
 
     co_await PlayOpeningStory();
@@ -124,10 +127,16 @@ void ArenaController::AdvanceSimulation(std::int64_t simFrame, Fixed dtSeconds, 
 {
     _sim->ExecuteFrame(simFrame, dtSeconds, _simCommandQueue->PopAllCommandsForFrame(simFrame));
     _gameTimer->SetElapsedSeconds(elapsedSeconds);
-    _presentationManager->CreateNewPresentations();
+    _updatePreEventProcessingAppearance.Publish({dtSeconds});
     _eventDispatch->HandleCommands(ignorePresentationCommands);
-    _presentationManager->RecycleOldPresentations();
-    _updateAppearance.Publish({dtSeconds});
+    _updatePostEventProcessingAppearance.Publish({dtSeconds});
+    RunStandardPresentationUpdate({dtSeconds});
+}
+
+void ArenaController::RunStandardPresentationUpdate(ArenaDeltaTime step)
+{
+    _updateAppearance.Publish(step);
+    _updateArenaUnitAppearances.Publish(step);
 }
 
 void ArenaController::Finish()

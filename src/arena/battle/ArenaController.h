@@ -30,8 +30,10 @@ public:
     Task<ArenaCompletionResult> ArenaCompletionTask() const { return _arenaCompletion.Task(); }
     void Finish(); // for the game-over window
 
-    // Once after each step of the battle, for widgets that follow it.
+    // Once after each step of the battle: first for the interface, then for units, to whose views services give it as
+    // Observable<ArenaDeltaTime>.
     const Observable<ArenaDeltaTime>& UpdateAppearance() const { return _updateAppearance; }
+    const Observable<ArenaDeltaTime>& UpdateArenaUnitAppearances() const { return _updateArenaUnitAppearances; }
 
     bool HasStarted() const { return _hasStarted; } // nothing moves before
 
@@ -42,6 +44,7 @@ private:
     void ShowWholeMap();
     void AdvanceSimulation(std::int64_t simFrame, Fixed dtSeconds, float elapsedSeconds,
                            bool ignorePresentationCommands);
+    void RunStandardPresentationUpdate(ArenaDeltaTime step);
 
     Container* _services = nullptr;
     FrameWaits* _frames = nullptr;
@@ -54,7 +57,11 @@ private:
     ArenaEventDispatch* _eventDispatch = nullptr;
 
     TaskSource<ArenaCompletionResult> _arenaCompletion;
+    // In the order in which they are published.
+    Subject<ArenaDeltaTime> _updatePreEventProcessingAppearance;
+    Subject<ArenaDeltaTime> _updatePostEventProcessingAppearance;
     Subject<ArenaDeltaTime> _updateAppearance;
+    Subject<ArenaDeltaTime> _updateArenaUnitAppearances;
     CameraOrientationLayer _introCameraLayer;
     bool _hasStarted = false;
 };

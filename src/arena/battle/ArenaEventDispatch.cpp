@@ -198,7 +198,6 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
             nexus->FinishedUpgrade(As<NexusUpgradeResourceResearchedEvent>(event).Rank);
         return;
 
-    case SimEventType::GorvaldSpawned:
     case SimEventType::GorvaldDespawned:
     case SimEventType::GorvaldMoved:
     case SimEventType::GorvaldMovedToNexus:
@@ -360,8 +359,6 @@ void ArenaEventDispatch::HandleGorvald(const GorvaldEvent& event)
     if (!gorvald)
         return;
     switch (event.EventType) {
-    case SimEventType::GorvaldSpawned:
-        return gorvald->PlayIntroLine();
     case SimEventType::GorvaldDespawned:
         return gorvald->StartDespawn(As<GorvaldDespawnedEvent>(event).DespawnConfig.DisappearStyle);
     case SimEventType::GorvaldMoved:
@@ -370,7 +367,6 @@ void ArenaEventDispatch::HandleGorvald(const GorvaldEvent& event)
     case SimEventType::GorvaldTookDamage:
         return gorvald->OnHealthChanged(As<GorvaldHealthChangedEvent>(event).Amount);
     case SimEventType::GorvaldAbilityUsed:
-        gorvald->PlayAbilityLine();
         return gorvald->OnUsedAbility();
     default:
         return;

@@ -68,7 +68,7 @@ ArenaObjectManager::ArenaObjectManager()
           StartDestroy),
       Projectiles(
           "ArenaProjectile", [this](const SimpleProjectile& projectile) { return MakeProjectile(projectile); },
-          [](ArenaProjectile& projectile) { projectile.Impact(projectile.Object().Position()); }),
+          [](ArenaProjectile& projectile) { projectile.Impact(); }),
       AreaEffects(
           "ArenaAreaEffect",
           [this](const EffectDispenser& dispenser) {

@@ -13,6 +13,16 @@ void PresentationManager::Inject(Container& services)
     _views = &services.Get<ArenaObjectManager>();
 }
 
+void PresentationManager::Configure(const Config& config)
+{
+    config.DoUpdatePreEventProcessingAppearance.TakeUntil(config.ArenaCompletionTask)
+        .Subscribe([this] { CreateNewPresentations(); })
+        .AddTo(_updates);
+    config.DoUpdatePostEventProcessingAppearance.TakeUntil(config.ArenaCompletionTask)
+        .Subscribe([this] { RecycleOldPresentations(); })
+        .AddTo(_updates);
+}
+
 // The views place themselves.
 void PresentationManager::CreateNewPresentations()
 {

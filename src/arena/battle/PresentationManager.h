@@ -1,5 +1,8 @@
 #pragma once
+#include "arena/battle/ArenaDeltaTime.h"
+#include "arena/battle/IArenaHud.h"
 #include "engine/container/Injectable.h"
+#include "reactive/Observable.h"
 
 namespace QvSim
 {
@@ -12,11 +15,19 @@ class ArenaObjectManager;
 class PresentationManager final : public Injectable
 {
 public:
+    struct Config {
+        Observable<ArenaDeltaTime> DoUpdatePreEventProcessingAppearance;
+        Observable<ArenaDeltaTime> DoUpdatePostEventProcessingAppearance;
+        Task<ArenaCompletionResult> ArenaCompletionTask; // from then on nothing comes or goes
+    };
     void Inject(Container& services) override;
+    void Configure(const Config& config);
+
+private:
     void CreateNewPresentations();
     void RecycleOldPresentations();
 
-private:
     QvSim::SimWorld* _world = nullptr;
     ArenaObjectManager* _views = nullptr;
+    DisposableGroup _updates;
 };

@@ -217,3 +217,39 @@ bool ArenaCommandInterface::MoveGorvaldToNexus(const Gorvald& gorvald)
     order.Pos = ToRaw(gorvald.HomeNexusPosition());
     return IssueFor(gorvald.Owner().TryGetPlayerOwner(), order);
 }
+
+template <class Command>
+bool ArenaCommandInterface::IssueAbout(int networkPlayerNumber, PlayerNumber player, Command command)
+{
+    ArenaPlayer* local = ActiveLocalPlayer();
+    if (!local)
+        return false;
+    command.NetworkPlayerNumber = networkPlayerNumber;
+    command.PlayerNumber = player.Value;
+    _unscheduledLocalCommands->Publish({&local->Player, std::move(command)});
+    return true;
+}
+
+bool ArenaCommandInterface::SpawnNetworkPlayer(int networkPlayerNumber)
+{
+    SimCommand_SpawnNetworkPlayer order;
+    order.NetworkPlayerNumber = networkPlayerNumber;
+    return Issue(order);
+}
+
+bool ArenaCommandInterface::DespawnNetworkPlayer(int networkPlayerNumber, PlayerNumber player)
+{
+    return IssueAbout(networkPlayerNumber, player, SimCommand_DespawnNetworkPlayer());
+}
+
+bool ArenaCommandInterface::ConvertPlayerToAI(int networkPlayerNumber, PlayerNumber player, int aiStrategyIndex)
+{
+    SimCommand_ConvertPlayerToAI order;
+    order.AIStrategyIndex = aiStrategyIndex;
+    return IssueAbout(networkPlayerNumber, player, order);
+}
+
+bool ArenaCommandInterface::RevertAIToPlayer(int networkPlayerNumber, PlayerNumber player)
+{
+    return IssueAbout(networkPlayerNumber, player, SimCommand_RevertAIToPlayer());
+}

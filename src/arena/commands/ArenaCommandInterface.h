@@ -5,6 +5,7 @@
 #include "engine/math/Vector3.h"
 #include "reactive/Subject.h"
 #include "sim/entities/EntityRef.h"
+#include "sim/players/PlayerNumber.h"
 
 #include <string>
 
@@ -57,6 +58,12 @@ public:
     bool MoveGorvald(const QvSim::TowerSlot& slot, const QvSim::Gorvald& gorvald); // not where one stands already
     bool MoveGorvaldToNexus(const QvSim::Gorvald& gorvald);
 
+    // --- For battles by network. A device's player has a number there, and one in the battle, for whom the order is.
+    bool SpawnNetworkPlayer(int networkPlayerNumber); // for the local player
+    bool DespawnNetworkPlayer(int networkPlayerNumber, QvSim::PlayerNumber player);
+    bool ConvertPlayerToAI(int networkPlayerNumber, QvSim::PlayerNumber player, int aiStrategyIndex);
+    bool RevertAIToPlayer(int networkPlayerNumber, QvSim::PlayerNumber player);
+
 private:
     bool SpawnTrainedSlugs(const QvSim::WaypointTargetData& target, const std::string& slugId);
     bool CanAfford(int energy) const;
@@ -64,6 +71,8 @@ private:
     bool Issue(Command command);
     template <class Command>
     bool IssueFor(QvSim::SimPlayer* player, Command command);
+    template <class Command>
+    bool IssueAbout(int networkPlayerNumber, QvSim::PlayerNumber player, Command command);
 
     QvSim::SimWorld* _world = nullptr;
     ArenaTeamManager* _arenaTeamManager = nullptr;

@@ -6,6 +6,7 @@
 namespace
 {
 struct Look {
+    Burst Kind;
     const char* Picture; // none: a soft dot
     int Number;
     float Size;
@@ -14,31 +15,41 @@ struct Look {
     float Lift;
     float Gravity;
     float Spin;
-    float EndSize = 0.2f;
-    float Radius = 0.15f;
-    bool IsGlowing = false;
+    float EndSize;
+    float Radius;
+    bool IsGlowing;
 };
 
-// In the order of the kinds.
+// clang-format off
 constexpr std::array<Look, std::size_t(Burst::Count)> Looks{{
-    {"smoke", 5, 0.34f, 0.5f, 1.3f, 0.25f, -0.4f, 60, 1.5f, 0.25f},
-    {"smoke", 7, 0.5f, 0.55f, 1.2f, 0.6f, -1.2f, 80, 1.3f},
-    {"star", 3, 0.26f, 0.3f, 2.6f, 0.6f, 3, 260},
-    {"flame", 6, 0.36f, 0.5f, 1.6f, 0.8f, -2, 40, 0.1f, 0.2f},
-    {"snow", 6, 0.3f, 0.6f, 1.7f, 0.6f, 3, 200},
-    {"spark", 5, 0.4f, 0.28f, 3, 0.5f, 0, 300},
-    {"spore", 6, 0.24f, 0.8f, 1, 0.6f, -0.5f, 60},
-    {"heal", 4, 0.3f, 0.8f, 0.9f, 0.9f, -1, 0, 0.4f, 0.3f},
-    {"heart", 4, 0.28f, 0.8f, 1, 0.9f, -1, 30, 0.4f},
-    {"note", 3, 0.32f, 0.8f, 1.1f, 0.8f, -0.5f, 40, 0.5f},
-    {"stone", 5, 0.26f, 0.5f, 2.8f, 0.7f, 9, 300, 0.6f},
-    {"star", 8, 0.34f, 0.8f, 2.8f, 0.8f, 5, 220},
-    {"splinter", 10, 0.42f, 0.8f, 3.6f, 0.75f, 10, 500, 0.6f, 0.4f},
-    {"leaf", 6, 0.3f, 0.8f, 1.8f, 0.7f, 3, 200, 0.6f},
-    {"drop", 4, 0.22f, 0.4f, 2, 0.7f, 8, 0, 0.5f},
-    {nullptr, 12, 0.3f, 0.7f, 1.6f, 0.95f, -2, 0, 0.1f, 0.5f, true},
-    {"dot", 14, 0.2f, 0.9f, 3.4f, 0.8f, 7, 200, 0.5f, 0.4f},
+    //kind            picture     number  size   seconds  speed  lift   gravity  spin  end size  radius  glows
+    {Burst::Dust,     "smoke",    5,      0.34f, 0.5f,    1.3f,  0.25f, -0.4f,   60,   1.5f,     0.25f,  false},
+    {Burst::Smoke,    "smoke",    5,      0.46f, 0.5f,    1.2f,  0.6f,  -1.2f,   80,   1.3f,     0.15f,  false},
+    {Burst::Hit,      "star",     3,      0.26f, 0.3f,    2.6f,  0.6f,  3,       260,  0.2f,     0.15f,  false},
+    {Burst::Fire,     "flame",    6,      0.36f, 0.5f,    1.6f,  0.8f,  -2,      40,   0.1f,     0.2f,   false},
+    {Burst::Frost,    "snow",     6,      0.3f,  0.6f,    1.7f,  0.6f,  3,       200,  0.2f,     0.15f,  false},
+    {Burst::Spark,    "spark",    5,      0.4f,  0.28f,   3,     0.5f,  0,       300,  0.2f,     0.15f,  false},
+    {Burst::Spore,    "spore",    6,      0.24f, 0.8f,    1,     0.6f,  -0.5f,   60,   0.2f,     0.15f,  false},
+    {Burst::Heal,     "heal",     4,      0.3f,  0.8f,    0.9f,  0.9f,  -1,      0,    0.4f,     0.3f,   false},
+    {Burst::Heart,    "heart",    4,      0.28f, 0.8f,    1,     0.9f,  -1,      30,   0.4f,     0.15f,  false},
+    {Burst::Note,     "note",     3,      0.32f, 0.8f,    1.1f,  0.8f,  -0.5f,   40,   0.5f,     0.15f,  false},
+    {Burst::Pebble,   "stone",    5,      0.26f, 0.5f,    2.8f,  0.7f,  9,       300,  0.6f,     0.15f,  false},
+    {Burst::Star,     "star",     8,      0.34f, 0.8f,    2.8f,  0.8f,  5,       220,  0.2f,     0.15f,  false},
+    {Burst::Splinter, "splinter", 10,     0.42f, 0.8f,    3.6f,  0.75f, 10,      500,  0.6f,     0.4f,   false},
+    {Burst::Leaf,     "leaf",     6,      0.3f,  0.8f,    1.8f,  0.7f,  3,       200,  0.6f,     0.15f,  false},
+    {Burst::Drop,     "drop",     4,      0.22f, 0.4f,    2,     0.7f,  8,       0,    0.5f,     0.15f,  false},
+    {Burst::Glow,     nullptr,    12,     0.3f,  0.7f,    1.6f,  0.95f, -2,      0,    0.1f,     0.5f,   true},
+    {Burst::Confetti, "dot",      14,     0.2f,  0.9f,    3.4f,  0.8f,  7,       200,  0.5f,     0.4f,   false},
 }};
+// clang-format on
+static_assert(
+    [] {
+        for (std::size_t i = 0; i < Looks.size(); ++i)
+            if (Looks[i].Kind != Burst(i))
+                return false;
+        return true;
+    }(),
+    "The looks stand in the order of their kinds.");
 } // namespace
 
 void ArenaBursts::Inject(Container& services)

@@ -2,26 +2,50 @@
 
 #include "arena/effects/ArenaBursts.h"
 #include "arena/rigs/Motions.h"
+#include "arena/views/ArenaMaterialBlockDictionary.h"
+#include "base/Text.h"
+#include "engine/animation/PuppetTimeline.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RingRenderer.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr float GorvaldHeight = 2.1f;
 constexpr float GorvaldFeet = 0.115f;
+constexpr float FlagRadius = 1.5f;
 constexpr Vector3 Middle{0, 1, 0};
+
+const NameKey BodyIdle = "BodyIdle";
+const NameKey BodyAppear = "BodyAppear";
+const NameKey BodyDisappear = "BodyDisappear";
+const NameKey BodyUseAbility = "BodyUseAbility";
+const NameKey BodyTakingDamage = "BodyTakingDamage";
 } // namespace
 
 Template ArenaGorvaldRigTemplate()
 {
-    return {"GorvaldBody", [](SceneObject& object) {
-                RingRenderer::AddShadow(object, 0.7f);
-                auto& sprite = object.Add<SpriteRenderer>(nullptr, GorvaldHeight);
-                sprite.Pivot.Y = GorvaldFeet;
-                object.Add<Puppet>();
+    return {"GorvaldRig", [](SceneObject& object) {
                 object.Add<ArenaGorvaldRig>();
+                RingRenderer::AddShadow(object, 0.7f);
+                object.Add<SpriteRenderer>(nullptr, GorvaldHeight).Pivot.Y = GorvaldFeet;
+                object.Add<Puppet>();
+                SceneObject& flag = object.AddChild("Flag");
+                flag.Add<RingRenderer>(FlagRadius).IsSoft = true;
+                object.Get<ArenaGorvaldRig>()->PositionBeneathControlPoint = flag;
+                const auto add = [&object](const char* name, const PuppetMotion& motion) {
+                    return &object.AddChild(name).Add<PuppetTimeline>(motion);
+                };
+                auto& body = object.Add<ArenaGorvaldBodyDirectorGroup>();
+                body.IdleDirector = add("Idle", Motions::Idle);
+                body.AppearDirectors.Directors = {add("Appear", Motions::Appear)};
+                body.DisappearDirectors.Directors = {add("Teleport", Motions::Teleport)};
+                body.UseAbilityDirectors.Directors = {add("Cast", Motions::Cast)};
+                body.TakingDamageDirectors.Directors = {add("Recoil", Motions::Recoil)};
+                body.SpecialDirectors = {{ArenaGorvaldRig::DisappearType::Destroyed, {{add("Fall", Motions::Fall)}}}};
             }};
 }
 
@@ -32,14 +56,70 @@ void ArenaGorvaldRig::Inject(Container& services)
     _puppet = Object().Get<Puppet>();
 }
 
-void ArenaGorvaldRig::Configure(const std::string& gorvaldId, std::shared_ptr<TintBlock> ownerColors)
+void ArenaGorvaldRig::DoInit()
 {
+    constexpr auto hold = Timeline::AtEnd::Hold;
+    for (const ArenaGorvaldBodyDirectorGroup* group : Object().GetAllBelow<ArenaGorvaldBodyDirectorGroup>(true)) {
+        std::vector<PlayableDirectorUtility::GroupConfig> states{
+            {PlayableDirectorSequenceConfig::WithDirectorsOrNull(SequencingMode::SelectInOrder, {group->IdleDirector}),
+             BodyIdle, false, Timeline::AtEnd::Loop},
+            {group->AppearDirectors, BodyAppear, false, hold},
+            {group->DisappearDirectors, BodyDisappear, false, hold},
+            {group->UseAbilityDirectors, BodyUseAbility, false, hold},
+            {group->TakingDamageDirectors, BodyTakingDamage, false, hold}};
+        for (std::size_t i = 0; i < group->SpecialDirectors.size(); ++i) {
+            const NameKey key(Format("Special_{0}", i));
+            states.push_back({group->SpecialDirectors[i].DirectorSequenceConfig, key, false, hold});
+            _specialSequences.emplace_back(key, group->SpecialDirectors[i].Disappear);
+        }
+        _bodyDirectorUtilities.emplace_back(std::move(states));
+    }
+}
+
+void ArenaGorvaldRig::DoConfigure(const ConfigRequest<ArenaGorvaldRigConfig>& request,
+                                  const Lifecycle<ArenaGorvaldRig>& lifecycle)
+{
+    _disappearing.reset();
+    const ArenaGorvaldRigConfig* config = request.TryGetConfigData();
+    if (!config)
+        return;
+    if (PositionBeneathControlPoint) {
+        PositionBeneathControlPoint->SetActive(true);
+        PositionBeneathControlPoint->Get<RingRenderer>()->Tint = config->PlayerColor->ColorChromeStrong.WithAlpha(0.5f);
+    }
+    _lastFlagPosition.reset();
+    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
+        body.Reset();
+    UpdateAppearance();
+    config->DoUpdateAppearance
+        .Subscribe([this] { return _disappearing ? FinishOnceDisappeared() : UpdateAppearance(); })
+        .AddTo(lifecycle);
+
     Assets& assets = _services->Get<Assets>();
-    const std::string address = "Icons/Gorvalds/" + gorvaldId;
+    const std::string address = "Icons/Gorvalds/" + config->ResourceId;
     _puppet->Wear({.Front = assets.Get<Picture>(address), .Action = assets.Get<Picture>(address + "_cast")},
-                  std::move(ownerColors));
-    _puppet->Play(Motions::Appear);
-    _bursts->Play(Burst::Glow, Object().Position());
+                  _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor, *config->TeamColor));
+}
+
+void ArenaGorvaldRig::UpdateAppearance()
+{
+    MoveMarker();
+    for (PlayableDirectorUtility& body : _bodyDirectorUtilities) {
+        const auto& current = body.CurrentlyPlayingInfo();
+        if (current && (current->GroupId == BodyIdle || !current->PlayableDirector->IsFinished()))
+            continue;
+        body.Stop();
+        body.TryPlay(BodyIdle);
+    }
+}
+
+void ArenaGorvaldRig::MoveMarker()
+{
+    if (!PositionBeneathControlPoint)
+        return;
+    const Vector3 place = _lastFlagPosition.value_or(Object().Position());
+    if (Distance(PositionBeneathControlPoint->Position(), place) > 0.0001f)
+        PositionBeneathControlPoint->SetPosition(place);
 }
 
 void ArenaGorvaldRig::SetDirection(const Vector3& directionNormalized)
@@ -48,35 +128,52 @@ void ArenaGorvaldRig::SetDirection(const Vector3& directionNormalized)
     _puppet->Face(false, Dot(directionNormalized, right) < 0);
 }
 
+void ArenaGorvaldRig::DoAppear()
+{
+    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
+        body.TryPlay(BodyAppear);
+    _bursts->Play(Burst::Glow, Object().Position());
+}
+
 void ArenaGorvaldRig::PlayAnimUseAbility()
 {
-    if (_isLeaving)
-        return;
-    _puppet->Play(Motions::Cast);
+    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
+        body.TryPlay(BodyUseAbility);
     _bursts->Play(Burst::Star, Object().Position() + Middle * 1.6f);
 }
 
 void ArenaGorvaldRig::PlayAnimTakeDamage()
 {
     _puppet->Flash(Color::Hex(0xff4a3a));
-    if (!_isLeaving && _puppet->Motion() != &Motions::Cast)
-        _puppet->Play(Motions::Recoil);
+    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
+        body.TryPlay(BodyTakingDamage);
 }
 
-void ArenaGorvaldRig::DisappearThenFinish(DisappearType type)
+bool ArenaGorvaldRig::TryPlaySpecial(PlayableDirectorUtility& body, DisappearType type)
 {
-    _isLeaving = true;
-    _puppet->Play(type == DisappearType::Destroyed ? Motions::Fall : Motions::Teleport);
+    const auto special = std::ranges::find(_specialSequences, type, &std::pair<NameKey, DisappearType>::second);
+    return special != _specialSequences.end() && body.TryPlay(special->first);
+}
+
+Task<> ArenaGorvaldRig::DisappearThenFinish(DisappearType type)
+{
+    if (PositionBeneathControlPoint)
+        PositionBeneathControlPoint->SetActive(false);
+    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
+        if (!TryPlaySpecial(body, type) && !body.TryPlay(BodyDisappear))
+            body.Stop();
     if (type == DisappearType::BeginningTeleport)
         _bursts->Play(Burst::Glow, Object().Position() + Middle);
+    return _disappearing.emplace().Task();
 }
 
-void ArenaGorvaldRig::Update()
+void ArenaGorvaldRig::FinishOnceDisappeared()
 {
-    if (!_puppet->IsFinished())
-        return;
-    if (!_isLeaving)
-        return _puppet->Continue(Motions::Idle);
+    for (const PlayableDirectorUtility& body : _bodyDirectorUtilities)
+        if (const auto& current = body.CurrentlyPlayingInfo(); current && !current->PlayableDirector->IsFinished())
+            return;
     _bursts->Play(Burst::Smoke, Object().Position() + Middle * 0.4f, Colors::White, 1.6f);
-    Object().Destroy();
+    const TaskSource<> disappearing = *std::exchange(_disappearing, std::nullopt);
+    Finish();
+    disappearing.TryComplete();
 }

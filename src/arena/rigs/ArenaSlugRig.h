@@ -1,43 +1,64 @@
 #pragma once
-#include "engine/animation/Puppet.h"
+#include "arena/battle/ArenaDeltaTime.h"
+#include "arena/rigs/ArenaUnitDirectorGroups.h"
+#include "engine/container/Template.h"
+#include "engine/framework/ConfigurableBehaviour.h"
 
-class Camera;
+class ArenaSlugSkeletonController;
+struct TeamColor;
 namespace QvSim
 {
 struct Damage;
 }
 
-// The body of a slug or worker: it faces where it goes, as seen from the camera, walks, attacks, gets hurt and pops.
-class ArenaSlugRig final : public Component
+struct ArenaSlugRigConfig {
+    std::string ResourceId;                        // of the slug
+    Observable<ArenaDeltaTime> DoUpdateAppearance; // when it goes on from one state to the next
+    const ::TeamColor* PlayerColor = nullptr;
+    const ::TeamColor* TeamColor = nullptr;
+};
+
+// The moving body of a slug, in battles and wherever else slugs are seen. Comes from a pool: see LifecycleFactory.
+// It walks and rests by itself, as fast as it is told to be; a cycle of either is played to its end.
+class ArenaSlugRig final : public ConfigurableBehaviour<ArenaSlugRigConfig, ArenaSlugRig>
 {
 public:
-    struct Facing {
-        bool GoesAway = false; // it shows its back
-        bool IsToTheLeft = false;
-        bool operator==(const Facing&) const = default;
-    };
-    // Of a direction on the screen in degrees: 0 is left, 90 up, 180 right, 270 down.
-    static Facing FacingOf(float angle);
+    // Set by the template.
+    float IdleAnimSpeedThreshold = 0.05f; // at or below it stands
+    float MinMarchAnimSpeed = 0.1f;
 
-    void Inject(Container& services) override;
-    void Configure(Puppet::Pictures pictures, std::shared_ptr<TintBlock> ownerColors, float height);
-
-    const Vector3& DirectionNormalized() const { return _direction; }
-    void InitialFaceDirection(const Vector3& direction) { SetMovement(direction, 0); }
+    const Vector3& DirectionNormalized() const { return _directionNormalized; } // where it faces
+    void InitialFaceDirection(const Vector3& direction);
     void SetMovement(const Vector3& direction, float speed); // each frame; in tiles a second
     void PlayAnimSpawn();
     void PlayAnimUseAbility(const Vector3& direction);
     void PlayAnimTakeDamage(const QvSim::Damage& damage);
-    void PlayAnimDeath(); // and nothing after it
-    bool IsBusy() const;  // with something that is not to be cut short
+    void PlayAnimDeath(); // and nothing by itself after it
+    void PlayAnimIdle();
+    void PlayAnimMarch();
+    bool IsDying() const;                               // and not yet at the end of it
+    void Finish() { FinishCurrentLifecycleInternal(); } // back into its pool
+
+    void Inject(Container& services) override;
 
 private:
-    void Face(const Vector3& direction);
+    using Directors = PlayableDirectorUtility;
+    void DoInit() override;
+    void DoConfigure(const ConfigRequest<ArenaSlugRigConfig>& request,
+                     const Lifecycle<ArenaSlugRig>& lifecycle) override;
+    void UpdateAppearance();
+    void UpdateState(Directors& body);
+    void AdjustSpeed(Directors& body, const ArenaUnitBodyDirectorGroup& group) const;
+    void PlaySpecifiedAnim(Directors& body, NameKey state);
 
-    Camera* _camera = nullptr;
-    Handle<Puppet> _puppet;
-    Vector3 _direction{1, 0, 0};
+    Container* _services = nullptr;
+    ArenaSlugSkeletonController* _skeleton = nullptr; // of the same object
+    std::vector<ArenaUnitBodyDirectorGroup*> _bodyGroups;
+    std::vector<Directors> _bodyDirectorUtilities; // one for each of these
+    std::vector<Directors> _fxDirectorUtilities;
+    Vector3 _directionNormalized{1, 0, 0};
+    float _savedSpeed = 0;
+    bool _idleSpeedReached = false;
+    bool _loopAnimation = true; // or else the present cycle is the last one
 };
-
-// Adds such a body below a view.
-ArenaSlugRig& AddSlugBody(SceneObject& view);
+Template ArenaSlugRigTemplate();

@@ -1,6 +1,6 @@
 #include "arena/rigs/BuildingRig.h"
 
-#include "arena/rigs/Motions.h"
+#include "arena/effects/ArenaBursts.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 
@@ -10,17 +10,10 @@ constexpr float DropHeight = 10;
 constexpr float DropSeconds = 0.5f;
 } // namespace
 
-BuildingRig& AddBuildingBody(SceneObject& view, float feet)
-{
-    SceneObject& body = view.AddChild("Body");
-    body.Add<SpriteRenderer>().Pivot.Y = feet;
-    body.Add<Puppet>();
-    return body.Add<BuildingRig>();
-}
-
 void BuildingRig::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
+    _bursts = &services.Get<ArenaBursts>();
     _puppet = Object().Get<Puppet>();
 }
 
@@ -36,14 +29,37 @@ void BuildingRig::DropIn()
     Object().SetLocalPosition({0, DropHeight, 0});
 }
 
+void BuildingRig::FinishBuildingEffect()
+{
+    RestIn(Motions::Stand);
+    Play(Motions::Bounce);
+}
+
+void BuildingRig::StartUpgradeEffect()
+{
+    Play(Motions::Bounce);
+    _bursts->Play(Burst::Star, Object().Position() + Vector3{0, 1.2f, 0});
+}
+
 void BuildingRig::Play(const PuppetMotion& motion)
 {
+    _puppet->Speed = 1;
     _puppet->Play(motion);
 }
 
-void BuildingRig::SetBusy(bool isBusy)
+void BuildingRig::RestIn(const PuppetMotion& motion, float speed)
 {
-    _isBusy = isBusy;
+    const bool rests = _puppet->Motion() == _rest;
+    _rest = &motion;
+    _restSpeed = speed;
+    if (rests)
+        Rest();
+}
+
+void BuildingRig::Rest()
+{
+    _puppet->Speed = _restSpeed;
+    _puppet->Continue(*_rest);
 }
 
 void BuildingRig::Update()
@@ -52,10 +68,8 @@ void BuildingRig::Update()
         _fall = std::max(0.0f, _fall - _clock->FrameTime() / DropSeconds);
         Object().SetLocalPosition({0, DropHeight * _fall, 0});
         if (_fall <= 0)
-            _puppet->Play(Motions::Land);
-        return;
+            Play(Motions::Land);
+    } else if (!_puppet->Motion() || (_puppet->Motion() != _rest && _puppet->IsFinished())) {
+        Rest();
     }
-    const bool isAtRest = !_puppet->Motion() || _puppet->IsFinished() || _puppet->Motion() == &Motions::Train;
-    if (isAtRest)
-        _puppet->Continue(_isBusy ? Motions::Train : Motions::Stand);
 }

@@ -1,8 +1,10 @@
 #pragma once
-#include "engine/animation/Puppet.h"
+#include "arena/rigs/Motions.h"
+
+class ArenaBursts;
 
 // The body of a building: drops in from above, stands, and answers with a bounce or a wobble.
-class BuildingRig final : public Component
+class BuildingRig : public Component
 {
 public:
     void Inject(Container& services) override;
@@ -10,17 +12,33 @@ public:
 
     void DropIn(); // half a second; then it lands
     bool HasLanded() const { return _fall <= 0; }
-    void Play(const PuppetMotion& motion);
-    void SetBusy(bool isBusy); // it rocks while it works
+    virtual void StartBuildingEffect(float /*seconds*/) {} // until FinishBuildingEffect; it takes that long
+    void FinishBuildingEffect();
+    void StartUpgradeEffect();
+    void Play(const PuppetMotion& motion); // once
     void Flash() { _puppet->Flash(Color::Hex(0xff8a7a)); }
     void Update() override;
 
+protected:
+    void RestIn(const PuppetMotion& motion, float speed = 1); // whenever nothing else plays
+
 private:
+    void Rest();
+
     const class Clock* _clock = nullptr;
+    ArenaBursts* _bursts = nullptr;
     Handle<Puppet> _puppet;
+    const PuppetMotion* _rest = &Motions::Stand;
+    float _restSpeed = 1;
     float _fall = 0; // what is left of it, 1 to 0
-    bool _isBusy = false;
 };
 
 // Adds such a body below a view. The feet are the share of its picture that lies below the ground line.
-BuildingRig& AddBuildingBody(SceneObject& view, float feet);
+template <std::derived_from<BuildingRig> T = BuildingRig>
+T& AddBuildingBody(SceneObject& view, float feet = 0.07f)
+{
+    SceneObject& body = view.AddChild("Body");
+    body.Add<SpriteRenderer>().Pivot.Y = feet;
+    body.Add<Puppet>();
+    return body.Add<T>();
+}

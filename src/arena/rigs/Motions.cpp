@@ -6,6 +6,11 @@ constexpr PuppetPose IdlePoses[]{
     {.Seconds = 0.9f},
     {.Seconds = 0.9f, .Stretch = {1.05f, 0.94f}},
 };
+constexpr PuppetPose RestPoses[]{
+    // Short: a slug that sets off finishes its breath.
+    {.Seconds = 0.4f},
+    {.Seconds = 0.4f, .Stretch = {1.05f, 0.94f}},
+};
 constexpr PuppetPose WalkPoses[]{
     {.Seconds = 0.3f, .Stretch = {1.14f, 0.86f}, .Lean = -2},
     {.Seconds = 0.3f, .Stretch = {0.9f, 1.13f}, .Rise = 0.05f, .Lean = 6, .Reach = 0.04f},
@@ -30,7 +35,6 @@ constexpr PuppetPose HopPoses[]{
     {.Seconds = 0.13f, .Stretch = {1.16f, 0.86f}, .Lean = 6, .Reach = 0.08f},
     {.Seconds = 0.01f},
 };
-constexpr PuppetMotion AttackMotions[]{{LungePoses, false, true}, {HopPoses, false, true}};
 constexpr PuppetPose DeathPoses[]{
     {.Seconds = 0.12f, .Stretch = {1.45f, 0.5f}},
     {.Seconds = 0.12f, .Stretch = {0.8f, 1.4f}, .Rise = 0.3f, .Lean = -20},
@@ -71,6 +75,10 @@ constexpr PuppetPose FallPoses[]{
 };
 
 constexpr PuppetPose StandPoses[]{{.Seconds = 1}};
+constexpr PuppetPose RisingPoses[]{
+    {.Seconds = 0.99f, .Stretch = {1.05f, 0.84f}},
+    {.Seconds = 0.01f},
+};
 constexpr PuppetPose LandPoses[]{
     {.Seconds = 0.1f, .Stretch = {1.3f, 0.66f}},
     {.Seconds = 0.12f, .Stretch = {0.92f, 1.12f}},
@@ -100,12 +108,14 @@ constexpr PuppetPose TrainPoses[]{
 
 namespace Motions
 {
-const PuppetMotion Idle{IdlePoses, true};
+const PuppetMotion Rest{RestPoses, true};
 const PuppetMotion Walk{WalkPoses, true};
 const PuppetMotion SlugSpawn{SpawnPoses};
-const std::span<const PuppetMotion> Attacks{AttackMotions};
+const PuppetMotion Lunge{LungePoses, false, true};
+const PuppetMotion Hop{HopPoses, false, true};
 const PuppetMotion SlugDeath{DeathPoses};
 
+const PuppetMotion Idle{IdlePoses, true};
 const PuppetMotion Appear{AppearPoses};
 const PuppetMotion Cast{CastPoses, false, true};
 const PuppetMotion Recoil{RecoilPoses};
@@ -113,6 +123,8 @@ const PuppetMotion Teleport{TeleportPoses};
 const PuppetMotion Fall{FallPoses};
 
 const PuppetMotion Stand{StandPoses};
+const PuppetMotion TowerActivation{RisingPoses};
+const PuppetMotion TowerDefenceIntro{RisingPoses};
 const PuppetMotion Land{LandPoses};
 const PuppetMotion Bounce{BouncePoses};
 const PuppetMotion Wobble{WobblePoses};

@@ -1,7 +1,6 @@
 #include "arena/views/ArenaDefenseTower.h"
 
-#include "arena/rigs/BuildingRig.h"
-#include "arena/rigs/Motions.h"
+#include "arena/rigs/DefenseTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "arena/views/IArenaMenus.h"
 #include "engine/assets/Assets.h"
@@ -11,7 +10,10 @@
 
 Template ArenaDefenseTowerTemplate()
 {
-    return ArenaTower::MakeTemplate("DefenseTower", [](SceneObject& object) { object.Add<ArenaDefenseTower>(); });
+    return ArenaTower::MakeTemplate("DefenseTower", [](SceneObject& object) {
+        object.Add<ArenaDefenseTower>();
+        AddBuildingBody<DefenseTowerRig>(object);
+    });
 }
 
 void ArenaDefenseTower::Inject(Container& services)

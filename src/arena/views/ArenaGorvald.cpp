@@ -59,8 +59,12 @@ void ArenaGorvald::AppearAt(const Vector3& place)
     Object().SetPosition(ArenaGorvaldArea::StandingPlace(place, _services->Get<ArenaObjectManager>()));
     Object().Get<TeamRing>()->SetEnabled(true);
     _healthBar->Refresh();
-    _currentRig = _services->Instantiate<ArenaGorvaldRig>(ArenaGorvaldRigTemplate(), &Object());
-    _currentRig->Configure(_gorvald->ResId(), OwnerLook::Of(_gorvald->Owner(), *_services).Tint);
+    const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
+    _currentRig = _services->Get<Factory<ArenaGorvaldRig, ArenaGorvaldRigConfig>>().Create(
+        {_gorvald->ResId(), _services->Get<Observable<ArenaDeltaTime>>(), look.Colors, look.Team});
+    _currentRig->Object().SetParent(&Object());
+    _currentRig->DoAppear();
+    _currentRig->SetFlagPosition(FixUtil::ToVec3(_gorvald->Position));
     FaceEnemyNexus();
 }
 
@@ -72,9 +76,9 @@ void ArenaGorvald::Disappear(bool isDestroyed)
     if (!_currentRig)
         return;
     _currentRig->Object().SetParent(nullptr, SceneObject::Keep::WorldPlacement);
-    _currentRig->DisappearThenFinish(isDestroyed ? ArenaGorvaldRig::DisappearType::Destroyed
-                                                 : ArenaGorvaldRig::DisappearType::BeginningTeleport);
-    _leavingRig = std::exchange(_currentRig, nullptr);
+    _disappearance = _currentRig->DisappearThenFinish(isDestroyed ? ArenaGorvaldRig::DisappearType::Destroyed
+                                                                  : ArenaGorvaldRig::DisappearType::BeginningTeleport);
+    _currentRig = nullptr;
 }
 
 void ArenaGorvald::FaceEnemyNexus()
@@ -94,7 +98,7 @@ void ArenaGorvald::MoveToPosition(FixedVector2 areaPosition)
 
 void ArenaGorvald::Update()
 {
-    if (_nextPlace && !_leavingRig)
+    if (_nextPlace && _disappearance.HasEnded())
         AppearAt(*std::exchange(_nextPlace, std::nullopt));
 }
 
@@ -102,9 +106,6 @@ bool ArenaGorvald::IsLocal() const
 {
     return _services->Get<ArenaTeamManager>().IsLocalPlayer(_gorvald->Owner().TryGetPlayerOwner());
 }
-
-void ArenaGorvald::PlayIntroLine() {}
-void ArenaGorvald::PlayAbilityLine() {}
 
 void ArenaGorvald::OnUsedAbility()
 {
@@ -135,7 +136,8 @@ void ArenaGorvald::StartDespawn(GorvaldDespawnConfig::Style disappearStyle)
 void ArenaGorvald::Finish()
 {
     if (_currentRig)
-        _currentRig->Object().Destroy();
+        _currentRig->Finish();
+    _currentRig = nullptr;
     _nextPlace.reset();
     _gorvald = nullptr;
     FinishCurrentLifecycleInternal();

@@ -21,8 +21,6 @@ class ArenaGorvald final : public ConfigurableBehaviour<ArenaGorvaldConfig, Aren
 public:
     const QvSim::Gorvald* CurrentGorvald() const { return _gorvald; } // none once it has left the battle
 
-    void PlayIntroLine();
-    void PlayAbilityLine();
     void OnUsedAbility();
     void OnHealthChanged(const QvSim::Damage& damage);
     void MoveToPosition(FixedVector2 areaPosition); // vanishes and appears there again
@@ -45,7 +43,7 @@ private:
     ArenaUnitHealthBar* _healthBar = nullptr; // a part of the same template
     const QvSim::Gorvald* _gorvald = nullptr;
     Handle<ArenaGorvaldRig> _currentRig;
-    Handle<ArenaGorvaldRig> _leavingRig;
+    Task<> _disappearance;             // of the rig before
     std::optional<Vector3> _nextPlace; // where it appears once it has vanished
 };
 Template ArenaGorvaldTemplate();

@@ -8,7 +8,7 @@
 class ArenaMaterialBlockDictionary
 {
 public:
-    std::shared_ptr<TintBlock> Get(const TeamColor& player, const TeamColor& team)
+    std::shared_ptr<TintBlock> GetMPB(const TeamColor& player, const TeamColor& team)
     {
         std::shared_ptr<TintBlock>& block = _blocks[{&player, &team}];
         if (!block)

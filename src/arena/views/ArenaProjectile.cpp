@@ -15,6 +15,7 @@
 namespace
 {
 constexpr Vector3 Muzzle{0, 0.5f, 0};
+constexpr float MuzzleSize = 0.6f;
 constexpr float SecondsBetweenTrails = 0.06f;
 } // namespace
 
@@ -69,6 +70,8 @@ void ArenaProjectile::Launch()
     _movement->Follow(*_projectile, Muzzle);
     _start = _lastPlace = Object().Position();
     _nextTrail = SecondsBetweenTrails;
+    if (_effects->Trail)
+        _bursts->Play(*_effects->Trail, _start, Colors::White, MuzzleSize);
     if (ArenaDefenseTower* tower =
             _services->Get<ArenaObjectManager>().DefenseTowers.TryGet(_projectile->Configuration().Source.GlobalId))
         tower->Recoil();
@@ -82,14 +85,23 @@ float ArenaProjectile::RiseAt(float flown, float remaining, float arc)
 
 void ArenaProjectile::LateUpdate()
 {
+    if (_projectile)
+        _target = FixUtil::ToVec3(_projectile->Configuration().Target.Position(*_world)) + Muzzle;
+    Show(_clock->FrameTime());
+    if (_projectile || !_movement->IsThere())
+        return;
+    _bursts->Play(_effects->Impact, _lastPlace, Colors::White, _effects->Size + 0.4f);
+    _pool->Despawn(*this);
+}
+
+void ArenaProjectile::Show(float seconds)
+{
     const Vector3 ground = Object().Position();
-    const Vector3 target = FixUtil::ToVec3(_projectile->Configuration().Target.Position(*_world)) + Muzzle;
-    const float rise = RiseAt(Distance(_start, ground), Distance(ground, target), _effects->Arc);
+    const float rise = RiseAt(Distance(_start, ground), Distance(ground, _target), _effects->Arc);
     _sprite->Object().SetLocalPosition({0, rise, 0});
 
     const Vector3 place = ground + Vector3{0, rise, 0}, way = place - _lastPlace;
     _lastPlace = place;
-    const float seconds = _clock->FrameTime();
     if (_effects->Spin != 0) {
         _sprite->Roll -= _effects->Spin * seconds;
     } else if (!(way == Vector3())) {
@@ -103,9 +115,9 @@ void ArenaProjectile::LateUpdate()
     _bursts->Trail(*_effects->Trail, place);
 }
 
-void ArenaProjectile::Impact(const Vector3& place)
+void ArenaProjectile::Impact()
 {
-    _bursts->Play(_effects->Impact, place + Vector3{0, 0.1f, 0}, Colors::White, _effects->Size + 0.4f);
     _movement->Finish();
-    _pool->Despawn(*this);
+    _target = FixUtil::ToVec3(_projectile->Position) + Muzzle;
+    _projectile = nullptr;
 }

@@ -30,12 +30,14 @@ public:
 
     void Inject(Container& services) override;
     void Launch();
-    void Impact(const Vector3& place); // and back into the pool
+    void Impact(); // flies the rest of its way, and goes back into the pool
     void LateUpdate() override;
 
     static float RiseAt(float flown, float remaining, float arc); // distances
 
 private:
+    void Show(float seconds);
+
     Container* _services = nullptr;
     ArenaBursts* _bursts = nullptr;
     const Camera* _camera = nullptr;
@@ -44,10 +46,11 @@ private:
     ArenaTransformInterpolator* _movement = nullptr; // these are parts of the same template
     SpriteRenderer* _sprite = nullptr;
 
-    const QvSim::SimpleProjectile* _projectile = nullptr;
+    const QvSim::SimpleProjectile* _projectile = nullptr; // none once it has hit
     const ProjectileEffects* _effects = nullptr;
     Pool* _pool = nullptr;
     Vector3 _start;
+    Vector3 _target;
     Vector3 _lastPlace; // of the picture
     float _nextTrail = 0;
 };

@@ -2,15 +2,16 @@
 
 #include "arena/battle/ITextFeedback.h"
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/rigs/BuildingRig.h"
-#include "arena/rigs/Motions.h"
+#include "arena/rigs/ResourceExtractorRig.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaResourceGeyser.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/OwnerLook.h"
+#include "base/Log.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "sim/entities/ResourceExtractor.h"
+#include "sim/entities/ResourceGeyser.h"
 
 namespace
 {
@@ -23,7 +24,7 @@ Template ArenaResourceExtractorTemplate()
 {
     return {"Extractor", [](SceneObject& object) {
                 object.Add<ArenaResourceExtractor>();
-                AddBuildingBody(object, 0.07f);
+                AddBuildingBody<ResourceExtractorRig>(object);
                 auto& health = object.AddChild("Above").Add<ArenaUnitHealthBar>();
                 health.Width = 1.1f;
                 health.NotchPoints = HealthOfNotch;
@@ -36,7 +37,7 @@ void ArenaResourceExtractor::Inject(Container& services)
     _feedback = &services.Get<ArenaFeedback>();
     _extractor = &services.Get<const QvSim::ResourceExtractor>();
     _geyser = services.Get<ArenaResourceGeyser>();
-    _rig = Object().GetBelow<BuildingRig>(true);
+    _rig = Object().GetBelow<ResourceExtractorRig>(true);
     _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
 }
 
@@ -48,14 +49,20 @@ void ArenaResourceExtractor::Awake()
     _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/extractor"), look.Tint, height);
     _healthBar->Object().SetLocalPosition({0, height + 0.1f, 0});
     _healthBar->Configure({.Body = &_extractor->Body, .Colors = look.Colors, .Level = _extractor->Level});
-    if (!_extractor->ConstructionOperation.IsComplete)
-        _rig->DropIn();
+    if (_extractor->ConstructionOperation.IsComplete)
+        return _rig->StartDrilling();
+    _rig->DropIn();
+    _rig->StartBuildingEffect(std::max(_extractor->ConstructionOperation.TotalSeconds().ToFloat(), 0.1f));
 }
 
 void ArenaResourceExtractor::FinishConstruction()
 {
-    _rig->SetBusy(true);
-    _rig->Play(Motions::Bounce);
+    if (!_geyser || !_geyser->Geyser().Owner().TryGetTeamOwner()) {
+        Log::Error("An extractor was built on a geyser that is nobody's.");
+        return StartDestroy();
+    }
+    _rig->FinishBuildingEffect();
+    _rig->StartDrilling();
     _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
 }
 

@@ -6,7 +6,7 @@
 class ArenaFeedback;
 class ArenaResourceGeyser;
 class ArenaUnitHealthBar;
-class BuildingRig;
+class ResourceExtractorRig;
 namespace QvSim
 {
 class ResourceExtractor;
@@ -28,7 +28,7 @@ public:
 private:
     Container* _services = nullptr;
     ArenaFeedback* _feedback = nullptr;
-    BuildingRig* _rig = nullptr; // these are parts of the same template
+    ResourceExtractorRig* _rig = nullptr; // these are parts of the same template
     ArenaUnitHealthBar* _healthBar = nullptr;
     const QvSim::ResourceExtractor* _extractor = nullptr;
     Handle<ArenaResourceGeyser> _geyser;

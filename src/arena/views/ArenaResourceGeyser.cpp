@@ -29,7 +29,7 @@ Template ArenaResourceGeyserTemplate()
                 touch.Size = {1.4f, 1.2f, 1.4f};
                 touch.Center = {0, 0.6f, 0};
                 RingRenderer::AddShadow(object, 0.9f);
-                AddBuildingBody(object, 0.07f);
+                AddBuildingBody(object);
             }};
 }
 

@@ -25,7 +25,7 @@ Template ArenaResourcePatchTemplate()
                 auto& touch = object.Add<TouchArea>();
                 touch.Size = {1.4f, 1, 1.4f};
                 touch.Center = {0, 0.5f, 0};
-                AddBuildingBody(object, 0.07f);
+                AddBuildingBody(object);
                 SceneObject& workers = object.AddChild("Workers");
                 workers.SetLocalPosition({0, PatchHeight, 0});
                 workers.Add<TextRenderer>();

@@ -21,13 +21,6 @@ namespace
 {
 constexpr float SlugHeight = 1.05f;
 constexpr int HealthOfNotch = 10;
-
-Puppet::Pictures PicturesOf(const std::string& slugId, Assets& assets)
-{
-    const std::string address = "SlugIcons/" + slugId;
-    return {assets.Get<Picture>(address), assets.Get<Picture>(address + "_back"),
-            assets.Get<Picture>(address + "_attack")};
-}
 } // namespace
 
 Template ArenaSlugTemplate()
@@ -37,7 +30,6 @@ Template ArenaSlugTemplate()
                 object.Add<ArenaTransformInterpolator>();
                 RingRenderer::AddShadow(object, 0.42f);
                 object.Add<TeamRing>(0.95f);
-                AddSlugBody(object);
                 SceneObject& above = object.AddChild("Above");
                 above.Add<ArenaUnitHealthBar>().NotchPoints = HealthOfNotch;
                 above.Add<ArenaUnitStatusEffects>();
@@ -50,7 +42,6 @@ void ArenaSlug::Inject(Container& services)
     _clock = &services.Get<Clock>();
     _bursts = &services.Get<ArenaBursts>();
     _movement = Object().Get<ArenaTransformInterpolator>();
-    _rig = Object().GetBelow<ArenaSlugRig>(true);
     _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
     _statusEffects = Object().GetBelow<ArenaUnitStatusEffects>(true);
 }
@@ -61,17 +52,19 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
     if (!config)
         return;
     _unit = config->Unit;
-    _isDying = false;
     const OwnerLook look = OwnerLook::Of(_unit->Owner(), *_services);
     const float scale = _unit->Data->SizeScale.ToFloat();
-    _rig->Configure(PicturesOf(_unit->Data->ResourceId, _services->Get<Assets>()), look.Tint, SlugHeight * scale);
+    _currentRig = _services->Get<Factory<ArenaSlugRig, ArenaSlugRigConfig>>().Create(
+        {_unit->Data->ResourceId, _services->Get<Observable<ArenaDeltaTime>>(), look.Colors, look.Team});
+    _currentRig->Object().SetParent(&Object());
+    _currentRig->Object().SetLocalScale({scale, scale, scale});
     Object().Get<TeamRing>()->Show(*look.Colors, scale);
     _healthBar->Object().SetLocalPosition({0, SlugHeight * scale + 0.1f, 0});
     _healthBar->Configure({.Body = &_unit->Body, .Colors = look.Colors, .Rank = _unit->Rank});
     _statusEffects->Configure(*_unit);
     _movement->Follow(*_unit);
     _currentPos = Object().Position();
-    _rig->InitialFaceDirection(Normalized(config->InitialDirection - _currentPos));
+    _currentRig->InitialFaceDirection(Normalized(config->InitialDirection - _currentPos));
 }
 
 bool ArenaSlug::IsLocal() const
@@ -82,33 +75,36 @@ bool ArenaSlug::IsLocal() const
 void ArenaSlug::Update()
 {
     if (!_unit) {
-        if (!_rig->IsBusy())
-            FinishCurrentLifecycleInternal();
+        if (!_currentRig->IsDying())
+            FinishRig();
         return;
     }
     const Vector3 position = Object().Position();
     const Vector3 way = position - _currentPos;
     const float length = Magnitude(way), seconds = _clock->FrameTime();
-    _rig->SetMovement(Normalized(way), seconds > 0 ? length / seconds : 0);
+    if (length > 0 && seconds > 0)
+        _currentRig->SetMovement(Normalized(way), length / seconds);
+    else
+        _currentRig->SetMovement(_currentRig->DirectionNormalized(), 0);
     _currentPos = position;
 }
 
 void ArenaSlug::PlaySpawnSpecialEffects()
 {
-    _rig->PlayAnimSpawn();
+    _currentRig->PlayAnimSpawn();
     _bursts->Play(Burst::Dust, Object().Position());
 }
 
 void ArenaSlug::UseAbility(const QvSim::SlugAbility&, std::optional<Vector3> target)
 {
     const Vector3 direction = target ? Normalized(*target - Object().Position()) : Vector3();
-    _rig->PlayAnimUseAbility(direction == Vector3() ? _rig->DirectionNormalized() : direction);
+    _currentRig->PlayAnimUseAbility(direction == Vector3() ? _currentRig->DirectionNormalized() : direction);
 }
 
 void ArenaSlug::TakeDamage(const QvSim::Damage& damage)
 {
     _healthBar->Refresh();
-    _rig->PlayAnimTakeDamage(damage);
+    _currentRig->PlayAnimTakeDamage(damage);
     IArenaAlerts* alerts = _services->Find<IArenaAlerts>();
     if (alerts && !damage.IsHealing() && IsLocal())
         alerts->TryRaiseAlert(ArenaAlertType::LocalSlugsInCombat, Object().Position());
@@ -126,8 +122,7 @@ void ArenaSlug::RemoveStatusEffect(const QvSim::StatusEffectDI&)
 
 void ArenaSlug::PlayDeathSpecialEffects()
 {
-    _isDying = true;
-    _rig->PlayAnimDeath();
+    _currentRig->PlayAnimDeath();
     _bursts->Play(Burst::Smoke, Object().Position() + Vector3{0, 0.3f, 0}, Colors::White,
                   _unit->Data->SizeScale.ToFloat());
     _healthBar->HideOnDeath();
@@ -141,6 +136,13 @@ void ArenaSlug::Finish()
     _movement->Finish();
     _statusEffects->HideOnDeath();
     _healthBar->HideOnDeath();
-    if (!_isDying)
-        FinishCurrentLifecycleInternal();
+    if (!_currentRig->IsDying())
+        FinishRig();
+}
+
+void ArenaSlug::FinishRig()
+{
+    _currentRig->Finish();
+    _currentRig = nullptr;
+    FinishCurrentLifecycleInternal();
 }

@@ -43,18 +43,18 @@ public:
 
 private:
     void DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const Lifecycle<ArenaSlug>& lifecycle) override;
+    void FinishRig();
     bool IsLocal() const;
 
     Container* _services = nullptr;
     const Clock* _clock = nullptr;
     ArenaBursts* _bursts = nullptr;
     ArenaTransformInterpolator* _movement = nullptr; // these are parts of the same template
-    ArenaSlugRig* _rig = nullptr;
     ArenaUnitHealthBar* _healthBar = nullptr;
     ArenaUnitStatusEffects* _statusEffects = nullptr;
 
     const QvSim::UnitAgent* _unit = nullptr;
+    Handle<ArenaSlugRig> _currentRig;
     Vector3 _currentPos;
-    bool _isDying = false;
 };
 Template ArenaSlugTemplate();

@@ -2,7 +2,6 @@
 
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/rigs/BuildingRig.h"
-#include "arena/rigs/Motions.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "arena/views/ArenaUnitHealthBar.h"
@@ -31,7 +30,6 @@ Template ArenaTower::MakeTemplate(std::string name, const std::function<void(Sce
                 auto& touch = object.Add<TouchArea>();
                 touch.Size = {1.4f, 1.5f, 1.4f};
                 touch.Center = {0, 0.75f, 0};
-                AddBuildingBody(object, 0.07f);
                 SceneObject& above = object.AddChild("Above");
                 above.SetLocalPosition({0, TowerHeight + 0.1f, 0});
                 auto& health = above.Add<ArenaUnitHealthBar>();
@@ -58,10 +56,11 @@ void ArenaTower::Show(const Shown& shown)
     _rig->Configure(shown.Picture, look.Tint, TowerHeight);
     _healthBar->Configure({.Body = shown.Body, .Colors = look.Colors, .Level = shown.Level, .Rank = shown.Rank});
     _progress->SetEnabled(!IsBuilt());
-    if (IsBuilt())
-        _hasLanded = true;
-    else
-        _rig->DropIn();
+    _hasLanded = IsBuilt();
+    if (_hasLanded)
+        return;
+    _rig->DropIn();
+    _rig->StartBuildingEffect(std::max(shown.Construction->TotalSeconds().ToFloat(), 0.1f));
 }
 
 bool ArenaTower::IsBuilt() const
@@ -91,7 +90,7 @@ void ArenaTower::FinishConstruction()
     _progress->SetEnabled(false);
     if (_slot)
         _slot->RemoveScaffolding();
-    _rig->Play(Motions::Bounce);
+    _rig->FinishBuildingEffect();
     _feedback->Play(Burst::Splinter, Object().Position() + Vector3{0, 0.6f, 0});
     _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.6f);
 }
@@ -99,13 +98,8 @@ void ArenaTower::FinishConstruction()
 void ArenaTower::FinishedUpgrade(int newRank)
 {
     _healthBar->SetRank(newRank);
-    Celebrate();
-}
-
-void ArenaTower::Celebrate()
-{
-    _rig->Play(Motions::Bounce);
-    _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 1.2f, 0});
+    if (IsBuilt())
+        _rig->StartUpgradeEffect();
 }
 
 void ArenaTower::RefreshHealthBar()
@@ -115,11 +109,12 @@ void ArenaTower::RefreshHealthBar()
 
 void ArenaTower::ShowDamage(const QvSim::Damage& damage, bool raisesAlert)
 {
+    _feedback->Shake(Object().Position(), 0.2f, 0.4f);
     _healthBar->Refresh();
     if (!damage.IsHealing()) {
         _rig->Flash();
-        _rig->Play(Motions::Wobble);
-        _feedback->Shake(Object().Position(), 0.2f, 0.4f);
+        if (IsBuilt())
+            _rig->Play(Motions::Wobble);
     }
     if (raisesAlert && IsLocal())
         _feedback->Alert(ArenaAlertType::LocalBaseUnderAttack, Object().Position());

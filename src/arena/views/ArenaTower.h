@@ -34,6 +34,7 @@ public:
     void FinishedUpgrade(int newRank);
     void StartDestroy(); // plays its end and destroys itself
 
+    // The function adds the view and, below it, its body.
     static Template MakeTemplate(std::string name, const std::function<void(SceneObject&)>& addView);
 
 protected:
@@ -48,7 +49,6 @@ protected:
     void Show(const Shown& shown); // once, in Awake
     void ShowDamage(const QvSim::Damage& damage, bool raisesAlert);
     void RefreshHealthBar();
-    void Celebrate(); // stars fly about it
     virtual void OpenMenu(class IArenaMenus& menus, bool isOwn) = 0;
 
     Container& Services() const { return *_services; }

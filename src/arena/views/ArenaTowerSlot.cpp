@@ -44,7 +44,7 @@ Template ArenaTowerSlotTemplate()
                 wood.Pivot = {0.5f, 0.5f};
                 SceneObject& scaffolding = object.AddChild("Scaffolding");
                 scaffolding.SetLocalPosition(InFront);
-                AddBuildingBody(scaffolding, 0.07f);
+                AddBuildingBody(scaffolding);
                 scaffolding.SetActive(false);
             }};
 }

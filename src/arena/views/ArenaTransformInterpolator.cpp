@@ -27,17 +27,26 @@ void ArenaTransformInterpolator::Follow(const QvSim::BaseEntity& movement, const
     Object().SetPosition(_to + _offset);
 }
 
+void ArenaTransformInterpolator::Finish()
+{
+    TakeStep();
+    _movement = nullptr;
+}
+
+void ArenaTransformInterpolator::TakeStep()
+{
+    const Vector3 place = _movement ? FixUtil::ToVec3(_movement->Position) : _to;
+    if (place == _to)
+        return;
+    _from = Lerp(_from, _to, _share);
+    _to = place;
+    _share = 0;
+}
+
 void ArenaTransformInterpolator::Update()
 {
-    if (!_movement)
-        return;
-    const Vector3 place = FixUtil::ToVec3(_movement->Position);
-    if (!(place == _to)) {
-        _from = Lerp(_from, _to, _share);
-        _to = place;
-        _share = 0;
-    }
-    if (_share >= 1)
+    TakeStep();
+    if (IsThere())
         return;
     _share = std::min(1.0f, _share + _clock->FrameTime() / GlideSeconds);
     Object().SetPosition(Lerp(_from, _to, _share) + _offset);

@@ -14,10 +14,13 @@ class ArenaTransformInterpolator final : public Component
 public:
     void Inject(Container& services) override;
     void Follow(const QvSim::BaseEntity& movement, const Vector3& offset = {}); // starts where the entity is
-    void Finish() { _movement = nullptr; }
+    void Finish(); // the entity is no more: it glides to where that was
+    bool IsThere() const { return _share >= 1; }
     void Update() override;
 
 private:
+    void TakeStep();
+
     const Clock* _clock = nullptr;
     const QvSim::BaseEntity* _movement = nullptr;
     Vector3 _offset;

@@ -1,6 +1,6 @@
 #include "arena/views/ArenaUnitTower.h"
 
-#include "arena/rigs/BuildingRig.h"
+#include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "arena/views/IArenaMenus.h"
 #include "engine/assets/Assets.h"
@@ -10,13 +10,17 @@
 
 Template ArenaUnitTowerTemplate()
 {
-    return ArenaTower::MakeTemplate("SlugTower", [](SceneObject& object) { object.Add<ArenaUnitTower>(); });
+    return ArenaTower::MakeTemplate("SlugTower", [](SceneObject& object) {
+        object.Add<ArenaUnitTower>();
+        AddBuildingBody<SlugTowerRig>(object);
+    });
 }
 
 void ArenaUnitTower::Inject(Container& services)
 {
     ArenaTower::Inject(services);
     _tower = &services.Get<const QvSim::UnitTower>();
+    _rig = Object().GetBelow<SlugTowerRig>(true);
 }
 
 void ArenaUnitTower::Awake()
@@ -37,13 +41,14 @@ void ArenaUnitTower::OnHealthChanged(const QvSim::Damage& damage)
 
 void ArenaUnitTower::StartTrainingSlugs()
 {
-    Rig().SetBusy(true);
+    _rig->StartTrainingSlugs();
 }
 
 void ArenaUnitTower::FinishTrainingSlugs()
 {
-    Celebrate();
-    Rig().SetBusy(_tower->Queue.IsTraining);
+    if (!_tower->Queue.IsTraining)
+        _rig->FinishTrainingSlugs();
+    _rig->StartUpgradeEffect(); // they are welcome
 }
 
 void ArenaUnitTower::OpenMenu(IArenaMenus& menus, bool isOwn)

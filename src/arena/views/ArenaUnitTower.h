@@ -1,6 +1,7 @@
 #pragma once
 #include "arena/views/ArenaTower.h"
 
+class SlugTowerRig;
 namespace QvSim
 {
 class UnitTower;
@@ -23,5 +24,6 @@ private:
     void OpenMenu(IArenaMenus& menus, bool isOwn) override;
 
     const QvSim::UnitTower* _tower = nullptr;
+    SlugTowerRig* _rig = nullptr; // a part of the same template
 };
 Template ArenaUnitTowerTemplate();

@@ -1,12 +1,11 @@
 #include "arena/views/ArenaWorker.h"
 
-#include "arena/rigs/ArenaSlugRig.h"
+#include "arena/rigs/ArenaWorkerRig.h"
 #include "arena/views/ArenaTransformInterpolator.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/OwnerLook.h"
 #include "arena/views/TeamRing.h"
 #include "base/Clock.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
 #include "sim/entities/WorkerAgent.h"
@@ -14,7 +13,7 @@
 
 namespace
 {
-constexpr float WorkerHeight = 0.8f;
+constexpr float AboveWorker = 0.9f;
 } // namespace
 
 Template ArenaWorkerTemplate()
@@ -24,9 +23,9 @@ Template ArenaWorkerTemplate()
                 object.Add<ArenaTransformInterpolator>();
                 RingRenderer::AddShadow(object, 0.3f);
                 object.Add<TeamRing>(0.7f);
-                AddSlugBody(object);
+                object.AddChild(ArenaWorkerRigTemplate());
                 SceneObject& above = object.AddChild("Above");
-                above.SetLocalPosition({0, WorkerHeight + 0.1f, 0});
+                above.SetLocalPosition({0, AboveWorker, 0});
                 above.Add<ArenaUnitHealthBar>().Width = 0.7f;
             }};
 }
@@ -35,14 +34,13 @@ void ArenaWorker::Inject(Container& services)
 {
     _services = &services;
     _worker = &services.Get<const QvSim::WorkerAgent>();
-    _rig = Object().GetBelow<ArenaSlugRig>(true);
+    _rig = Object().GetBelow<ArenaWorkerRig>(true);
 }
 
 void ArenaWorker::Awake()
 {
     const OwnerLook look = OwnerLook::Of(_worker->Owner(), *_services);
-    const PicturePtr picture = _services->Get<Assets>().Get<Picture>("WorkerIcons/" + _worker->Data->ResId);
-    _rig->Configure({.Front = picture}, look.Tint, WorkerHeight);
+    _rig->Wear(_worker->Data->ResId, look.Tint);
     Object().Get<TeamRing>()->Show(*look.Colors);
     Object().GetBelow<ArenaUnitHealthBar>(true)->Configure({.Body = &_worker->Body, .Colors = look.Colors});
     Object().Get<ArenaTransformInterpolator>()->Follow(*_worker);
@@ -53,7 +51,11 @@ void ArenaWorker::Update()
 {
     const Vector3 way = Object().Position() - _posCurrent;
     const float seconds = _services->Get<Clock>().FrameTime();
-    _rig->SetMovement(Normalized(way), seconds > 0 ? Magnitude(way) / seconds : 0);
+    const float length = Magnitude(way);
+    if (length > 0 && seconds > 0)
+        _rig->SetMovement(Normalized(way), length / seconds);
+    else
+        _rig->SetMovement(_rig->DirectionNormalized(), 0);
     _posCurrent = Object().Position();
 }
 

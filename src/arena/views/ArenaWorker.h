@@ -3,7 +3,7 @@
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 
-class ArenaSlugRig;
+class ArenaWorkerRig;
 namespace QvSim
 {
 class WorkerAgent;
@@ -22,7 +22,7 @@ public:
 
 private:
     Container* _services = nullptr;
-    ArenaSlugRig* _rig = nullptr; // a part of the same template
+    ArenaWorkerRig* _rig = nullptr; // a part of the same template
     const QvSim::WorkerAgent* _worker = nullptr;
     Vector3 _posCurrent;
 };

@@ -14,15 +14,15 @@ OwnerLook OwnerLook::Of(const QvSim::OwnerInfo& owner, Container& services)
     if (!config)
         return Of(owner.TryGetTeamOwner(), services);
     const TeamColor& team = *teams.GetArenaTeamConfig(player->CurrentTeam->TeamNumber)->TeamColor;
-    return {config->Colors, services.Get<ArenaMaterialBlockDictionary>().Get(*config->Colors, team)};
+    return {config->Colors, &team, services.Get<ArenaMaterialBlockDictionary>().GetMPB(*config->Colors, team)};
 }
 
 OwnerLook OwnerLook::Of(const QvSim::SimTeam* team, Container& services)
 {
     if (!team)
-        return {&Nobody(), nullptr};
+        return {&Nobody(), &Nobody(), nullptr};
     const TeamColor& colors = *services.Get<ArenaTeamManager>().GetArenaTeamConfig(team->TeamNumber)->TeamColor;
-    return {&colors, services.Get<ArenaMaterialBlockDictionary>().Get(colors, colors)};
+    return {&colors, &colors, services.Get<ArenaMaterialBlockDictionary>().GetMPB(colors, colors)};
 }
 
 const TeamColor& OwnerLook::Nobody()

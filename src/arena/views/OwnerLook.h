@@ -11,7 +11,8 @@ class SimTeam;
 
 // What a view wears for whom it belongs to. What is nobody's is grey.
 struct OwnerLook {
-    const TeamColor* Colors;
+    const TeamColor* Colors; // of the player, or else of the team
+    const TeamColor* Team;
     std::shared_ptr<TintBlock> Tint; // none: the picture as it was drawn
 
     static OwnerLook Of(const QvSim::OwnerInfo& owner, Container& services);

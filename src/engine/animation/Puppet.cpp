@@ -1,5 +1,6 @@
 #include "engine/animation/Puppet.h"
 #include "base/Random.h"
+#include <cmath>
 
 namespace
 {
@@ -13,6 +14,29 @@ PuppetPose Lerp(const PuppetPose& a, const PuppetPose& b, float t)
             ::Lerp(a.Reach, b.Reach, t)};
 }
 } // namespace
+
+float PuppetMotion::Duration() const
+{
+    float seconds = 0;
+    for (const PuppetPose& pose : Poses)
+        seconds += pose.Seconds;
+    return seconds;
+}
+
+PuppetPose PuppetMotion::At(float time) const
+{
+    const float duration = Duration();
+    if (IsLooping)
+        time = std::fmod(time, duration);
+    else if (time >= duration)
+        return Poses.back();
+    std::size_t pose = 0;
+    for (; pose + 1 < Poses.size() && time >= Poses[pose].Seconds; ++pose)
+        time -= Poses[pose].Seconds;
+    const bool isLast = pose + 1 == Poses.size();
+    const float share = std::min(time / Poses[pose].Seconds, 1.0f);
+    return Lerp(Poses[pose], !isLast ? Poses[pose + 1] : Poses[IsLooping ? 0 : pose], share * share * (3 - 2 * share));
+}
 
 // Templates dress it before any hook runs.
 SpriteRenderer& Puppet::Sprite()
@@ -31,22 +55,21 @@ void Puppet::Wear(Pictures pictures, std::shared_ptr<TintBlock> ownerColors)
     ShowPicture();
 }
 
-void Puppet::Play(const PuppetMotion& motion)
+void Puppet::Begin(const PuppetMotion& motion)
 {
     if (_motion)
         _from = PoseNow();
     _glide = _motion ? 0 : 1;
     _motion = &motion;
-    _pose = 0;
-    // A crowd must not bob in step.
-    _time = motion.IsLooping ? Random::Range(0.0f, motion.Poses[0].Seconds) : 0;
-    _isFinished = false;
+    _time = 0;
+    _ahead = motion.IsLooping ? Random::Range(0.0f, motion.Duration()) : 0;
     ShowPicture();
 }
 
-void Puppet::PlayNext(std::span<const PuppetMotion> motions)
+void Puppet::Play(const PuppetMotion& motion)
 {
-    Play(motions[_turn++ % motions.size()]);
+    Begin(motion);
+    _movesItself = true;
 }
 
 void Puppet::Continue(const PuppetMotion& motion)
@@ -55,16 +78,28 @@ void Puppet::Continue(const PuppetMotion& motion)
         Play(motion);
 }
 
+void Puppet::Show(const PuppetMotion& motion, float time)
+{
+    if (_motion != &motion || (time < _time && !motion.IsLooping))
+        Begin(motion);
+    _movesItself = false;
+    _time = time;
+}
+
+bool Puppet::IsFinished() const
+{
+    return _motion && !_motion->IsLooping && _time >= _motion->Duration();
+}
+
 void Puppet::Face(bool goesAway, bool toTheLeft)
 {
-    if (_goesAway == goesAway && _isToTheLeft == toTheLeft)
-        return;
-    if (_isToTheLeft != toTheLeft) {
+    if (IsToTheLeft() != toTheLeft) {
         const Vector3& scale = Object().LocalScale();
         Object().SetLocalScale({-scale.X, scale.Y, scale.Z});
     }
+    if (_goesAway == goesAway)
+        return;
     _goesAway = goesAway;
-    _isToTheLeft = toTheLeft;
     ShowPicture();
 }
 
@@ -80,28 +115,22 @@ void Puppet::Advance(float seconds)
         _flash = std::max(0.0f, _flash - seconds / FlashSeconds);
         Sprite().Tint = ::Lerp(Colors::White, _flashColor, _flash);
     }
-    if (!_motion || (_isFinished && _glide >= 1))
+    if (!_motion)
         return;
     _glide = std::min(1.0f, _glide + seconds / GlideSeconds);
-    _time += seconds * Speed;
-    while (!_isFinished && _time >= _motion->Poses[_pose].Seconds) {
-        const bool isLast = _pose + 1 == _motion->Poses.size();
-        _isFinished = isLast && !_motion->IsLooping;
-        _time -= _motion->Poses[_pose].Seconds;
-        if (!_isFinished)
-            _pose = isLast ? 0 : _pose + 1;
-    }
-    Show(PoseNow());
+    if (_movesItself)
+        _time += seconds * Speed;
+    const PuppetPose pose = PoseNow();
+    SpriteRenderer& sprite = Sprite();
+    sprite.Stretch = pose.Stretch;
+    sprite.Rise = pose.Rise;
+    sprite.Roll = IsToTheLeft() ? pose.Lean : -pose.Lean;
+    sprite.Pivot.X = UsualPivot - pose.Reach;
 }
 
 PuppetPose Puppet::PoseNow() const
 {
-    const std::span<const PuppetPose> poses = _motion->Poses;
-    const PuppetPose& pose = poses[_pose];
-    const bool isLast = _pose + 1 == poses.size();
-    const PuppetPose& next = !isLast ? poses[_pose + 1] : _motion->IsLooping ? poses[0] : pose;
-    const float share = _isFinished ? 1 : _time / pose.Seconds;
-    const PuppetPose now = Lerp(pose, next, share * share * (3 - 2 * share));
+    const PuppetPose now = _motion->At(_time + _ahead);
     return _glide < 1 ? Lerp(_from, now, _glide) : now;
 }
 
@@ -109,12 +138,4 @@ void Puppet::ShowPicture()
 {
     const bool acts = _motion && _motion->IsAction && _pictures.Action;
     Sprite().Picture = acts ? _pictures.Action : _goesAway && _pictures.Back ? _pictures.Back : _pictures.Front;
-}
-
-void Puppet::Show(const PuppetPose& pose)
-{
-    Sprite().Stretch = pose.Stretch;
-    Sprite().Rise = pose.Rise;
-    Sprite().Roll = _isToTheLeft ? pose.Lean : -pose.Lean;
-    Sprite().Pivot.X = UsualPivot - pose.Reach;
 }

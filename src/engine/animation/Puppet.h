@@ -16,6 +16,9 @@ struct PuppetMotion {
     std::span<const PuppetPose> Poses; // the last one is held, unless the motion loops
     bool IsLooping = false;
     bool IsAction = false; // shows the figure's picture for it: its mouth open, its staff raised
+
+    float Duration() const;
+    PuppetPose At(float time) const;
 };
 
 // Brings the sprite of its object to life: a few pictures, moved by motions that many figures share.
@@ -23,6 +26,7 @@ struct PuppetMotion {
 //     const PuppetMotion Hop{hops, true};
 //     puppet.Wear({.Front = picture});
 //     puppet.Play(Hop);
+// Where a figure has groups of motions for its states, PuppetTimelines below it play them.
 class Puppet final : public Animated
 {
 public:
@@ -35,11 +39,12 @@ public:
 
     // Motions outlive the puppet. Each begins at its start, and the figure glides into it.
     void Play(const PuppetMotion& motion);
-    void PlayNext(std::span<const PuppetMotion> motions); // they take turns
-    void Continue(const PuppetMotion& motion);            // unless it plays already
+    void Continue(const PuppetMotion& motion);         // unless it plays already
+    void Show(const PuppetMotion& motion, float time); // for who keeps the time himself: it stands still until then
     const PuppetMotion* Motion() const { return _motion; }
-    bool IsFinished() const { return _isFinished; } // never while it loops
-    float Speed = 1;                                // 0 freezes it
+    bool IsFinished() const; // never while it loops
+    bool IsActing() const { return _motion && _motion->IsAction && !IsFinished(); }
+    float Speed = 1; // 0 freezes it
 
     void Face(bool goesAway, bool toTheLeft);
     void Flash(const Color& color); // which fades soon
@@ -48,21 +53,20 @@ public:
 
 private:
     SpriteRenderer& Sprite();
+    bool IsToTheLeft() const { return Object().LocalScale().X < 0; }
+    void Begin(const PuppetMotion& motion);
     PuppetPose PoseNow() const;
     void ShowPicture();
-    void Show(const PuppetPose& pose);
 
     Handle<SpriteRenderer> _sprite;
     Pictures _pictures;
     const PuppetMotion* _motion = nullptr;
     PuppetPose _from; // where it was when the motion began
     float _glide = 1; // how far it has come from there
-    std::size_t _pose = 0;
-    float _time = 0; // of the pose
+    float _time = 0;  // of the motion
+    float _ahead = 0; // of its time: a crowd must not bob in step
+    bool _movesItself = true;
     float _flash = 0;
     Color _flashColor;
-    unsigned _turn = 0;
-    bool _isFinished = false;
     bool _goesAway = false;
-    bool _isToTheLeft = false;
 };

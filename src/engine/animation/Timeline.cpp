@@ -24,7 +24,7 @@ void Timeline::Evaluate()
 
 void Timeline::Advance(float seconds)
 {
-    if (!_isPlaying || !Clip)
+    if (!_isPlaying)
         return;
     Time += seconds * Speed;
     if (Time >= Duration() && End == AtEnd::Loop)

@@ -2,8 +2,8 @@
 #include "engine/animation/Animated.h"
 #include "engine/animation/ClipPose.h"
 
-// Plays one clip on the objects below its own, in game time.
-class Timeline final : public Animated
+// Plays one clip on the objects below its own, in game time. Derived classes play something else that has a length.
+class Timeline : public Animated
 {
 public:
     enum class AtEnd { Hold, Loop, Stop }; // holding, the time stays at the duration
@@ -15,12 +15,13 @@ public:
     bool PlaysOnAwake = true;
     float Speed = 1;
     float Time = 0;
-    float Duration() const { return Clip ? Clip->Seconds : 0; }
+    virtual float Duration() const { return Clip ? Clip->Seconds : 0; }
 
     void Play() { _isPlaying = true; } // on from the present time
     void Stop();                       // and back to the start
     bool IsPlaying() const { return _isPlaying; }
-    void Evaluate(); // shows the present time at once
+    bool IsFinished() const { return !_isPlaying || Time >= Duration(); }
+    virtual void Evaluate(); // shows the present time at once
 
     void OnEnable() override;
     void OnDisable() override { _isPlaying = false; }

@@ -85,7 +85,7 @@ void BuildAnimationPage(Scene& scene)
     auto picture = [&assets](const char* name) { return assets.Get<Picture>(name); };
 
     static constexpr PuppetPose steps[]{{.Seconds = 0.2f, .Stretch = {1.15f, 0.85f}},
-                                       {.Seconds = 0.2f, .Stretch = {0.9f, 1.15f}, .Rise = 0.12f, .Lean = 6}};
+                                        {.Seconds = 0.2f, .Stretch = {0.9f, 1.15f}, .Rise = 0.12f, .Lean = 6}};
     static constexpr PuppetMotion walk{steps, true};
     SceneObject& walker = AddPlace(scene, "Puppet", {-3.6f, 0});
     walker.Add<SpriteRenderer>(nullptr, 2.2f);

@@ -55,6 +55,7 @@ private:
     bool _enabled = true;
     bool _active = false;
     bool _awake = false;
+    bool _isWaking = false; // until all others that wake with it have had their Awake
     bool _startWaits = false;
     bool _started = false;
     bool _destroyed = false;

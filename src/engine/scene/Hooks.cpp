@@ -11,6 +11,11 @@ void Call(Component& component, void (Component::*hook)())
     auto call = [&] { (component.*hook)(); };
     CallGuarded(call);
 }
+
+bool SupplyFromAround(Component& component)
+{
+    return component.Object().Services().Supply(component);
+}
 } // namespace
 
 Hooks::~Hooks()
@@ -18,27 +23,35 @@ Hooks::~Hooks()
     FreeDestroyed();
 }
 
-void Hooks::Collect(SceneObject& tree)
+// The components of a tree, or of several, as they stand now, parents first.
+class Hooks::Snapshot
 {
-    for (const auto& component : tree._components)
-        _walk.push_back(component.get());
-    for (const auto& child : tree._children)
-        Collect(*child);
-}
+public:
+    explicit Snapshot(Hooks& hooks) : _all(hooks._walk), _first(_all.size()), _end(_first) {}
+    Snapshot(Hooks& hooks, const SceneObject& tree) : Snapshot(hooks) { Add(tree); }
+    Snapshot(const Snapshot&) = delete;
+    ~Snapshot() { _all.resize(_first); }
 
-template <class Function>
-void Hooks::ForEachNow(SceneObject& tree, const Function& function)
-{
-    struct Walk {
-        std::vector<Component*>& All;
-        const std::size_t First = All.size();
-        ~Walk() { All.resize(First); }
-    } walk{_walk};
-    Collect(tree);
-    const std::size_t end = _walk.size();
-    for (std::size_t i = walk.First; i < end; i++)
-        function(*_walk[i]);
-}
+    void Add(const SceneObject& tree)
+    {
+        for (const auto& component : tree._components)
+            _all.push_back(component.get());
+        for (const auto& child : tree._children)
+            Add(*child);
+        _end = _all.size();
+    }
+    template <class Function>
+    void ForEach(const Function& function) const
+    {
+        for (std::size_t i = _first; i < _end; i++)
+            function(*_all[i]);
+    }
+
+private:
+    std::vector<Component*>& _all;
+    const std::size_t _first;
+    std::size_t _end;
+};
 
 void Hooks::RunStarts()
 {
@@ -87,6 +100,8 @@ void Hooks::FreeDestroyed()
             std::erase_if(*list, [](Component* component) { return component->_destroyed; });
         auto objects = std::exchange(_destroyedObjects, {});
         auto components = std::exchange(_destroyedComponents, {});
+        for (const auto& object : objects)
+            EndAll(*object); // what was added since
     }
 }
 
@@ -102,13 +117,14 @@ void Hooks::AwakeOnce(Component& component)
     const SceneObject& object = component.Object();
     if (component._awake || component._destroyed || !object._active || object._building)
         return;
-    component._awake = true;
+    component._awake = component._isWaking = true;
     Call(component, &Component::Awake);
 }
 
 void Hooks::Switch(Component& component)
 {
-    const bool active = component._awake && component._enabled && !component._destroyed && component.Object()._active;
+    const bool active = component._awake && !component._isWaking && component._enabled && !component._destroyed &&
+                        component.Object()._active;
     if (active == component._active)
         return;
     component._active = active;
@@ -131,45 +147,57 @@ void Hooks::Switch(Component& component)
 
 void Hooks::ActivityChanged(SceneObject& tree)
 {
-    if (!tree.UpdateActivity() || tree._building)
-        return;
-    if (tree._active)
-        AwakeAll(tree);
-    SwitchAll(tree);
+    if (tree.UpdateActivity() && !tree._building)
+        Settle(Snapshot(*this, tree));
 }
 
-void Hooks::SupplyAll(SceneObject& tree, const std::function<bool(Component&)>& supply)
+bool Hooks::SupplyAll(SceneObject& tree, const std::function<bool(Component&)>& supply)
 {
-    for (bool suppliedAny = true; suppliedAny;) {
-        suppliedAny = false;
-        ForEachNow(tree, [&](Component& component) {
+    struct Counted {
+        int& Count;
+        explicit Counted(int& count) : Count(count) { ++Count; }
+        ~Counted() { --Count; }
+    } counted(_supplying);
+    bool suppliedAny = false;
+    for (bool goesOn = true; goesOn; suppliedAny |= goesOn) {
+        goesOn = false;
+        Snapshot(*this, tree).ForEach([&](Component& component) {
             if (!component._destroyed && component._supply == Injectable::Supply::Missing)
-                suppliedAny |= supply(component);
+                goesOn |= supply(component);
         });
     }
+    return suppliedAny;
 }
 
 void Hooks::FinishBuilding(SceneObject& tree)
 {
-    SupplyAll(tree, [](Component& component) { return component.Object().Services().Supply(component); });
+    SupplyAll(tree, SupplyFromAround);
     WakeBuilt(tree);
 }
 
 void Hooks::WakeBuilt(SceneObject& tree)
 {
     tree.EndBuilding();
-    AwakeAll(tree);
-    SwitchAll(tree);
+    Settle(Snapshot(*this, tree));
+    WakeMovedOut();
 }
 
-void Hooks::AwakeAll(SceneObject& tree)
+void Hooks::WakeMovedOut()
 {
-    ForEachNow(tree, [this](Component& component) { AwakeOnce(component); });
+    if (_supplying > 0)
+        return; // it may be among those that are getting their services
+    for (const Handle<SceneObject>& moved : std::exchange(_movedOut, {}))
+        if (moved && moved->_building && !moved->IsParentBuilding())
+            FinishBuilding(*moved);
 }
 
-void Hooks::SwitchAll(SceneObject& tree)
+void Hooks::Settle(const Snapshot& components)
 {
-    ForEachNow(tree, [this](Component& component) { Switch(component); });
+    components.ForEach([this](Component& component) { AwakeOnce(component); });
+    components.ForEach([this](Component& component) {
+        component._isWaking = false;
+        Switch(component);
+    });
 }
 
 void Hooks::FinishBuilding(Component& component)
@@ -177,13 +205,26 @@ void Hooks::FinishBuilding(Component& component)
     if (!component.Object().Services().Supply(component))
         return;
     AwakeOnce(component);
+    component._isWaking = false;
     Switch(component);
 }
 
-void Hooks::DisableForGood(Component& component)
+void Hooks::FinishBuilding(Scene& scene)
 {
-    component._enabled = false;
-    Switch(component);
+    const auto& roots = scene._roots;
+    for (bool suppliedAny = true; suppliedAny;) { // an Inject may add to any of them, or take one away
+        suppliedAny = false;
+        for (std::size_t i = 0; i < roots.size(); i++)
+            suppliedAny |= SupplyAll(*roots[i], SupplyFromAround);
+    }
+    scene._building = false;
+    Snapshot built(*this);
+    for (const auto& root : roots) {
+        root->EndBuilding();
+        built.Add(*root);
+    }
+    Settle(built);
+    WakeMovedOut();
 }
 
 void Hooks::RunOnDestroy(Component& component)
@@ -193,22 +234,26 @@ void Hooks::RunOnDestroy(Component& component)
         Call(component, &Component::OnDestroy);
 }
 
-void Hooks::Destroy(SceneObject& tree)
+void Hooks::EndAll(SceneObject& tree)
 {
-    if (std::exchange(tree._destroyed, true))
-        return;
-    // Hooks may still add something to the tree: it ends with it.
-    for (bool foundAny = true; foundAny;) {
+    for (bool foundAny = true; foundAny;) { // hooks may still add something: it ends with the tree
         foundAny = false;
-        ForEachNow(tree, [this](Component& component) { DisableForGood(component); });
-        ForEachNow(tree, [&](Component& component) {
-            if (component._destroyed)
+        Snapshot(*this, tree).ForEach([&](Component& component) {
+            if (component._destroyed || !component.Object().IsWithin(tree))
                 return;
             foundAny = true;
             RunOnDestroy(component);
         });
     }
-    ForEachNow(tree, [](Component& component) { component.EndTies(); });
+    Snapshot(*this, tree).ForEach([](Component& component) { component.EndTies(); });
+}
+
+void Hooks::Destroy(SceneObject& tree)
+{
+    if (std::exchange(tree._destroyed, true))
+        return;
+    ActivityChanged(tree); // who leaves the tree in OnDisable lives on
+    EndAll(tree);
     tree.ExpireAll();
     _destroyedObjects.push_back(tree.TakeFromParent());
 }
@@ -217,7 +262,8 @@ void Hooks::Destroy(Component& component)
 {
     if (component._destroyed)
         return;
-    DisableForGood(component);
+    component._enabled = false;
+    Switch(component);
     RunOnDestroy(component);
     component.EndTies();
     component.Expire();

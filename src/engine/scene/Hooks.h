@@ -77,29 +77,29 @@ private:
         std::vector<Component*> Components;
         bool HasGaps = false; // who went while the list may have been walked
     };
+    class Snapshot;
 
     void ActivityChanged(SceneObject& tree); // its own flag or its parents' changed
     // Calls the function with every component of the tree, and then with those that it added, until it does nothing.
-    void SupplyAll(SceneObject& tree, const std::function<bool(Component&)>& supply);
+    bool SupplyAll(SceneObject& tree, const std::function<bool(Component&)>& supply); // whether it did anything
     void FinishBuilding(SceneObject& tree); // Inject for all, then the active ones wake
     void FinishBuilding(Component& component);
+    void FinishBuilding(Scene& scene);
     void WakeBuilt(SceneObject& tree);
-    void AwakeAll(SceneObject& tree);
-    void SwitchAll(SceneObject& tree);
-    void Switch(Component& component); // to what its object and its own flag say
+    void WakeMovedOut();
+    void Settle(const Snapshot& components); // wakes the active ones, then switches all to what they should be
+    void Switch(Component& component);       // to what its object and its own flag say
     void Destroy(SceneObject& tree);
     void Destroy(Component& component);
 
     void AwakeOnce(Component& component);
-    void DisableForGood(Component& component);
     void RunOnDestroy(Component& component);
+    void EndAll(SceneObject& tree); // OnDestroy, and what is tied to the components
     LiveList& ListOf(int number);
-    // Calls the function with every component of the tree as it stands now, parents first.
-    template <class Function>
-    void ForEachNow(SceneObject& tree, const Function& function);
-    void Collect(SceneObject& tree);
 
-    std::vector<Component*> _walk; // components of the trees that are being walked, the innermost last
+    std::vector<Component*> _walk;              // components of the trees that are being walked, the innermost last
+    std::vector<Handle<SceneObject>> _movedOut; // of a tree that was being built, into one that lives
+    int _supplying = 0;                         // how many trees are getting their services
     std::vector<Component*> _toStart;
     std::vector<Component*> _starting;
     std::vector<Component*> _updates;

@@ -42,17 +42,5 @@ SceneObject* Scene::Find(std::string_view path) const
 void Scene::Wake()
 {
     _services->Build();
-    for (std::size_t i = 0; i < _roots.size(); i++) // hooks may add more
-        _hooks.SupplyAll(*_roots[i],
-                         [](Component& component) { return component.Object().Services().Supply(component); });
-    _building = false;
-    for (const auto& root : _roots)
-        root->EndBuilding();
-    std::vector<SceneObject*> built; // hooks may add and destroy others
-    for (const auto& root : _roots)
-        built.push_back(root.get());
-    for (SceneObject* root : built)
-        _hooks.AwakeAll(*root);
-    for (SceneObject* root : built)
-        _hooks.SwitchAll(*root);
+    _hooks.FinishBuilding(*this);
 }

@@ -35,6 +35,7 @@ public:
 private:
     friend class Component;
     friend class Container;
+    friend class Hooks;
     friend class SceneObject;
 
     SceneObject& AddUnbuilt(std::string name);

@@ -100,6 +100,11 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
 {
     if (parent && parent->IsWithin(*this))
         throw std::logic_error("'" + Path() + "' cannot stand below itself");
+    if (_destroyed)
+        return;
+    if (parent && parent->_destroyed)
+        return Destroy();
+    const bool wasParentBuilding = IsParentBuilding();
     const Vector3 position = Position();
     const Quaternion rotation = Rotation();
     const Vector3 scale = Scale();
@@ -124,6 +129,8 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
         SetLocalScale(
             {outer.X ? scale.X / outer.X : 0, outer.Y ? scale.Y / outer.Y : 0, outer.Z ? scale.Z / outer.Z : 0});
     }
+    if (_building && wasParentBuilding && !IsParentBuilding())
+        _scene->_hooks._movedOut.emplace_back(this);
     _scene->_hooks.ActivityChanged(*this);
 }
 
@@ -142,6 +149,8 @@ int SceneObject::Index() const
 
 void SceneObject::SetIndex(int index)
 {
+    if (_destroyed)
+        return;
     auto& siblings = Siblings();
     const int from = Index();
     index = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
@@ -204,7 +213,7 @@ void SceneObject::SetActive(bool active)
 
 bool SceneObject::UpdateActivity()
 {
-    const bool active = _switchedOn && (!_parent || _parent->_active);
+    const bool active = _switchedOn && !_destroyed && (!_parent || _parent->_active);
     if (active == _active)
         return false;
     _active = active;

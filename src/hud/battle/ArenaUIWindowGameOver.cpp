@@ -36,6 +36,8 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
         Portrait->Picture = FindPicture(Object(), "Icons/Gorvalds/" + gorvald->ResourceId + (isWon ? "_cast" : ""),
                                         player->Colors->ColorTexture);
     Portrait->Tint = isWon ? Colors::White : HudLook::Dull;
+    if (!isWon)
+        Portrait->Object().SetLocalRotation(Quaternion::Euler(0, 0, 78)); // it lies on its side
     ShowLoot(received);
     Window->Show();
 }
@@ -75,14 +77,14 @@ namespace
 void BuildWindow(SceneObject& place)
 {
     place.NeedRect().Fill();
-    UIWindow& window = AddUIWindow(place, "GameOver", "", {620, 500}, false);
+    UIWindow& window = AddUIWindow(place, "GameOver", "", {620, 480}, false);
     SceneObject& object = window.Object();
     Image& portrait = AddPicture(object, "Portrait", PicturePtr(), {});
-    portrait.Rect().Place(Anchor::Upper, {0, -58}, {190, 190});
+    portrait.Rect().SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -142}).SetSizeDelta({180, 180});
     Text& body = AddWords(object, "Body", "", 28);
-    body.Rect().Place(Anchor::Upper, {0, -252}, {540, 40});
+    body.Rect().Place(Anchor::Upper, {0, -246}, {540, 40});
     Text& loot = AddWords(object, "Loot", "", 32);
-    loot.Rect().Place(Anchor::Upper, {0, -300}, {540, 44});
+    loot.Rect().Place(Anchor::Upper, {0, -290}, {540, 44});
 
     SceneObject& row = AddRow(object, "Buttons", 16);
     row.Rect()->Place(Anchor::Lower, {0, 36}, {100, 96});

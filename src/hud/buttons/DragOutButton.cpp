@@ -27,8 +27,11 @@ void DragOutButton::OnDisable()
 
 void DragOutButton::OnBeginDrag(const PointerEvent&)
 {
-    if (CanUse() && HoverState == HoverStateType::Idle)
-        HoverState = HoverStateType::OverButton;
+    if (!CanUse() || HoverState != HoverStateType::Idle)
+        return;
+    HoverState = HoverStateType::OverButton;
+    if (_hint)
+        _hint->Hide();
 }
 
 HoverStateType DragOutButton::FindState(const PointerEvent& event) const

@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "hud/parts/HudHint.h"
 #include "hud/parts/HudParts.h"
 
 void EnergyPrice::Inject(Container& services)
@@ -21,10 +22,18 @@ void EnergyPrice::Awake()
         .AddTo(*this);
 }
 
+void EnergyPrice::OnPointerPress(const PointerEvent&)
+{
+    if (_isEnough)
+        return;
+    PlaySound(Object(), "energy_low");
+    Object().Services().Get<HudHint>().Show("Not enough energy yet: your nexus earns it");
+}
+
 void EnergyPrice::Show(Fixed energy)
 {
-    const bool isEnough = energy >= Amount;
+    _isEnough = energy >= Amount;
     if (auto* button = Object().Get<Button>())
-        button->SetInteractable(isEnough);
-    Shown->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
+        button->SetInteractable(_isEnough);
+    Shown->Style.Color = _isEnough ? HudLook::Ink : HudLook::Short;
 }

@@ -60,8 +60,8 @@ void UICombatUnitButton::Canceled()
 std::string UICombatUnitButton::Explain() const
 {
     const std::string name = ItemText::NameOf(*SlugInstance);
-    return _count > 0 ? Format("{0}: drag it to where your slugs shall go", name)
-                      : Format("{0}: build its tower on one of your slots, and it trains them", name);
+    return _count > 0 ? Format("{0}: drag it onto the field", name)
+                      : Format("{0}: build its tower first", name);
 }
 
 UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner)

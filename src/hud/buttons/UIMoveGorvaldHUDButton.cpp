@@ -59,7 +59,7 @@ void UIMoveGorvaldHUDButton::Canceled()
 
 std::string UIMoveGorvaldHUDButton::Explain() const
 {
-    return CanUse() ? "Your Gorvald: drag it onto one of your slots, and it helps there"
+    return CanUse() ? "Your Gorvald: drag it onto one of your slots"
                     : "Your Gorvald needs a moment of rest";
 }
 

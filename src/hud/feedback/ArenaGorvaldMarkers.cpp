@@ -5,6 +5,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "hud/parts/HudParts.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/queriers/GameQuerier.h"
@@ -14,10 +15,10 @@ using namespace QvSim;
 
 namespace
 {
-constexpr float MarkerHeight = 0.55f;
+constexpr float MarkerHeight = 0.8f;
 constexpr float OverSlot = 0.9f;
 constexpr float OverTower = 2.5f;
-constexpr float OverNexus = 3.9f;
+constexpr float OverNexus = 4.1f;
 } // namespace
 
 void ArenaGorvaldMarkers::Inject(Container& services)
@@ -45,7 +46,7 @@ void ArenaGorvaldMarkers::Refresh()
         marker.Object().SetPosition(PlaceFor(gorvald));
     }
     for (std::size_t i = 0; i < _markers.size(); ++i)
-        _markers[i]->SetEnabled(i < shown);
+        _markers[i]->Object().SetActive(i < shown);
 }
 
 Vector3 ArenaGorvaldMarkers::PlaceFor(const Gorvald& gorvald) const
@@ -67,10 +68,15 @@ Vector3 ArenaGorvaldMarkers::PlaceFor(const Gorvald& gorvald) const
 SpriteRenderer& ArenaGorvaldMarkers::NeedMarker(std::size_t index)
 {
     if (index == _markers.size()) {
-        auto& marker = Object().AddChild("Marker").Add<SpriteRenderer>(nullptr, MarkerHeight);
-        marker.Layer = WorldLayer::Above;
-        marker.Pivot = {0.5f, 0};
-        _markers.push_back(&marker);
+        SceneObject& sign = Object().AddChild("Marker");
+        const auto add = [](SceneObject& object, PicturePtr picture, float height) -> SpriteRenderer& {
+            auto& sprite = object.Add<SpriteRenderer>(std::move(picture), height);
+            sprite.Layer = WorldLayer::Above;
+            sprite.Pivot = {0.5f, 0.5f};
+            return sprite;
+        };
+        _markers.push_back(&add(sign, nullptr, MarkerHeight));
+        add(sign.AddChild("Boot"), FindPicture(sign, "Pictures/hud/kind_gorvald"), MarkerHeight * 0.6f).Order = 1;
     }
     return *_markers[index];
 }

@@ -26,18 +26,29 @@ void HudHint::Show(const std::string& words)
     Object().SetActive(true);
 }
 
+void HudHint::Remind(const std::string& words)
+{
+    if (!Object().IsSwitchedOn() || Words->Get() == words)
+        Show(words);
+}
+
+void HudHint::Hide()
+{
+    Object().SetActive(false);
+}
+
 void HudHint::Update()
 {
     _secondsLeft -= _clock->UnscaledFrameTime();
     Group->Alpha = std::clamp(_secondsLeft / FadeSeconds, 0.0f, 1.0f);
     if (_secondsLeft <= 0)
-        Object().SetActive(false);
+        Hide();
 }
 
 HudHint& AddHudHint(SceneObject& canvas)
 {
     SceneObject& object = canvas.AddChild("Hint");
-    object.Rect()->Place(Anchor::Lower, {0, 156}, {760, 56});
+    object.Rect()->Place(Anchor::Upper, {-48, -8}, {700, 60}); // between energy and clock
     CanvasGroup& group = object.Add<CanvasGroup>();
     AddSheet(object, "Sheet", "Pictures/panels/panel_dark");
     Text& words = AddWords(object, "Words", "", 24, HudLook::Paper);

@@ -17,6 +17,8 @@ public:
     CanvasGroup* Group = nullptr;
 
     void Show(const std::string& words);
+    void Remind(const std::string& words); // the same, but leaves alone what was shown before
+    void Hide();
 
     void Inject(Container& services) override;
     void Update() override;

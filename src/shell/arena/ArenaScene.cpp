@@ -81,7 +81,9 @@ void BuildArenaScene(Scene& scene)
     scene.AddObject("Arena", [&arena](SceneObject& object) {
         arena.Bind<ArenaObjectManager>().Instance(object.AddChild("Views").Add<ArenaObjectManager>());
         arena.Bind<ArenaEventDispatch>().Instance(object.Add<ArenaEventDispatch>());
-        arena.Bind<ArenaController>().Instance(object.Add<ArenaController>());
+        auto& controller = object.Add<ArenaController>();
+        arena.Bind<ArenaController>().Instance(controller);
+        arena.Bind<Observable<ArenaDeltaTime>>().Value(controller.UpdateArenaUnitAppearances());
         AddArenaInput(object);
         AddArenaSound(object);
     });

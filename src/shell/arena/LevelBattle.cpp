@@ -5,7 +5,6 @@
 #include "data/QvDataLibrary.h"
 #include "data/maps/SerializedMapData.h"
 #include "engine/assets/Assets.h"
-#include "items/generation/ItemDefGenerator.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
 
 #include <stdexcept>
@@ -14,34 +13,20 @@ using namespace QvSim;
 
 namespace
 {
-PlayerItemLoadout BeginnersLoadout(const Data::QvDataLibrary& library)
+PlayerItemLoadout FindLoadout(const std::string& id, int playerLevel, const Data::QvDataLibrary& library)
 {
-    using Data::ItemCategoryType;
-    const ItemDefGenerator generator(library);
-    const ItemInstanceFactory factory(library);
-    const auto make = [&generator](ItemCategoryType category, const char* id) {
-        return generator.GenerateSpecificItem(category, Data::ItemRarityType::Normal, 1, id);
-    };
-    PlayerItemLoadout loadout;
-    loadout.Gorvald = factory.TryCreateGorvald(make(ItemCategoryType::Gorvald, "gorvald_boots"));
-    for (const char* id : {"cmda_flame_strike", "cmda_healing_rain", "cmda_drop_in"})
-        loadout.GorvaldAbilities.TryAdd(factory.TryCreateGorvaldAbility(make(ItemCategoryType::GorvaldAbility, id)));
-    for (const char* id : {"unit_cat_infantry", "slug_dotling", "slug_cinder", "slug_mender"})
-        loadout.Slugs.TryAdd(factory.TryCreateSlug(make(ItemCategoryType::Unit, id)));
-    loadout.Buildings.TryAdd(factory.TryCreateBuilding(make(ItemCategoryType::Building, "bldg_basic")));
-    return loadout;
+    const auto recipe = library.LoadoutRecipes.TryGet(id);
+    if (!recipe)
+        throw std::runtime_error("Cannot find " + id);
+    return LoadoutFromRecipe(*recipe, playerLevel, library);
 }
 
 ArenaPlayerBehaviourConfig MakeOpponent(const Data::LevelSetupData& level, const Data::QvDataLibrary& library)
 {
-    const std::string loadoutId = Data::Text(level.AiLoadoutId());
-    const auto loadout = library.LoadoutRecipes.TryGet(loadoutId);
-    if (!loadout)
-        throw std::runtime_error("Cannot find " + loadoutId);
     ArenaPlayerBehaviourConfig opponent{
         .PlayerLevel = level.AiLevel(),
         .TeamNumber = TeamNumber::AwayTeam,
-        .PlayerItemLoadout = LoadoutFromRecipe(*loadout, level.AiLevel(), library),
+        .PlayerItemLoadout = FindLoadout(Data::Text(level.AiLoadoutId()), level.AiLevel(), library),
     };
     const std::string recipeId = Data::Text(level.AiRecipeId());
     if (recipeId.empty())
@@ -68,8 +53,9 @@ ArenaConfig MakeLevelBattle(const Data::LevelSetupData& level, const Data::QvDat
 
     const ArenaPlayerBehaviourConfig player{
         .ExplicitPlayerNumber = 1,
+        .PlayerLevel = level.AiLevel(),
         .TeamNumber = TeamNumber::HomeTeam,
-        .PlayerItemLoadout = BeginnersLoadout(library),
+        .PlayerItemLoadout = FindLoadout("player_" + Data::Text(level.LevelId()), level.AiLevel(), library),
     };
     battle.InitialPlayerConfigs.emplace_back(PlayerType::HumanPlayer, player,
                                              colors.GetPlayerColor(TeamNumber::HomeTeam, 1), true, 1);

@@ -9,8 +9,8 @@ struct LevelSetupData;
 struct QvDataLibrary;
 } // namespace Data
 
-// The battle of a level, without its map. Until there is a profile, the player comes with a loadout for beginners.
-// Throws when the level names a loadout that does not exist.
+// The battle of a level, without its map. Until there is a profile, the player comes with the loadout recipe
+// "player_" + level id. Throws when a loadout does not exist.
 ArenaConfig MakeLevelBattle(const Data::LevelSetupData& level, const Data::QvDataLibrary& library,
                             const TeamColorScriptable& colors);
 

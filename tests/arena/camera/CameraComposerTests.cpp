@@ -7,6 +7,7 @@
 struct CameraComposerTest : testing::Test {
     CameraComposerTest()
     {
+        Engine.DrawsFrames = false;
         Engine.Scenes.Open("World", [this](Scene& scene) {
             Camera = &scene.AddObject("Camera").Add<::Camera>();
             scene.Services().Bind<::Camera>().Instance(*Camera);

@@ -16,6 +16,7 @@ struct ArenaSoundTest : testing::Test, TestBattle {
     ArenaSoundTest()
     {
         Begin();
+        Engine.DrawsFrames = false;
         Request.Setup.BackgroundAudioID = "battle_meadow";
         Engine.Scenes.Open("Battle", [this](Scene& scene) {
             Container& arena = scene.Services();

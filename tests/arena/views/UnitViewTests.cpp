@@ -1,4 +1,4 @@
-#include "arena/rigs/ArenaSlugRig.h"
+#include "arena/rigs/ArenaSlugSkeletonController.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/ViewTest.h"
 #include "sim/managers/UnitAgentManager.h"
@@ -22,14 +22,15 @@ TEST(HealthNotches, ShareOutTheHealth)
 
 TEST(SlugRig, FacesWhereItGoesOnTheScreen)
 {
+    using enum ArenaSlugSkeletonController::AnimFacingDir;
     struct Case {
         float Angle; // 0 is left, 90 up
-        bool GoesAway, IsToTheLeft;
+        ArenaSlugSkeletonController::AnimFacingDir Facing;
     };
-    for (Case c : {Case{90, true, false}, Case{71, true, false}, Case{70, true, true}, Case{11, true, true},
-                   Case{10, false, true}, Case{350, false, true}, Case{290, false, false}, Case{270, false, false},
-                   Case{180, false, false}, Case{170, false, false}, Case{169, true, false}})
-        EXPECT_EQ(ArenaSlugRig::FacingOf(c.Angle), (ArenaSlugRig::Facing{c.GoesAway, c.IsToTheLeft})) << c.Angle;
+    for (Case c :
+         {Case{90, North}, Case{110, NorthEast}, Case{170, SouthEast}, Case{250, SouthEast}, Case{251, South},
+          Case{290, South}, Case{291, SouthWest}, Case{10, SouthWest}, Case{11, NorthWest}, Case{70, NorthWest}})
+        EXPECT_EQ(ArenaSlugSkeletonController::FacingAt(c.Angle), c.Facing) << c.Angle;
 }
 
 struct UnitViews : ViewTest {
@@ -74,7 +75,7 @@ TEST_F(UnitViews, AreSeenDyingBeforeTheyAreUsedAgain)
     Views->Slugs.Destroy(slug.Ref.GlobalId);
     EXPECT_EQ(view.CurrentUnit(), nullptr) << "the battle may use it again";
     EXPECT_TRUE(view.Object().IsActive());
-    for (int i = 0; i < 10; ++i)
+    for (int i = 0; i < 12; ++i)
         Engine.Step(0.1);
     EXPECT_FALSE(view.Object().IsActive());
     EXPECT_EQ(Views->Slugs.Spawn(slug, false), &view) << "out of the pool";

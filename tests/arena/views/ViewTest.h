@@ -1,5 +1,6 @@
 #pragma once
 #include "arena/TestBattle.h"
+#include "arena/battle/ArenaDeltaTime.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/views/BindArenaViews.h"
@@ -28,6 +29,7 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
             services.Bind<Observable<UnscheduledLocalCommand>>().Instance(
                 Services.Get<Observable<UnscheduledLocalCommand>>());
             services.Bind<Camera>().Instance(scene.AddObject("Camera").Add<Camera>());
+            services.Bind<Subject<ArenaDeltaTime>, Observable<ArenaDeltaTime>>().Instance(Steps);
             BindArenaViews(services);
             Views = &scene.AddObject("Views").Add<ArenaObjectManager>();
             services.Bind<ArenaObjectManager>().Instance(*Views);
@@ -35,11 +37,11 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
     }
 
     const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const override { return Frame; }
-    std::int32_t SessionSeed() const override { return 0; }
     Fixed FrameStepSeconds() const override { return Fixed::Ratio(1, 10); }
     bool UpdateSim(float) override { return false; }
 
     TeamColor Colors;
+    Subject<ArenaDeltaTime> Steps;
     ReactiveProperty<std::int64_t> Frame;
     ::Engine Engine{TestOptions()};
     ArenaObjectManager* Views = nullptr;

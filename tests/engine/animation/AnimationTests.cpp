@@ -120,18 +120,6 @@ TEST_F(AnimationTest, PuppetsFlowFromPoseToPoseAndFinishUnlessTheyLoop)
     EXPECT_FALSE(puppet.IsFinished());
 }
 
-TEST_F(AnimationTest, MotionsOfAGroupTakeTurns)
-{
-    static constexpr PuppetPose pose[]{{}};
-    static constexpr PuppetMotion group[]{{pose}, {pose}, {pose}};
-    Root->Add<SpriteRenderer>();
-    auto& puppet = Root->Add<Puppet>();
-    for (const int expected : {0, 1, 2, 0, 1}) {
-        puppet.PlayNext(group);
-        EXPECT_EQ(puppet.Motion(), &group[expected]);
-    }
-}
-
 TEST(AnimationClip, IsReadFromContentOrRefusedWithAReason)
 {
     auto clip = AnimationClip::Read(

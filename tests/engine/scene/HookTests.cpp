@@ -130,6 +130,100 @@ TEST_F(SceneHooks, MaySwitchMakeAndDestroyAnything)
     }
 }
 
+// Each moves "b" out of the tree, or into one that ends.
+TEST_F(SceneHooks, MayMoveAnything)
+{
+    const std::string waking = "a.Inject b.Inject c.Inject a.Awake b.Awake c.Awake a.On b.On c.On ";
+    struct Case {
+        const char* Hook;
+        std::function<void(SceneObject& a, SceneObject& b, SceneObject& other)> Does;
+        std::string Expected; // of two frames, at the end of which "a" is destroyed
+    };
+    const auto moveOut = [](SceneObject&, SceneObject& b, SceneObject& other) { b.SetParent(&other); };
+    const std::string frame = "a.Start b.Start c.Start a.Update b.Update c.Update a.Late b.Late c.Late ";
+    const Case cases[] = {
+        {"Inject", moveOut,
+         "a.Inject b.Inject c.Inject a.Awake c.Awake a.On c.On b.Awake b.On a.Start c.Start b.Start "
+         "a.Update c.Update b.Update a.Late c.Late b.Late a.Off c.Off a.End c.End b.Update b.Late"},
+        {"Awake", moveOut, waking + frame + "a.Off c.Off a.End c.End b.Update b.Late"},
+        {"Off", moveOut, waking + frame + "a.Off c.Off a.End c.End b.Update b.Late"},
+        {"End", moveOut, waking + frame + "a.Off b.Off c.Off a.End b.On c.End b.Update b.Late"},
+        {"End",
+         [](SceneObject& a, SceneObject&, SceneObject& other) {
+             if (!other.IsDestroyed())
+                 other.SetParent(&a);
+         },
+         waking + frame + "a.Off b.Off c.Off a.End b.End c.End"},
+    };
+    for (const Case& c : cases) {
+        SceneObject& other = All.Open("Other", [](Scene& scene) { scene.AddObject("other"); }).Roots()[0].operator*();
+        SceneObject* a = nullptr;
+        All.Open("Test", [&](Scene& scene) {
+            scene.AddObject("a", [&](SceneObject& object) {
+                a = &object;
+                object.Add<Recorder>().Also[c.Hook] = [&] { c.Does(object, *object.Find("b"), other); };
+                object.AddChild("b").Add<Recorder>();
+                object.AddChild("c").Add<Recorder>();
+            });
+        });
+        Frame();
+        a->Destroy();
+        Frame();
+        EXPECT_EQ(Read(), c.Expected) << c.Hook;
+        All.CloseAll();
+        Read();
+    }
+}
+
+TEST_F(SceneHooks, WakeAllBeforeAnyIsEnabled)
+{
+    Open([](SceneObject& a) {
+        a.Get<Recorder>()->Also["Awake"] = [&a] { a.Get<Recorder>()->SetEnabled(true); };
+        a.Find("b")->Get<Recorder>()->Also["Awake"] = [&a] {
+            a.Get<Recorder>()->SetEnabled(false);
+            a.Get<Recorder>()->SetEnabled(true);
+        };
+    });
+    EXPECT_EQ(Read(), "a.Inject b.Inject c.Inject a.Awake b.Awake c.Awake a.On b.On c.On");
+}
+
+TEST_F(SceneHooks, ReachWhatAnInjectAddsToATreeThatHadItsOwn)
+{
+    All.Open("Test", [](Scene& scene) {
+        scene.AddObject("first").Add<Recorder>();
+        SceneObject& second = scene.AddObject("second");
+        second.Add<Recorder>().Also["Inject"] = [&scene] {
+            scene.Find("first")->AddChild("late").Add<Recorder>();
+            scene.Find("second")->Destroy();
+        };
+        scene.AddObject("third").Add<Recorder>();
+    });
+    EXPECT_EQ(Read(), "first.Inject second.Inject third.Inject late.Inject first.Awake late.Awake third.Awake "
+                      "first.On late.On third.On");
+}
+
+TEST_F(SceneHooks, EndWhatIsAddedToADestroyedObject)
+{
+    Scene& scene = Open();
+    SceneObject& a = *scene.Find("a");
+    SceneObject& b = *a.Find("b");
+    SceneObject& other = scene.AddObject("other");
+    other.Add<Recorder>();
+    a.Destroy();
+    Read();
+
+    b.SetParent(nullptr);
+    b.SetIndex(0);
+    a.SetActive(false);
+    a.SetActive(true);
+    Disposable([] { Told += " disposed"; }).AddTo(b.AddChild("late").Add<Recorder>());
+    other.SetParent(&b);
+    EXPECT_EQ(Read(), "late.Inject other.Off other.End");
+    Frame();
+    EXPECT_EQ(Read(), "late.End disposed");
+    EXPECT_TRUE(scene.Roots().empty());
+}
+
 TEST_F(SceneHooks, GoOnWhenOneThrows)
 {
     Open([](SceneObject& a) { a.Get<Recorder>()->Also["Update"] = [] { throw std::runtime_error("a has no idea"); }; });

@@ -1,0 +1,41 @@
+#include "arena/rigs/ArenaWorkerRig.h"
+
+#include "arena/rigs/Motions.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+
+namespace
+{
+constexpr float WorkerHeight = 0.8f;
+constexpr float SlowestStep = 0.5f;
+} // namespace
+
+Template ArenaWorkerRigTemplate()
+{
+    return {"WorkerRig", [](SceneObject& object) {
+                object.Add<ArenaWorkerRig>();
+                object.Add<ArenaSlugSkeletonController>();
+                object.Add<SpriteRenderer>(nullptr, WorkerHeight);
+                object.Add<Puppet>();
+            }};
+}
+
+void ArenaWorkerRig::Inject(Container& services)
+{
+    _services = &services;
+    _arenaSlugSkeletonController = Object().Get<ArenaSlugSkeletonController>();
+    _puppet = Object().Get<Puppet>();
+}
+
+void ArenaWorkerRig::Wear(const std::string& resourceId, std::shared_ptr<TintBlock> ownerColors)
+{
+    _puppet->Wear({.Front = _services->Get<Assets>().Get<Picture>("WorkerIcons/" + resourceId)},
+                  std::move(ownerColors));
+}
+
+void ArenaWorkerRig::SetMovement(const Vector3& direction, float speed)
+{
+    _arenaSlugSkeletonController->SetMovement(direction, speed);
+    _puppet->Speed = speed > 0 ? std::max(speed, SlowestStep) : 1;
+    _puppet->Continue(speed > 0 ? Motions::Walk : Motions::Idle);
+}

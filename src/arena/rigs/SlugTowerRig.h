@@ -1,0 +1,11 @@
+#pragma once
+#include "arena/rigs/BuildingRig.h"
+
+// The body of a slug tower: rises while it is built, and rocks while slugs train in it.
+class SlugTowerRig final : public BuildingRig
+{
+public:
+    void StartBuildingEffect(float seconds) override { RestIn(Motions::TowerActivation, 1 / seconds); }
+    void StartTrainingSlugs() { RestIn(Motions::Train); }
+    void FinishTrainingSlugs() { RestIn(Motions::Stand); }
+};

@@ -1,0 +1,82 @@
+#include "arena/rigs/ArenaGorvaldRig.h"
+#include "arena/rigs/ArenaSlugRig.h"
+#include "arena/rigs/Motions.h"
+#include "arena/views/ViewTest.h"
+#include "engine/animation/Puppet.h"
+
+struct Rigs : ViewTest {
+    template <class T>
+    T& Take(std::string resourceId)
+    {
+        return *Engine.Scenes.Find("Views")->Services().Get<Factory<T, typename T::Config>>().Create(
+            {std::move(resourceId), Steps, &Colors, &Colors});
+    }
+    // The battle's steps, and what the rig shows after the last one.
+    const PuppetMotion* After(const Component& rig, double seconds)
+    {
+        for (double time = 0; time < seconds - 0.01; time += 0.1) {
+            Engine.Step(0.1);
+            Steps.Publish({Fixed::Ratio(1, 10)});
+        }
+        Engine.Step(0.001);
+        return rig.Object().Get<Puppet>()->Motion();
+    }
+};
+
+TEST_F(Rigs, SlugsGoOverFromWalkToRestAtTheEndOfACycle)
+{
+    ArenaSlugRig& slug = Take<ArenaSlugRig>("slug_cinder");
+    slug.SetMovement({0, 0, 1}, 2);
+    EXPECT_EQ(After(slug, 0.2), &Motions::SlugSpawn) << "nothing cuts it short";
+    EXPECT_EQ(After(slug, 0.6), &Motions::Walk);
+    EXPECT_EQ(After(slug, 3), &Motions::Walk);
+
+    slug.SetMovement(slug.DirectionNormalized(), 0);
+    EXPECT_EQ(After(slug, 0.1), &Motions::Walk) << "the last steps";
+    EXPECT_EQ(After(slug, Motions::Walk.Duration() + 0.2), &Motions::Rest);
+
+    slug.PlayAnimUseAbility({1, 0, 0});
+    EXPECT_EQ(After(slug, 0.1), &Motions::Lunge);
+    EXPECT_EQ(slug.DirectionNormalized(), (Vector3{1, 0, 0}));
+    EXPECT_EQ(After(slug, 0.5), &Motions::Walk) << "also when it stands";
+    EXPECT_EQ(After(slug, Motions::Walk.Duration() + 0.2), &Motions::Rest);
+    slug.PlayAnimUseAbility({1, 0, 0});
+    EXPECT_EQ(After(slug, 0.1), &Motions::Hop) << "attacks take turns";
+
+    slug.PlayAnimDeath();
+    EXPECT_TRUE(slug.IsDying());
+    EXPECT_EQ(After(slug, 5), &Motions::SlugDeath) << "for good";
+    EXPECT_FALSE(slug.IsDying());
+    slug.Finish();
+    EXPECT_FALSE(slug.Object().IsActive());
+    EXPECT_EQ(&Take<ArenaSlugRig>("slug_mender"), &slug) << "out of the pool";
+    EXPECT_EQ(After(slug, 0.1), &Motions::SlugSpawn);
+}
+
+TEST_F(Rigs, GorvaldsLeaveInTheirOwnTimeAndFinish)
+{
+    using DisappearType = ArenaGorvaldRig::DisappearType;
+    struct Case {
+        DisappearType Type;
+        const PuppetMotion* Shown;
+    };
+    for (Case c :
+         {Case{DisappearType::BeginningTeleport, &Motions::Teleport}, Case{DisappearType::Destroyed, &Motions::Fall}}) {
+        ArenaGorvaldRig& gorvald = Take<ArenaGorvaldRig>("gorvald_boots");
+        EXPECT_EQ(After(gorvald, 0.1), &Motions::Idle);
+        gorvald.DoAppear();
+        EXPECT_EQ(After(gorvald, 0.1), &Motions::Appear);
+        EXPECT_EQ(After(gorvald, 0.6), &Motions::Idle);
+        gorvald.PlayAnimUseAbility();
+        EXPECT_EQ(After(gorvald, 0.1), &Motions::Cast);
+        gorvald.PlayAnimTakeDamage();
+        EXPECT_EQ(After(gorvald, 0.1), &Motions::Recoil);
+
+        const Task<> disappeared = gorvald.DisappearThenFinish(c.Type);
+        EXPECT_FALSE(disappeared.HasEnded());
+        EXPECT_EQ(After(gorvald, 0.1), c.Shown);
+        After(gorvald, 1.5);
+        EXPECT_EQ(disappeared.Status(), TaskStatus::Completed);
+        EXPECT_FALSE(gorvald.Object().IsActive());
+    }
+}

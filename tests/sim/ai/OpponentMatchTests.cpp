@@ -1,0 +1,33 @@
+#include "data/ContentFolder.h"
+#include "sim/battles/OpponentMatch.h"
+
+#include <gtest/gtest.h>
+
+using namespace QvSim;
+
+// A short form of `battle --tournament`: on each map, two opponents that the campaign brings one after the other.
+TEST(OpponentMatch, EndsOnEveryMapAndAlwaysAlike)
+{
+    Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+    const auto library = Data::LoadLibrary(content);
+    struct Case {
+        const char* Map;
+        const char* First;
+        const char* Second;
+        const char* Loadout;
+    };
+    for (const Case& c : {
+             Case{"map_first_steps", "ai_sleepy", "ai_curious", "loadout_meadow_1"},
+             Case{"map_pond_bend", "ai_curious", "ai_hoarder", "loadout_meadow_3"},
+             Case{"map_two_bridges", "ai_hoarder", "ai_tinkerer", "loadout_frost_1"},
+             Case{"map_snowball_alley", "ai_tinkerer", "ai_rusher", "loadout_frost_2"},
+             Case{"map_crossroads", "ai_frosty", "ai_swarmer", "loadout_ember_1"},
+             Case{"map_crumble_castle", "ai_schemer", "ai_crumble", "loadout_ember_3"},
+         }) {
+        const OpponentMatch match{c.Map, {c.First, c.Second}, c.Loadout};
+        const OpponentMatch::Result result = match.Play(content, *library);
+        EXPECT_NE(result.Winner, 0) << c.Map;
+        EXPECT_LE(result.LongestPause, 600) << c.Map << ": one of them did nothing for a minute";
+        EXPECT_EQ(result.Hash, match.Play(content, *library).Hash) << c.Map;
+    }
+}
