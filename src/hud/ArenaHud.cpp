@@ -9,13 +9,13 @@
 #include "hud/battle/ArenaUIController.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
+#include "hud/feedback/ArenaGorvaldMarkers.h"
+#include "hud/feedback/TextFeedbackManager.h"
 #include "hud/menus/ArenaWorldMenus.h"
 #include "hud/parts/FirstSteps.h"
 #include "hud/parts/HudHint.h"
 #include "hud/windows/DismissableOverlayManager.h"
 #include "hud/windows/ModalUI.h"
-#include "hud/feedback/ArenaGorvaldMarkers.h"
-#include "hud/feedback/TextFeedbackManager.h"
 
 void AddArenaHud(Scene& scene)
 {

@@ -52,10 +52,12 @@ struct BattleHud : testing::Test, TestGame {
         GiveEnergy(200);
         Tap(Slot());
         Choose(kind);
-        PlayUntil([this] {
-            const auto* tower = World().Get<UnitTower>(Slot().SlugTowerRef);
-            return tower && tower->ConstructionOperation.IsComplete;
-        }, 10);
+        PlayUntil(
+            [this] {
+                const auto* tower = World().Get<UnitTower>(Slot().SlugTowerRef);
+                return tower && tower->ConstructionOperation.IsComplete;
+            },
+            10);
         Play(1);
     }
     bool IsOpen() { return Player.TryFind("Menu") && Player.Find("Menu").IsActive(); }

@@ -24,20 +24,20 @@ struct HudLayouts : testing::Test {
         box.Rect()->SetSizeDelta({width, height});
         return box;
     }
-    // "x,y wxh" of each child, from the upper left corner of the group.
-    std::string Places()
+    // Where the children stand, each as {from the left, from the top, width, height}.
+    void ExpectPlaces(const std::vector<Rectangle>& expected)
     {
         Layout::RebuildNow(Root);
-        std::string places;
         const Rectangle outer = Root.Rect()->Area();
-        for (const auto& child : Root.Children()) {
-            const Rectangle area = child->Rect()->Area().Moved(child->LocalPosition().Flat());
-            char text[64];
-            std::snprintf(text, sizeof text, "%s%g,%g %gx%g", places.empty() ? "" : " | ", area.X - outer.X,
-                          outer.Top() - area.Top(), area.Width, area.Height);
-            places += text;
+        ASSERT_EQ(Root.Children().size(), expected.size());
+        for (std::size_t i = 0; i < expected.size(); ++i) {
+            const SceneObject& child = *Root.Children()[i];
+            const Rectangle area = child.Rect()->Area().Moved(child.LocalPosition().Flat());
+            EXPECT_FLOAT_EQ(area.X - outer.X, expected[i].X) << i;
+            EXPECT_FLOAT_EQ(outer.Top() - area.Top(), expected[i].Y) << i;
+            EXPECT_FLOAT_EQ(area.Width, expected[i].Width) << i;
+            EXPECT_FLOAT_EQ(area.Height, expected[i].Height) << i;
         }
-        return places;
     }
 };
 } // namespace
@@ -50,11 +50,11 @@ TEST_F(HudLayouts, ColumnsAreEquallyWideAndRowsAsHighAsTheirHighestChild)
     group.VerticalSpacing = 5;
     for (const float height : {10.0f, 30.0f, 20.0f})
         AddBox(1, height);
-    EXPECT_EQ(Places(), "0,0 150x10 | 170,0 150x30 | 0,35 150x20");
+    ExpectPlaces({{0, 0, 150, 10}, {170, 0, 150, 30}, {0, 35, 150, 20}});
     EXPECT_EQ(Root.Rect()->Size().Y, 55);
 
     group.Columns = 0; // is refused, and nothing moves
-    EXPECT_EQ(Places(), "0,0 150x10 | 170,0 150x30 | 0,35 150x20");
+    ExpectPlaces({{0, 0, 150, 10}, {170, 0, 150, 30}, {0, 35, 150, 20}});
 }
 
 TEST_F(HudLayouts, FlexSpanSharesOutTheRoomThatIsLeft)
@@ -64,10 +64,10 @@ TEST_F(HudLayouts, FlexSpanSharesOutTheRoomThatIsLeft)
     AddBox(1, 1).Add<FixedSize>().Width = 100;
     AddBox(1, 1).Add<UIFlexSpanLayoutElement>().FlexGrowProportion = 1;
     AddBox(1, 1).Add<UIFlexSpanLayoutElement>().FlexGrowProportion = 3;
-    EXPECT_EQ(Places(), "0,0 100x100 | 110,0 50x100 | 170,0 150x100");
+    ExpectPlaces({{0, 0, 100, 100}, {110, 0, 50, 100}, {170, 0, 150, 100}});
 
     Root.Rect()->SetWidth(100); // no room left: everybody gets just the base size
-    EXPECT_EQ(Places(), "0,0 100x100 | 110,0 0x100 | 120,0 0x100");
+    ExpectPlaces({{0, 0, 100, 100}, {110, 0, 0, 100}, {120, 0, 0, 100}});
 }
 
 TEST_F(HudLayouts, GridCellsCountFromTheSideOfTheAlignment)
@@ -89,5 +89,6 @@ TEST_F(HudLayouts, GridCellsCountFromTheSideOfTheAlignment)
         element.ColSpan = c.ColumnSpan;
     }
     AddBox(7, 7); // says nothing, and is left alone
-    EXPECT_EQ(Places(), "110,0 210x45 | 220,55 100x45 | 110,55 100x45 | 110,27.5 100x45 | 156.5,46.5 7x7");
+    ExpectPlaces(
+        {{110, 0, 210, 45}, {220, 55, 100, 45}, {110, 55, 100, 45}, {110, 27.5f, 100, 45}, {156.5f, 46.5f, 7, 7}});
 }

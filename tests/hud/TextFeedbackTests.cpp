@@ -16,7 +16,8 @@ struct TextFeedback : testing::Test {
 
     void SetUp() override
     {
-        Game.Scenes.Open("Texts", [this](Scene& scene) { Texts = &scene.AddObject("Texts").Add<TextFeedbackManager>(); });
+        Game.Scenes.Open("Texts",
+                         [this](Scene& scene) { Texts = &scene.AddObject("Texts").Add<TextFeedbackManager>(); });
     }
     // Without colours.
     std::vector<std::string> Shown() const

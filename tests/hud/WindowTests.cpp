@@ -129,8 +129,9 @@ TEST_F(Windows, AMessageFitsItsWordsAndCanBeShownAgain)
     const float low = message.Rect().Size().Y;
     message.Hide();
     EXPECT_FALSE(message.Object().IsActive());
-    message.Show("Oh no", "A much longer story that goes on for a while, and then some more, until it needs several lines "
-                          "in which everything is told that could be told about what went wrong.");
+    message.Show("Oh no",
+                 "A much longer story that goes on for a while, and then some more, until it needs several lines "
+                 "in which everything is told that could be told about what went wrong.");
     EXPECT_GT(message.Rect().Size().Y, low);
     EXPECT_EQ(Player.TextOf("Message"), "Oh no");
     Player.Press("Message/Close");

@@ -1,6 +1,9 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObjectManager.h"
+#include "arena/commands/ArenaCommandInterface.h"
 #include "shell/TestGame.h"
+#include "sim/events/SlugEvents.h"
+#include "sim/players/TrainedSlugPen.h"
 
 #include <gtest/gtest.h>
 
@@ -40,4 +43,26 @@ TEST_F(Battle, StandsStillWhileThePauseMenuIsUp)
     Get<ArenaObservables>().SetPauseMenuRaised(false);
     Player.Wait(1);
     EXPECT_NEAR(seconds(), before + 1, 0.15);
+}
+
+TEST_F(Battle, ShowsASlugAsLongAsThereIsNewsOfIt)
+{
+    auto& views = Get<ArenaObjectManager>().Slugs;
+    std::vector<SimEventType> told;
+    Get<Observable<const SimEvent*>>().Subscribe([&](const SimEvent* event) {
+        if (event->EventType != SimEventType::SlugSpawned && event->EventType != SimEventType::SlugDestroyed)
+            return;
+        told.push_back(event->EventType);
+        EXPECT_NE(views.TryGet(*static_cast<const SlugEvent*>(event)->Unit), nullptr);
+    });
+    SimPlayer& player = Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
+    Get<ArenaCommandInterface>().SpawnTrainedSlugs(Vector3{5, 0, 5});
+    ASSERT_TRUE(PlayUntil([&] { return told.size() == 1; }, 3));
+    UnitAgent& slug = *World().Querier->Units.GetAllUnits().begin();
+    const EntityRef ref = slug.Ref;
+    slug.Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+    EXPECT_TRUE(PlayUntil([&] { return !World().Get<UnitAgent>(ref); }, 5));
+    EXPECT_EQ(told, (std::vector{SimEventType::SlugSpawned, SimEventType::SlugDestroyed}));
+    EXPECT_EQ(views.TryGet(ref.GlobalId), nullptr);
 }

@@ -59,12 +59,10 @@ void ArenaInputHandler::Start()
 // The camera may move below a finger that rests.
 void ArenaInputHandler::Update()
 {
-    if (!_finger)
-        return;
-    if (_ability)
+    if (_abilityFinger)
         ShowAbility();
-    else
-        _targets->UpdateDrag(PlaceAt(*_finger));
+    if (_targets)
+        _targets->UpdateDrag(PlaceAt(_targetFinger));
 }
 
 // Who points at a building means its place, not the ground that is seen behind its roof.
@@ -95,13 +93,13 @@ void ArenaInputHandler::DraggedGorvaldAbility(Vector2 screen)
 {
     if (!_ability)
         return;
-    _finger = screen;
+    _abilityFinger = screen;
     ShowAbility();
 }
 
 void ArenaInputHandler::ShowAbility()
 {
-    const Vector3 ground = GroundPoint(*_camera, *_finger);
+    const Vector3 ground = GroundPoint(*_camera, *_abilityFinger);
     const bool isAllowed = CanCastAt(ground);
     if (_ability->Placement == PlacementStyle::Ground) {
         const float diameter = 2 * _ability->PlacementRadius.value_or(UsualPlacementRadius).ToFloat();
@@ -115,7 +113,7 @@ void ArenaInputHandler::ShowAbility()
 
 void ArenaInputHandler::HideAbility()
 {
-    _finger.reset();
+    _abilityFinger.reset();
     _abilityCursor->Hide();
     _blockedCursor->Hide();
     _allowedCastRadius->Hide();
@@ -144,9 +142,9 @@ void ArenaInputHandler::CanceledGorvaldAbility()
 
 void ArenaInputHandler::PlacedGorvaldAbilityInWorld()
 {
-    if (_ability && _finger) {
+    if (_ability && _abilityFinger) {
         Play("Sounds/place");
-        const Vector3 ground = GroundPoint(*_camera, *_finger);
+        const Vector3 ground = GroundPoint(*_camera, *_abilityFinger);
         if (CanCastAt(ground))
             _commands->UseGorvaldAbility(_ability->ResourceId, ground);
     }
@@ -155,28 +153,29 @@ void ArenaInputHandler::PlacedGorvaldAbilityInWorld()
 
 // --- Slugs and the Gorvald itself
 
-void ArenaInputHandler::StartDrag(DropTargetManager& targets, Vector2 screen)
+void ArenaInputHandler::Drag(DropTargetManager& targets, Vector2 screen)
 {
-    _finger = screen;
+    if (_targets != &targets)
+        EndDrag();
     _targets = &targets;
+    _targetFinger = screen;
     targets.UpdateDrag(PlaceAt(screen));
-    Play("Sounds/drag_start");
 }
 
 void ArenaInputHandler::EndDrag()
 {
-    _finger.reset();
     if (DropTargetManager* targets = std::exchange(_targets, nullptr))
         targets->EndDrag();
 }
 
 void ArenaInputHandler::PickedUpSpawnSlugButton(Vector2 screen)
 {
-    StartDrag(*_spawnTargets, screen);
+    Play("Sounds/drag_start");
+    Drag(*_spawnTargets, screen);
 }
 void ArenaInputHandler::DraggedSpawnSlugButton(Vector2 screen)
 {
-    _finger = screen;
+    Drag(*_spawnTargets, screen);
 }
 void ArenaInputHandler::StowedSpawnSlugButton()
 {
@@ -201,11 +200,12 @@ void ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugIns
 
 void ArenaInputHandler::PickedUpGorvaldMoveButton(Vector2 screen)
 {
-    StartDrag(*_moveTargets, screen);
+    Play("Sounds/drag_start");
+    Drag(*_moveTargets, screen);
 }
 void ArenaInputHandler::DraggedGorvaldMoveButton(Vector2 screen)
 {
-    _finger = screen;
+    Drag(*_moveTargets, screen);
 }
 void ArenaInputHandler::StowedGorvaldMoveButton()
 {

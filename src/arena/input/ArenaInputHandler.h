@@ -51,7 +51,7 @@ public:
 
 private:
     Vector3 PlaceAt(Vector2 screen) const;
-    void StartDrag(DropTargetManager& targets, Vector2 screen);
+    void Drag(DropTargetManager& targets, Vector2 screen);
     void EndDrag();
     void Play(std::string_view sound) const;
 
@@ -67,9 +67,11 @@ private:
     ArenaSlugSpawnTargetManager* _spawnTargets = nullptr;
     ArenaGorvaldMoveTargetManager* _moveTargets = nullptr;
 
-    std::optional<Vector2> _finger;                                  // while it is over the battlefield with an order
-    DropTargetManager* _targets = nullptr;                           // that are shown for it
-    const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr; // that is dragged instead
+    // Two thumbs may drag at once: an ability has a finger of its own.
+    DropTargetManager* _targets = nullptr; // that are shown now
+    Vector2 _targetFinger;
+    const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr;
+    std::optional<Vector2> _abilityFinger; // while it is over the battlefield
     GroundMark* _abilityCursor = nullptr;
     GroundMark* _blockedCursor = nullptr;
     GroundMark* _allowedCastRadius = nullptr;

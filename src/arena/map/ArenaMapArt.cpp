@@ -1,7 +1,7 @@
 #include "arena/map/ArenaMapArt.h"
 
 #include "arena/map/ArenaPropManager.h"
-#include "arena/map/ArenaTileset.h"
+#include "arena/map/ArenaTileFactory.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
@@ -21,7 +21,7 @@ float NumberOf(int x, int z)
 }
 
 // Tiles of one look become one mesh, so that the ground is a few calls of the renderer.
-void BuildCell(SceneObject& ground, const QvSim::MapData& map, const ArenaTileset& tileset, int left, int front)
+void BuildCell(SceneObject& ground, const QvSim::MapData& map, const ArenaTileFactory& tiles, int left, int front)
 {
     static const Mesh tileMesh = Mesh::Tile();
     struct Batch {
@@ -31,12 +31,12 @@ void BuildCell(SceneObject& ground, const QvSim::MapData& map, const ArenaTilese
     std::vector<Batch> batches;
     for (int x = left; x < std::min(left + CellSize, map.Width()); ++x)
         for (int z = front; z < std::min(front + CellSize, map.Depth()); ++z) {
-            const std::optional<ArenaTileset::Tile> tile = tileset.CreateTile(map.GetTile(x, z), NumberOf(x, z));
+            const std::optional<RotatedTileConfig> tile = tiles.CreateTile(map.GetTile(x, z), NumberOf(x, z));
             if (!tile)
                 continue;
-            auto batch = std::ranges::find(batches, tile->Look, &Batch::Look);
+            auto batch = std::ranges::find(batches, tile->Tile, &Batch::Look);
             if (batch == batches.end())
-                batch = batches.insert(batch, {tile->Look, {}});
+                batch = batches.insert(batch, {tile->Tile, {}});
             batch->Tiles.push_back(
                 {&tileMesh, 0,
                  Matrix4::Placement({float(x) + 0.5f, 0, float(z) + 0.5f}, Quaternion::Euler(0, tile->RotationY, 0))});
@@ -50,11 +50,11 @@ void BuildCell(SceneObject& ground, const QvSim::MapData& map, const ArenaTilese
 
 void BuildMapArt(SceneObject& arena, const QvSim::MapData& map, const std::string& environmentId)
 {
-    const ArenaTileset tileset(arena.Services().Get<Assets>(), environmentId);
-    arena.Services().Get<Camera>().Background = tileset.Beyond;
+    const ArenaTileFactory tiles(arena.Services().Get<Assets>(), environmentId);
+    arena.Services().Get<Camera>().Background = tiles.Beyond;
     SceneObject& ground = arena.AddChild("map_art_batched");
     for (int x = 0; x < map.Width(); x += CellSize)
         for (int z = 0; z < map.Depth(); z += CellSize)
-            BuildCell(ground, map, tileset, x, z);
+            BuildCell(ground, map, tiles, x, z);
     arena.AddChild("Props").Add<ArenaPropManager>().PlaceAll(map, environmentId);
 }

@@ -2,6 +2,7 @@
 
 #include "arena/map/ObjectTransformRandomizer.h"
 #include "base/Clock.h"
+#include "base/Log.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
@@ -45,7 +46,10 @@ void ArenaPropManager::PlaceAll(const QvSim::MapData& map, const std::string& en
 void ArenaPropManager::Place(const QvSim::MODProp& prop, const std::string& folder)
 {
     const std::size_t index = std::size_t(prop.PropSlotIndex);
-    const Kind& kind = Kinds[index < Kinds.size() ? index : 0];
+    const bool isKnown = index < Kinds.size();
+    if (!isKnown)
+        Log::Error("MISSING PROP FOUND IN TILESET: " + folder + "! Reverting to default prop.");
+    const Kind& kind = Kinds[isKnown ? index : 0];
     Object().AddChild(kind.Picture, [&](SceneObject& object) {
         object.SetPosition({float(prop.TileX) + 0.5f, 0, float(prop.TileZ) + 0.5f});
         if (prop.PropRotation >= 180)

@@ -1,11 +1,11 @@
 #include "arena/rigs/ArenaGorvaldRig.h"
 
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/effects/ArenaBursts.h"
 #include "arena/rigs/Motions.h"
 #include "arena/views/ArenaMaterialBlockDictionary.h"
 #include "base/Text.h"
 #include "engine/animation/PuppetTimeline.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RingRenderer.h"
@@ -95,9 +95,8 @@ void ArenaGorvaldRig::DoConfigure(const ConfigRequest<ArenaGorvaldRigConfig>& re
         .Subscribe([this] { return _disappearing ? FinishOnceDisappeared() : UpdateAppearance(); })
         .AddTo(lifecycle);
 
-    Assets& assets = _services->Get<Assets>();
-    const std::string address = "Icons/Gorvalds/" + config->ResourceId;
-    _puppet->Wear({.Front = assets.Get<Picture>(address), .Action = assets.Get<Picture>(address + "_cast")},
+    const PictureTable& icons = _services->Get<ArenaAssetLibrary>().GorvaldIcons;
+    _puppet->Wear({.Front = icons.TryGet(config->ResourceId), .Action = icons.TryGet(config->ResourceId + "_cast")},
                   _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor, *config->TeamColor));
 }
 

@@ -1,5 +1,6 @@
 #include "arena/rigs/ArenaSlugRig.h"
 
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/ArenaSlugSkeletonController.h"
 #include "arena/rigs/Motions.h"
 #include "arena/views/ArenaMaterialBlockDictionary.h"
@@ -107,11 +108,10 @@ void ArenaSlugRig::DoConfigure(const ConfigRequest<ArenaSlugRigConfig>& request,
     UpdateAppearance();
     config->DoUpdateAppearance.Subscribe([this] { UpdateAppearance(); }).AddTo(lifecycle);
 
-    Assets& assets = _services->Get<Assets>();
-    const std::string address = "SlugIcons/" + config->ResourceId;
+    const PictureTable& icons = _services->Get<ArenaAssetLibrary>().SlugIcons;
+    const std::string& id = config->ResourceId;
     Object().Get<Puppet>()->Wear(
-        {assets.Get<Picture>(address), assets.Get<Picture>(address + "_back"),
-         assets.Get<Picture>(address + "_attack")},
+        {icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
         _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor, *config->TeamColor));
     PlayAnimSpawn();
 }

@@ -1,7 +1,7 @@
 #include "arena/rigs/ArenaWorkerRig.h"
 
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/Motions.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 
 namespace
@@ -29,7 +29,7 @@ void ArenaWorkerRig::Inject(Container& services)
 
 void ArenaWorkerRig::Wear(const std::string& resourceId, std::shared_ptr<TintBlock> ownerColors)
 {
-    _puppet->Wear({.Front = _services->Get<Assets>().Get<Picture>("WorkerIcons/" + resourceId)},
+    _puppet->Wear({.Front = _services->Get<ArenaAssetLibrary>().WorkerIcons.TryGet(resourceId)},
                   std::move(ownerColors));
 }
 

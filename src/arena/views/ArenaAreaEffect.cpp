@@ -1,10 +1,10 @@
 #include "arena/views/ArenaAreaEffect.h"
 
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/effects/AreaLook.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "base/Clock.h"
 #include "base/Random.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "sim/entities/EffectDispenser.h"
@@ -38,7 +38,7 @@ void ArenaAreaEffect::Inject(Container& services)
     const auto& area = *services.Get<const QvSim::EffectDispenser>().DispenserData;
     _look = &AreaLook::Of(area.ResId);
     _radius = area.Radius.ToFloat();
-    _ground->Picture = services.Get<Assets>().Get<Picture>("Pictures/areas/" + area.ResId);
+    _ground->Picture = services.Get<ArenaAssetLibrary>().AreaEffects.TryGet(area.ResId);
     _ground->Height = 0;
 }
 

@@ -1,9 +1,9 @@
 #include "arena/views/ArenaDefenseTower.h"
 
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/DefenseTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "arena/views/IArenaMenus.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
@@ -27,7 +27,7 @@ void ArenaDefenseTower::Awake()
     Show({.Entity = _tower,
           .Body = &_tower->Body,
           .Construction = &_tower->ConstructionOperation,
-          .Picture = Services().Get<Assets>().Get<Picture>("DefenseTowers/Icon/" + _tower->ResId()),
+          .Picture = Services().Get<ArenaAssetLibrary>().DefenseTowerIcons.TryGet(_tower->ResId()),
           .Level = _tower->TowerData().BLevel});
     Slot()->AttachTower(*this);
 }

@@ -1,11 +1,11 @@
 #include "arena/views/ArenaProjectile.h"
 
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/battle/FixUtil.h"
 #include "arena/effects/ProjectileEffects.h"
 #include "arena/views/ArenaTransformInterpolator.h"
 #include "base/Clock.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -64,7 +64,7 @@ void ArenaProjectile::Inject(Container& services)
 void ArenaProjectile::Launch()
 {
     _effects = &ProjectileEffects::Of(_projectile->ResId());
-    _sprite->Picture = _services->Get<Assets>().Get<Picture>("Pictures/projectiles/" + _projectile->ResId());
+    _sprite->Picture = _services->Get<ArenaAssetLibrary>().Projectiles.TryGet(_projectile->ResId());
     _sprite->Height = _effects->Size;
     _sprite->Roll = 0;
     _movement->Follow(*_projectile, Muzzle);

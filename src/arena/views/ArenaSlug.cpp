@@ -11,7 +11,6 @@
 #include "arena/views/OwnerLook.h"
 #include "arena/views/TeamRing.h"
 #include "base/Clock.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
 #include "sim/entities/UnitAgent.h"

@@ -60,8 +60,8 @@ void ArenaTowerSlot::Inject(Container& services)
 
 void ArenaTowerSlot::Awake()
 {
-    Assets& assets = _services->Get<Assets>();
-    _plate->Get<SpriteRenderer>()->Picture = assets.Get<Picture>("Pictures/marks/slot");
+    _plate->Get<SpriteRenderer>()->Picture = _services->Get<Assets>().Get<Picture>(
+        _slot->CanBeCaptured ? "Pictures/marks/slot" : "Pictures/marks/slot_locked");
     Object().Get<ArenaCapturable>()->Watch(*_slot, CaptureSize);
     ShowOwner(_slot->Owner().TryGetTeamOwner());
 }

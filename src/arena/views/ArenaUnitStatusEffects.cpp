@@ -1,6 +1,6 @@
 #include "arena/views/ArenaUnitStatusEffects.h"
 
-#include "engine/assets/Assets.h"
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "engine/container/Container.h"
 #include "sim/entities/UnitAgent.h"
 
@@ -13,7 +13,7 @@ constexpr float AboveBar = 0.34f;
 
 void ArenaUnitStatusEffects::Inject(Container& services)
 {
-    _assets = &services.Get<Assets>();
+    _assets = &services.Get<ArenaAssetLibrary>();
     _icons.reserve(MostIcons);
 }
 
@@ -28,7 +28,7 @@ void ArenaUnitStatusEffects::Refresh()
     _icons.clear();
     _unit->StatusEffects.ForEachEffect([this](const QvSim::StatusEffect& effect) {
         if (effect.HasActiveElements() && _icons.size() < MostIcons)
-            if (PicturePtr icon = _assets->Get<Picture>("Pictures/status/" + effect.Data->ResId))
+            if (PicturePtr icon = _assets->StatusIcons.TryGet(effect.Data->ResId))
                 _icons.push_back(std::move(icon));
     });
     SetEnabled(!_icons.empty());

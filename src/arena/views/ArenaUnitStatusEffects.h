@@ -3,7 +3,7 @@
 
 #include <vector>
 
-class Assets;
+class ArenaAssetLibrary;
 namespace QvSim
 {
 class UnitAgent;
@@ -23,7 +23,7 @@ public:
     bool Draw(DrawList& list, const CameraView& view) override;
 
 private:
-    Assets* _assets = nullptr;
+    const ArenaAssetLibrary* _assets = nullptr;
     const QvSim::UnitAgent* _unit = nullptr;
     std::vector<PicturePtr> _icons;
 };

@@ -1,9 +1,9 @@
 #include "arena/views/ArenaUnitTower.h"
 
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "arena/views/IArenaMenus.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
@@ -28,7 +28,7 @@ void ArenaUnitTower::Awake()
     Show({.Entity = _tower,
           .Body = &_tower->Body,
           .Construction = &_tower->ConstructionOperation,
-          .Picture = Services().Get<Assets>().Get<Picture>("Pictures/slug_towers/" + _tower->ResId()),
+          .Picture = Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(_tower->ResId()),
           .Level = _tower->SlugData().SLevel,
           .Rank = _tower->Upgrades.NumLevelsUpgraded});
     Slot()->AttachTower(*this);

@@ -11,6 +11,11 @@
 #include "arena/views/ArenaSlug.h"
 #include "engine/framework/LifecycleFactory.h"
 
+namespace
+{
+constexpr int FirstSlugs = 24; // made while the battle loads, so that the first groups set out without a hitch
+} // namespace
+
 void BindArenaViews(Container& arena)
 {
     arena.Bind<Subject<CameraShakeInstance>, Observable<CameraShakeInstance>>().Value();
@@ -19,9 +24,15 @@ void BindArenaViews(Container& arena)
     arena.Bind<ArenaCommandFeedbackHandler>().OnNewObject("CommandFeedback").Eager();
     arena.Bind<ArenaMaterialBlockDictionary>().Single();
 
-    BindLifecycleFactory<ArenaSlugRig>(arena).FromTemplate(ArenaSlugRigTemplate()).Under("UnitRigPool");
+    BindLifecycleFactory<ArenaSlugRig>(arena)
+        .FirstSize(FirstSlugs)
+        .FromTemplate(ArenaSlugRigTemplate())
+        .Under("UnitRigPool");
     BindLifecycleFactory<ArenaGorvaldRig>(arena).FromTemplate(ArenaGorvaldRigTemplate()).Under("GorvaldRigPool");
-    BindLifecycleFactory<ArenaSlug>(arena).FromTemplate(ArenaSlugTemplate()).Under("ArenaUnitPool");
+    BindLifecycleFactory<ArenaSlug>(arena)
+        .FirstSize(FirstSlugs)
+        .FromTemplate(ArenaSlugTemplate())
+        .Under("ArenaUnitPool");
     BindLifecycleFactory<ArenaGorvald>(arena).FromTemplate(ArenaGorvaldTemplate()).Under("ArenaGorvaldPool");
     arena.BindPool<ArenaProjectile::Pool>()
         .FirstSize(20)

@@ -20,6 +20,7 @@ PlayableDirectorUtility::PlayableDirectorUtility(std::vector<GroupConfig> groups
         for (Timeline* director : config.SequenceConfig.Directors) {
             director->PlaysOnAwake = config.OverridePlayOnAwake.value_or(director->PlaysOnAwake);
             director->End = config.OverrideDirectorWrapMode.value_or(director->End);
+            director->Source = config.OverrideDirectorUpdateMode.value_or(director->Source);
             if (std::ranges::find(_allDirectors, director) == _allDirectors.end())
                 _allDirectors.push_back(director);
         }

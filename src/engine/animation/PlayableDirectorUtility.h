@@ -26,6 +26,7 @@ public:
         NameKey Id;
         std::optional<bool> OverridePlayOnAwake{};
         std::optional<Timeline::AtEnd> OverrideDirectorWrapMode{};
+        std::optional<Timeline::TimeSource> OverrideDirectorUpdateMode{};
     };
     struct PlayingDirectorInfo {
         Timeline* PlayableDirector;

@@ -40,7 +40,7 @@ public:
     // Motions outlive the puppet. Each begins at its start, and the figure glides into it.
     void Play(const PuppetMotion& motion);
     void Continue(const PuppetMotion& motion);         // unless it plays already
-    void Show(const PuppetMotion& motion, float time); // for who keeps the time himself: it stands still until then
+    void Show(const PuppetMotion& motion, float time); // this moment of it, for whoever keeps the time
     const PuppetMotion* Motion() const { return _motion; }
     bool IsFinished() const; // never while it loops
     bool IsActing() const { return _motion && _motion->IsAction && !IsFinished(); }

@@ -1,5 +1,12 @@
 #include "engine/animation/Timeline.h"
+#include "base/Clock.h"
+#include "engine/container/Container.h"
 #include <cmath>
+
+void Timeline::Inject(Container& services)
+{
+    _clock = &services.Get<Clock>();
+}
 
 void Timeline::OnEnable()
 {
@@ -24,9 +31,9 @@ void Timeline::Evaluate()
 
 void Timeline::Advance(float seconds)
 {
-    if (!_isPlaying)
+    if (!_isPlaying || Source == TimeSource::Manual)
         return;
-    Time += seconds * Speed;
+    Time += (Source == TimeSource::Unscaled ? _clock->UnscaledFrameTime() : seconds) * Speed;
     if (Time >= Duration() && End == AtEnd::Loop)
         Time = Duration() > 0 ? std::fmod(Time, Duration()) : 0;
     bool isOver = Time >= Duration();

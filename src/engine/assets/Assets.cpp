@@ -74,7 +74,7 @@ std::shared_ptr<const T> Assets::Find(std::string_view address)
     if (found != loaded.end())
         return found->second;
     const Catalogue::Entry* entry = _catalogue.Find(address);
-    if (!entry)
+    if (!entry || !IsSafe(address))
         return nullptr;
     try {
         std::shared_ptr<const T> asset = Read<T>(*entry);

@@ -20,7 +20,7 @@ public:
     // --- Where from
     Binding& Instance(T& existing) // which outlives the container
     {
-        _provider.Make = [&existing](Container&) { return Provided::Borrow(&existing); };
+        _provider.Made = Provided::Borrow(&existing);
         return *this;
     }
     template <class... Arguments>

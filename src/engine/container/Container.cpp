@@ -134,13 +134,18 @@ void* Container::Provide(Provider& provider)
             throw std::logic_error((provider.IsMaking ? "The making asks for itself of " : "Nothing is said to make ") +
                                    Describe(*provider.Type, {}));
         const Meanwhile making(provider.IsMaking, true);
+        // What was given for the making of the one who asks is not for this one.
+        const auto asker = _request ? std::optional(Request{_request->Asker, nullptr}) : std::nullopt;
+        const Meanwhile asking(_request, asker ? &*asker : nullptr);
         provided = provider.Make(*this);
     }
     void* object = provided.Object;
     if (SceneObject* copy = std::exchange(provided.Copy, nullptr))
         FinishCopy(*copy);
+    else if (provided.AsComponent && !*provided.AsComponent)
+        throw std::logic_error("Somebody has destroyed the " + Describe(*provider.Type, {}));
     else if (provided.AsComponent)
-        provided.AsComponent->Object().FinishProvided(*provided.AsComponent);
+        (*provided.AsComponent)->Object().FinishProvided(**provided.AsComponent);
     else if (provided.ToSupply)
         Supply(*provided.ToSupply);
     // Only now: what it took in its Inject was made before it, and ends after it.

@@ -35,6 +35,10 @@ public:
 
     Item& Spawn(Arguments... arguments)
     {
+        while (!_waiting.empty() && !_waiting.back()) { // somebody has destroyed it
+            _waiting.pop_back();
+            --_totalCount;
+        }
         if (_waiting.empty())
             ExpandBy(1);
         Item& item = *_waiting.back();
@@ -45,7 +49,7 @@ public:
     }
     void Despawn(Item& item)
     {
-        if (std::ranges::find(_waiting, &item) != _waiting.end())
+        if (std::ranges::find(_waiting, Waiting(&item)) != _waiting.end())
             throw std::logic_error("This item is in its pool already");
         _waiting.push_back(&item);
         OnDespawned(item);
@@ -66,8 +70,9 @@ public:
     void Clear() // drops the items that wait
     {
         _totalCount -= static_cast<int>(_waiting.size());
-        for (Item* item : std::exchange(_waiting, {}))
-            OnDestroyed(*item);
+        for (const Waiting& item : std::exchange(_waiting, {}))
+            if (item)
+                OnDestroyed(*item);
     }
 
     void Fill(Container& services)
@@ -86,8 +91,10 @@ protected:
     virtual void OnDestroyed(Item&) {}
 
 private:
+    using Waiting = std::conditional_t<std::derived_from<Item, Component>, Handle<Item>, Item*>;
+
     Container* _services = nullptr;
-    std::vector<Item*> _waiting;
+    std::vector<Waiting> _waiting;
     int _totalCount = 0;
 };
 

@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 #include <functional>
 #include <memory>
+#include <optional>
 #include <type_traits>
 #include <typeinfo>
 
@@ -17,7 +18,7 @@ struct Provided {
         Provided provided;
         provided.Object = const_cast<std::remove_const_t<T>*>(object);
         if constexpr (std::derived_from<T, Component>)
-            provided.AsComponent = object;
+            provided.AsComponent = object ? std::optional<Handle<Component>>(object) : std::nullopt;
         else if constexpr (std::derived_from<T, Injectable>)
             provided.ToSupply = object;
         return provided;
@@ -32,7 +33,7 @@ struct Provided {
 
     void* Object = nullptr;         // as the class that was bound
     Injectable* ToSupply = nullptr; // a plain service that wants services of its own
-    Component* AsComponent = nullptr;
+    std::optional<Handle<Component>> AsComponent;
     SceneObject* Copy = nullptr; // of a template, made for it and not living yet
     Owner Kept{nullptr, nullptr};
 };

@@ -62,9 +62,15 @@ void SetLayouts(SceneObject& object, int axis)
         SetLayouts(*child, axis);
 }
 
-LayoutController* ControllerAbove(const SceneObject& object)
+// Whether a working controller stands on the parent: any at all, or one that places its children.
+bool HasControllerAbove(const SceneObject& object, bool onlyGroups = false)
 {
-    return object.Parent() ? object.Parent()->Get<LayoutController>() : nullptr;
+    if (!object.Parent())
+        return false;
+    return std::ranges::any_of(object.Parent()->Components(), [onlyGroups](const auto& component) {
+        const auto* controller = dynamic_cast<const LayoutController*>(component.get());
+        return controller && controller->IsActive() && !(onlyGroups && controller->SizesItself());
+    });
 }
 } // namespace
 
@@ -101,15 +107,20 @@ void Layout::RebuildNow(SceneObject& object)
 
 void Layout::RebuildChanged(Hooks& hooks)
 {
+    std::vector<Handle<SceneObject>> marked; // before anything is rebuilt: what is marked meanwhile waits a frame
     for (LayoutController& changed : hooks.Live<LayoutController>()) {
         const bool contentChanged =
             changed.SettingsChanged() || changed._seenVersion != changed.Rect().ContentVersion();
         const Vector2 size = changed.Rect().Size();
-        if (!contentChanged && (size == changed._seenSize || ControllerAbove(changed.Object())))
+        if (!contentChanged && (size == changed._seenSize || HasControllerAbove(changed.Object(), true)))
             continue;
         SceneObject* outermost = &changed.Object();
-        while (const LayoutController* above = ControllerAbove(*outermost))
-            outermost = &above->Object();
-        RebuildNow(*outermost);
+        while (HasControllerAbove(*outermost))
+            outermost = outermost->Parent();
+        if (std::ranges::find(marked, Handle(*outermost)) == marked.end())
+            marked.emplace_back(*outermost);
     }
+    for (const Handle<SceneObject>& outermost : marked)
+        if (outermost)
+            RebuildNow(*outermost);
 }

@@ -70,6 +70,7 @@ void Hooks::RunStarts()
         }
         _starting.clear();
     }
+    _isSceneNew = false;
 }
 
 void Hooks::RunUpdates()
@@ -117,6 +118,11 @@ void Hooks::AwakeOnce(Component& component)
     const SceneObject& object = component.Object();
     if (component._awake || component._destroyed || !object._active || object._building)
         return;
+    if (component._supply != Injectable::Supply::Done) {
+        if (component._supply == Injectable::Supply::Running)
+            _wakeLater.emplace_back(component._object);
+        return;
+    }
     component._awake = component._isWaking = true;
     Call(component, &Component::Awake);
 }
@@ -147,17 +153,12 @@ void Hooks::Switch(Component& component)
 
 void Hooks::ActivityChanged(SceneObject& tree)
 {
-    if (tree.UpdateActivity() && !tree._building)
+    if (tree.UpdateActivity())
         Settle(Snapshot(*this, tree));
 }
 
 bool Hooks::SupplyAll(SceneObject& tree, const std::function<bool(Component&)>& supply)
 {
-    struct Counted {
-        int& Count;
-        explicit Counted(int& count) : Count(count) { ++Count; }
-        ~Counted() { --Count; }
-    } counted(_supplying);
     bool suppliedAny = false;
     for (bool goesOn = true; goesOn; suppliedAny |= goesOn) {
         goesOn = false;
@@ -179,16 +180,16 @@ void Hooks::WakeBuilt(SceneObject& tree)
 {
     tree.EndBuilding();
     Settle(Snapshot(*this, tree));
-    WakeMovedOut();
+    WakeLate();
 }
 
-void Hooks::WakeMovedOut()
+void Hooks::WakeLate()
 {
-    if (_supplying > 0)
-        return; // it may be among those that are getting their services
-    for (const Handle<SceneObject>& moved : std::exchange(_movedOut, {}))
-        if (moved && moved->_building && !moved->IsParentBuilding())
-            FinishBuilding(*moved);
+    if (Container::_request) // some Inject has not ended
+        return;
+    for (const Handle<SceneObject>& late : std::exchange(_wakeLater, {}))
+        if (late && !late->IsParentBuilding())
+            FinishBuilding(*late);
 }
 
 void Hooks::Settle(const Snapshot& components)
@@ -207,6 +208,7 @@ void Hooks::FinishBuilding(Component& component)
     AwakeOnce(component);
     component._isWaking = false;
     Switch(component);
+    WakeLate();
 }
 
 void Hooks::FinishBuilding(Scene& scene)
@@ -218,19 +220,21 @@ void Hooks::FinishBuilding(Scene& scene)
             suppliedAny |= SupplyAll(*roots[i], SupplyFromAround);
     }
     scene._building = false;
+    _isSceneNew = true;
     Snapshot built(*this);
     for (const auto& root : roots) {
         root->EndBuilding();
         built.Add(*root);
     }
     Settle(built);
-    WakeMovedOut();
+    WakeLate();
 }
 
 void Hooks::RunOnDestroy(Component& component)
 {
     component._destroyed = true;
-    if (component._supply == Injectable::Supply::Done) // else its making failed
+    Switch(component);
+    if (component._supply != Injectable::Supply::Missing) // else its making failed
         Call(component, &Component::OnDestroy);
 }
 
@@ -242,6 +246,9 @@ void Hooks::EndAll(SceneObject& tree)
             if (component._destroyed || !component.Object().IsWithin(tree))
                 return;
             foundAny = true;
+            // What has begun to end can't leave any more.
+            for (SceneObject* object = &component.Object(); !object->_destroyed; object = object->_parent)
+                object->_destroyed = true;
             RunOnDestroy(component);
         });
     }
@@ -252,7 +259,8 @@ void Hooks::Destroy(SceneObject& tree)
 {
     if (std::exchange(tree._destroyed, true))
         return;
-    ActivityChanged(tree); // who leaves the tree in OnDisable lives on
+    tree.UpdateActivity();
+    Settle(Snapshot(*this, tree)); // who leaves the tree in OnDisable lives on
     EndAll(tree);
     tree.ExpireAll();
     _destroyedObjects.push_back(tree.TakeFromParent());
@@ -262,8 +270,6 @@ void Hooks::Destroy(Component& component)
 {
     if (component._destroyed)
         return;
-    component._enabled = false;
-    Switch(component);
     RunOnDestroy(component);
     component.EndTies();
     component.Expire();

@@ -58,7 +58,7 @@ public:
     void RunUpdates();
     void RunLateUpdates();
     void FreeDestroyed();
-    bool HasWaitingStarts() const { return !_toStart.empty(); }
+    bool HasWaitingStarts() const { return _isSceneNew; } // of a scene that was built since the last RunStarts
 
     // The active components of a base class that says `using Listed = Base;`.
     template <class T>
@@ -86,7 +86,7 @@ private:
     void FinishBuilding(Component& component);
     void FinishBuilding(Scene& scene);
     void WakeBuilt(SceneObject& tree);
-    void WakeMovedOut();
+    void WakeLate();                         // when no Inject is running any more
     void Settle(const Snapshot& components); // wakes the active ones, then switches all to what they should be
     void Switch(Component& component);       // to what its object and its own flag say
     void Destroy(SceneObject& tree);
@@ -97,9 +97,9 @@ private:
     void EndAll(SceneObject& tree); // OnDestroy, and what is tied to the components
     LiveList& ListOf(int number);
 
-    std::vector<Component*> _walk;              // components of the trees that are being walked, the innermost last
-    std::vector<Handle<SceneObject>> _movedOut; // of a tree that was being built, into one that lives
-    int _supplying = 0;                         // how many trees are getting their services
+    std::vector<Component*> _walk;               // components of the trees that are being walked, the innermost last
+    std::vector<Handle<SceneObject>> _wakeLater; // they moved while they were getting their services
+    bool _isSceneNew = false;
     std::vector<Component*> _toStart;
     std::vector<Component*> _starting;
     std::vector<Component*> _updates;

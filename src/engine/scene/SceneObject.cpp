@@ -130,7 +130,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep)
             {outer.X ? scale.X / outer.X : 0, outer.Y ? scale.Y / outer.Y : 0, outer.Z ? scale.Z / outer.Z : 0});
     }
     if (_building && wasParentBuilding && !IsParentBuilding())
-        _scene->_hooks._movedOut.emplace_back(this);
+        _scene->_hooks._wakeLater.emplace_back(this);
     _scene->_hooks.ActivityChanged(*this);
 }
 

@@ -51,7 +51,7 @@ void Button::Show()
 {
     const bool isLocked = IsActive() && !_isInteractable;
     const bool isSunk = _isHeld && !isLocked;
-    const Color locked = DrawnFace ? Color{0.75f, 0.75f, 0.8f} : Color{0.7f, 0.7f, 0.75f, 0.55f};
+    const Color locked = DrawnFace ? Color{0.92f, 0.92f, 0.95f} : Color{0.7f, 0.7f, 0.75f, 0.55f};
     const Color shade = isLocked ? locked : isSunk ? Color{0.9f, 0.9f, 0.9f} : Colors::White;
     for (Graphic* graphic : Object().GetAllBelow<Graphic>(true))
         graphic->Shade = shade;

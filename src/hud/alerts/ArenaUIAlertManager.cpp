@@ -6,8 +6,11 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScreenPoint.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/UIRect.h"
 #include "hud/parts/HudParts.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -21,11 +24,10 @@ struct Kind {
     const char* Text;
     const char* Sound;
 };
-constexpr Kind Kinds[] = { // by ArenaAlertType
-    {10, "button_yellow", "Units in combat!", "alert"},
-    {8, "button_red", "Base under attack!", "alert"},
-    {6, "button_red", "Nexus under attack!", "nexus_hit"},
-    {8, "button", "Attacking enemy Nexus!", "alert"},
+constexpr Kind Kinds[] = {
+    // by ArenaAlertType
+    {10, "button_yellow", "Units in combat!", "alert"},    {8, "button_red", "Base under attack!", "alert"},
+    {6, "button_red", "Nexus under attack!", "nexus_hit"}, {8, "button", "Attacking enemy Nexus!", "alert"},
     {6, "button_red", "Gorvald under attack!", "alert"},
 };
 } // namespace
@@ -53,10 +55,11 @@ void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& plac
     Button& button = AddWordButton(Object(), "Alert", kind.Plate, kind.Text, "Pictures/hud/attacked",
                                    [this, place] { _camController->PanToWithSpeed(place, PanSpeed); });
     button.Rect().SetAnchor(Anchor::Center).SetSizeDelta(AlertSize);
+    button.Object().GetBelow<Text>(true)->Style.Size = 20;
     if (!IsSeen(place))
         PlaySound(Object(), kind.Sound);
     _activeAlerts.push_back({&button.Object(), place, AlertSeconds});
-    Position(_activeAlerts.back());
+    PositionAll();
 }
 
 void ArenaUIAlertManager::Update()
@@ -65,24 +68,33 @@ void ArenaUIAlertManager::Update()
     for (float& cooldown : _remainingCooldown)
         cooldown -= passed;
     for (std::size_t i = _activeAlerts.size(); i-- > 0;) {
-        Alert& alert = _activeAlerts[i];
-        alert.SecondsRemaining -= passed;
-        if (alert.SecondsRemaining > 0) {
-            Position(alert);
+        _activeAlerts[i].SecondsRemaining -= passed;
+        if (_activeAlerts[i].SecondsRemaining > 0)
             continue;
-        }
-        alert.Button->Destroy();
+        _activeAlerts[i].Button->Destroy();
         _activeAlerts.erase(_activeAlerts.begin() + static_cast<std::ptrdiff_t>(i));
     }
+    PositionAll();
 }
 
-void ArenaUIAlertManager::Position(const Alert& alert) const
+void ArenaUIAlertManager::PositionAll() const
 {
-    alert.Button->SetActive(!IsSeen(alert.Place));
-    const auto seen = _camWorld->WorldToScreen(alert.Place);
-    const Vector2 point = seen ? ScreenToLocal(Rect(), *seen).value_or(Vector2()) : Vector2();
     const Rectangle zone = Rect().Area();
     const Vector2 half = AlertSize / 2;
-    alert.Button->SetLocalPosition({std::clamp(point.X, zone.X + half.X, zone.Right() - half.X),
-                                    std::clamp(point.Y, zone.Y + half.Y, zone.Top() - half.Y), 0});
+    std::vector<Rectangle> taken;
+    for (const Alert& alert : _activeAlerts) {
+        alert.Button->SetActive(!IsSeen(alert.Place));
+        if (!alert.Button->IsSwitchedOn())
+            continue;
+        const auto seen = _camWorld->WorldToScreen(alert.Place);
+        const Vector2 point = seen ? ScreenToLocal(Rect(), *seen).value_or(Vector2()) : Vector2();
+        Vector2 middle{std::clamp(point.X, zone.X + half.X, zone.Right() - half.X),
+                       std::clamp(point.Y, zone.Y + half.Y, zone.Top() - half.Y)};
+        const float aside = middle.Y > zone.Center().Y ? -AlertSize.Y : AlertSize.Y;
+        while (std::ranges::any_of(
+            taken, [&](const Rectangle& other) { return other.Overlaps(Rectangle::Around(middle, AlertSize)); }))
+            middle.Y += aside;
+        taken.push_back(Rectangle::Around(middle, AlertSize));
+        alert.Button->SetLocalPosition({middle.X, middle.Y, 0});
+    }
 }

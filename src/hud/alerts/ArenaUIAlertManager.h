@@ -28,7 +28,7 @@ private:
         float SecondsRemaining;
     };
     bool IsSeen(const Vector3& place) const;
-    void Position(const Alert& alert) const;
+    void PositionAll() const; // later ones make way for earlier ones
 
     Camera* _camWorld = nullptr;
     ArenaCameraViewController* _camController = nullptr;

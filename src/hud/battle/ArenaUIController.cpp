@@ -11,6 +11,7 @@
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
 #include "hud/menus/ArenaUIMenu.h"
+#include "hud/parts/HudHint.h"
 #include "hud/parts/HudParts.h"
 #include "schema/design_generated.h"
 
@@ -37,6 +38,8 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
     Log::Information("Playing: " + storyScript);
     if (auto* stories = _services->Find<IStoryScriptService>())
         stories->PlayCombatScript(storyScript).Forget();
+    else
+        _services->Get<HudHint>().Show(storyScript); // somebody who only calls a line across the field
 }
 
 void ArenaUIController::Update()

@@ -45,7 +45,8 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
 void ArenaUIWindowGameOver::ShowLoot(const Profile::XResponseT& received)
 {
     int coins = 0, experience = 0;
-    for (const auto& currency : received.CurrencyBasicReceived.value_or(std::vector<Profile::XBasicCurrencyReceivedT>()))
+    for (const auto& currency :
+         received.CurrencyBasicReceived.value_or(std::vector<Profile::XBasicCurrencyReceivedT>()))
         coins += currency.Amount;
     for (const auto& xp : received.XpReceived.value_or(std::vector<Profile::XPlayerXPReceivedT>()))
         experience += xp.XpReceived;

@@ -21,7 +21,7 @@ void DragOutButton::Awake()
 void DragOutButton::OnDisable()
 {
     if (HoverState != HoverStateType::Idle)
-        Canceled();
+        Orders.Canceled();
     HoverState = HoverStateType::Idle;
 }
 
@@ -46,11 +46,11 @@ void DragOutButton::OnDrag(const PointerEvent& event)
     const HoverStateType before = std::exchange(HoverState, FindState(event));
     if (HoverState == HoverStateType::OverButton) {
         if (before != HoverState)
-            Stowed();
+            Orders.Stowed();
     } else if (before != HoverState)
-        PickedUp(event.Position);
+        Orders.PickedUp(event.Position);
     else
-        Dragged(event.Position);
+        Orders.Dragged(event.Position);
     ShowState(_isBright);
 }
 
@@ -60,9 +60,9 @@ void DragOutButton::OnEndDrag(const PointerEvent& event)
         return;
     HoverState = HoverStateType::Idle;
     if (FindState(event) == HoverStateType::OverWorld && CanStillDrop())
-        Dropped(event.Position);
+        Orders.Dropped(event.Position);
     else
-        Canceled();
+        Orders.Canceled();
     ShowState(_isBright);
 }
 

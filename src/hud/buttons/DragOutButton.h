@@ -2,6 +2,8 @@
 #include "engine/math/Color.h"
 #include "engine/ui/PointerHandlers.h"
 
+#include <functional>
+
 class ArenaController;
 class HudHint;
 class Image;
@@ -10,7 +12,8 @@ class Image;
 enum class HoverStateType { Idle, OverButton, OverWorld };
 
 // A button that is dragged out of the interface onto the battlefield, and does its work where it is let go. Back over
-// the button, the order is stowed: letting go there cancels it. Derived ones say what that means.
+// the button, the order is stowed: letting go there cancels it. Derived ones say
+// what that means.
 class DragOutButton : public Component, public IDragHandler, public IPointerHandler, public IPressHandler
 {
 public:
@@ -32,12 +35,16 @@ public:
     void OnPointerPress(const PointerEvent& event) override; // a tap only tells how it is used
 
 protected:
+    // What the drag does; set in Inject. Places are those of the finger, in pixels.
+    struct DragOrders {
+        std::function<void(Vector2 screen)> PickedUp; // the finger has left the button
+        std::function<void(Vector2 screen)> Dragged;
+        std::function<void()> Stowed; // it is back
+        std::function<void(Vector2 screen)> Dropped;
+        std::function<void()> Canceled;
+    } Orders;
+
     virtual void Refresh() = 0; // after each step of the battle
-    virtual void PickedUp(Vector2 screen) = 0;
-    virtual void Dragged(Vector2 screen) = 0;
-    virtual void Stowed() = 0;
-    virtual void Dropped(Vector2 screen) = 0;
-    virtual void Canceled() = 0;
     virtual bool CanStillDrop() const { return true; }
     virtual std::string Explain() const = 0; // for who taps it
     void ShowState(bool isBright);

@@ -4,7 +4,8 @@
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
-// The local player's Gorvald as it is now: asked anew each time, since a fallen one's place may be given to the enemy's.
+// The local player's Gorvald as it is now: asked anew each time, since a fallen one's place may be given to the
+// enemy's.
 inline const QvSim::Gorvald* TryGetLocalGorvald(const ArenaTeamManager& teams, const QvSim::SimWorld& world)
 {
     const ArenaPlayer* player = teams.LocalPlayer.Value();

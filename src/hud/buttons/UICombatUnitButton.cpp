@@ -14,7 +14,14 @@ void UICombatUnitButton::Inject(Container& services)
 {
     DragOutButton::Inject(services);
     _teams = &services.Get<ArenaTeamManager>();
-    _inputHandler = &services.Get<ArenaInputHandler>();
+    auto* input = &services.Get<ArenaInputHandler>();
+    Orders = {
+        .PickedUp = [input](Vector2 screen) { input->PickedUpSpawnSlugButton(screen); },
+        .Dragged = [input](Vector2 screen) { input->DraggedSpawnSlugButton(screen); },
+        .Stowed = [input] { input->StowedSpawnSlugButton(); },
+        .Dropped = [this, input](Vector2 screen) { input->DroppedSpawnSlugButton(screen, SlugInstance); },
+        .Canceled = [input] { input->CanceledSpawnSlugButton(); },
+    };
 }
 
 void UICombatUnitButton::Refresh()
@@ -36,32 +43,10 @@ void UICombatUnitButton::Refresh()
     ProgressBar->FillAmount = 1 - left;
 }
 
-void UICombatUnitButton::PickedUp(Vector2 screen)
-{
-    _inputHandler->PickedUpSpawnSlugButton(screen);
-}
-void UICombatUnitButton::Dragged(Vector2 screen)
-{
-    _inputHandler->DraggedSpawnSlugButton(screen);
-}
-void UICombatUnitButton::Stowed()
-{
-    _inputHandler->StowedSpawnSlugButton();
-}
-void UICombatUnitButton::Dropped(Vector2 screen)
-{
-    _inputHandler->DroppedSpawnSlugButton(screen, SlugInstance);
-}
-void UICombatUnitButton::Canceled()
-{
-    _inputHandler->CanceledSpawnSlugButton();
-}
-
 std::string UICombatUnitButton::Explain() const
 {
     const std::string name = ItemText::NameOf(*SlugInstance);
-    return _count > 0 ? Format("{0}: drag it onto the field", name)
-                      : Format("{0}: build its tower first", name);
+    return _count > 0 ? Format("{0}: drag it onto the field", name) : Format("{0}: build its tower first", name);
 }
 
 UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner)

@@ -1,7 +1,6 @@
 #pragma once
 #include "hud/buttons/DragOutButton.h"
 
-class ArenaInputHandler;
 class ArenaTeamManager;
 class Text;
 namespace QvSim
@@ -26,15 +25,9 @@ public:
 
 private:
     void Refresh() override;
-    void PickedUp(Vector2 screen) override;
-    void Dragged(Vector2 screen) override;
-    void Stowed() override;
-    void Dropped(Vector2 screen) override;
-    void Canceled() override;
     std::string Explain() const override;
 
     ArenaTeamManager* _teams = nullptr;
-    ArenaInputHandler* _inputHandler = nullptr;
     int _count = 0;
 };
 

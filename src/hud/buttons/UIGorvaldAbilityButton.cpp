@@ -1,11 +1,11 @@
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 
+#include "arena/input/ArenaInputHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "arena/input/ArenaInputHandler.h"
 #include "hud/buttons/LocalGorvald.h"
 #include "hud/parts/HudParts.h"
 #include "hud/parts/ItemText.h"
@@ -16,7 +16,14 @@ void UIGorvaldAbilityButton::Inject(Container& services)
     DragOutButton::Inject(services);
     _teams = &services.Get<ArenaTeamManager>();
     _world = &services.Get<QvSim::SimWorld>();
-    _inputHandler = &services.Get<ArenaInputHandler>();
+    auto* input = &services.Get<ArenaInputHandler>();
+    Orders = {
+        .PickedUp = [this, input](Vector2 screen) { input->PickedUpGorvaldAbility(*AbilityData, screen); },
+        .Dragged = [input](Vector2 screen) { input->DraggedGorvaldAbility(screen); },
+        .Stowed = [input] { input->StowedGorvaldAbility(); },
+        .Dropped = [input](Vector2) { input->PlacedGorvaldAbilityInWorld(); },
+        .Canceled = [input] { input->CanceledGorvaldAbility(); },
+    };
 }
 
 const QvSim::GorvaldAbility* UIGorvaldAbilityButton::TryGetAbility() const
@@ -49,27 +56,6 @@ void UIGorvaldAbilityButton::Refresh()
     ShowState(CanUse());
     const bool isEnough = _teams->LocalPlayer.Value()->PresentationEnergy().Value() >= AbilityData->EnergyCost;
     Price->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
-}
-
-void UIGorvaldAbilityButton::PickedUp(Vector2 screen)
-{
-    _inputHandler->PickedUpGorvaldAbility(*AbilityData, screen);
-}
-void UIGorvaldAbilityButton::Dragged(Vector2 screen)
-{
-    _inputHandler->DraggedGorvaldAbility(screen);
-}
-void UIGorvaldAbilityButton::Stowed()
-{
-    _inputHandler->StowedGorvaldAbility();
-}
-void UIGorvaldAbilityButton::Dropped(Vector2)
-{
-    _inputHandler->PlacedGorvaldAbilityInWorld();
-}
-void UIGorvaldAbilityButton::Canceled()
-{
-    _inputHandler->CanceledGorvaldAbility();
 }
 
 std::string UIGorvaldAbilityButton::Explain() const

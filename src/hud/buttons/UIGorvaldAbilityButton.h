@@ -1,7 +1,6 @@
 #pragma once
 #include "hud/buttons/DragOutButton.h"
 
-class ArenaInputHandler;
 class ArenaTeamManager;
 class Text;
 namespace QvSim
@@ -27,18 +26,11 @@ private:
     const QvSim::GorvaldAbility* TryGetAbility() const;
     bool IsGorvaldAlive() const;
     void Refresh() override;
-    void PickedUp(Vector2 screen) override;
-    void Dragged(Vector2 screen) override;
-    void Stowed() override;
-    void Dropped(Vector2 screen) override;
-    void Canceled() override;
     bool CanStillDrop() const override { return IsGorvaldAlive(); }
     std::string Explain() const override;
 
     ArenaTeamManager* _teams = nullptr;
     QvSim::SimWorld* _world = nullptr;
-    ArenaInputHandler* _inputHandler = nullptr;
 };
 
-UIGorvaldAbilityButton& AddGorvaldAbilityButton(SceneObject& row,
-                                                const QvSim::ISimGorvaldAbilityInstanceData& ability);
+UIGorvaldAbilityButton& AddGorvaldAbilityButton(SceneObject& row, const QvSim::ISimGorvaldAbilityInstanceData& ability);

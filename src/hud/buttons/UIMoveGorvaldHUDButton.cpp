@@ -1,8 +1,8 @@
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 
+#include "arena/input/ArenaInputHandler.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
-#include "arena/input/ArenaInputHandler.h"
 #include "hud/buttons/LocalGorvald.h"
 #include "hud/parts/HudParts.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
@@ -12,7 +12,20 @@ void UIMoveGorvaldHUDButton::Inject(Container& services)
     DragOutButton::Inject(services);
     _teams = &services.Get<ArenaTeamManager>();
     _world = &services.Get<QvSim::SimWorld>();
-    _inputHandler = &services.Get<ArenaInputHandler>();
+    auto* input = &services.Get<ArenaInputHandler>();
+    Orders = {
+        .PickedUp = [input](Vector2 screen) { input->PickedUpGorvaldMoveButton(screen); },
+        .Dragged = [input](Vector2 screen) { input->DraggedGorvaldMoveButton(screen); },
+        .Stowed = [input] { input->StowedGorvaldMoveButton(); },
+        .Dropped =
+            [this, input](Vector2 screen) {
+                if (const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world))
+                    input->DroppedGorvaldMoveButton(screen, *gorvald);
+                else
+                    input->CanceledGorvaldMoveButton();
+            },
+        .Canceled = [input] { input->CanceledGorvaldMoveButton(); },
+    };
 }
 
 bool UIMoveGorvaldHUDButton::CanUse() const
@@ -33,34 +46,9 @@ void UIMoveGorvaldHUDButton::Refresh()
         Cooldown->FillAmount = 1 - pause.SecondsRemaining().ToFloat() / total;
 }
 
-void UIMoveGorvaldHUDButton::PickedUp(Vector2 screen)
-{
-    _inputHandler->PickedUpGorvaldMoveButton(screen);
-}
-void UIMoveGorvaldHUDButton::Dragged(Vector2 screen)
-{
-    _inputHandler->DraggedGorvaldMoveButton(screen);
-}
-void UIMoveGorvaldHUDButton::Stowed()
-{
-    _inputHandler->StowedGorvaldMoveButton();
-}
-void UIMoveGorvaldHUDButton::Dropped(Vector2 screen)
-{
-    if (const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world))
-        _inputHandler->DroppedGorvaldMoveButton(screen, *gorvald);
-    else
-        Canceled();
-}
-void UIMoveGorvaldHUDButton::Canceled()
-{
-    _inputHandler->CanceledGorvaldMoveButton();
-}
-
 std::string UIMoveGorvaldHUDButton::Explain() const
 {
-    return CanUse() ? "Your Gorvald: drag it onto one of your slots"
-                    : "Your Gorvald needs a moment of rest";
+    return CanUse() ? "Your Gorvald: drag it onto one of your slots" : "Your Gorvald needs a moment of rest";
 }
 
 UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::ISimGorvaldInstanceData& gorvald,

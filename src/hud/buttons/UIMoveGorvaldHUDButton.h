@@ -1,7 +1,6 @@
 #pragma once
 #include "hud/buttons/DragOutButton.h"
 
-class ArenaInputHandler;
 class ArenaTeamManager;
 namespace QvSim
 {
@@ -21,16 +20,10 @@ public:
 
 private:
     void Refresh() override;
-    void PickedUp(Vector2 screen) override;
-    void Dragged(Vector2 screen) override;
-    void Stowed() override;
-    void Dropped(Vector2 screen) override;
-    void Canceled() override;
     std::string Explain() const override;
 
     ArenaTeamManager* _teams = nullptr;
     QvSim::SimWorld* _world = nullptr;
-    ArenaInputHandler* _inputHandler = nullptr;
 };
 
 UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::ISimGorvaldInstanceData& gorvald,

@@ -98,8 +98,7 @@ void TextFeedbackManager::ShowDamage(const Vector3& place, float height, const Q
 void TextFeedbackManager::ShowResource(const Vector3& place, float height, int amount)
 {
     if (SimpleTextFeedback* text = Lend(Above(place, height)))
-        text->Show(Format("<color=#ffd34e>+{0}</color><sprite name=\"Pictures/hud/energy\">", amount),
-                   ResourceSeconds);
+        text->Show(Format("<color=#ffd34e>+{0}</color><sprite name=\"Pictures/hud/energy\">", amount), ResourceSeconds);
 }
 
 void TextFeedbackManager::ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability)

@@ -19,7 +19,7 @@
 
 namespace
 {
-constexpr Vector2 OptionSize{128, 196};
+constexpr Vector2 OptionSize{144, 196};
 constexpr int OptionsInRow = 5;
 constexpr float OpeningSeconds = 0.12f;
 } // namespace
@@ -51,7 +51,7 @@ void ArenaUIMenu::Offer(MenuOption option)
     SceneObject& content = *button.Object().Find("Content");
     AddPicture(content, "Picture", option.Picture, {}).Rect().Place(Anchor::Upper, {0, 2}, {80, 80});
     Text& label = AddWords(content, "Label", option.Label, 20, HudLook::Paper);
-    label.Shrinks = false; // long names take two lines
+    label.Shrinks = option.Label.find(' ') == std::string::npos; // others may take two lines
     label.Rect().Place(Anchor::Lower, {0, option.Cost ? 40.0f : 18.0f}, {OptionSize.X - 16, 52});
     if (option.Cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {
@@ -78,7 +78,7 @@ void ArenaUIMenu::LateUpdate()
     Place();
 }
 
-// Above the building if there is room, else below it; in any case within the parent.
+// Above the building or below it, wherever less is missing.
 void ArenaUIMenu::Place()
 {
     const UIRect& parent = *Object().Parent()->Rect();
@@ -92,10 +92,13 @@ void ArenaUIMenu::Place()
 
     constexpr float Gap = 18;
     const Vector2 half = Rect().Size() / 2;
-    const Rectangle room = parent.Area().Inset(HudLook::Margin);
-    Vector2 middle{lower.X, upper.Y + Gap + half.Y};
-    if (middle.Y + half.Y > room.Top())
-        middle.Y = lower.Y - Gap * 2 - half.Y;
+    // Energy and cards stay in view: they are what the choice depends on.
+    const Rectangle all = parent.Area().Inset(HudLook::Margin);
+    const Rectangle room{all.X, all.Y + HudLook::Card.Y, all.Width, all.Height - HudLook::Card.Y - HudLook::Thumb};
+    const float above = upper.Y + Gap + half.Y;
+    const float below = lower.Y - Gap * 2 - half.Y;
+    const bool fitsAbove = above + half.Y - room.Top() <= std::max(0.0f, room.Y + half.Y - below);
+    Vector2 middle{lower.X, fitsAbove ? above : below};
     middle.X = std::clamp(middle.X, room.X + half.X, std::max(room.X + half.X, room.Right() - half.X));
     middle.Y = std::clamp(middle.Y, room.Y + half.Y, std::max(room.Y + half.Y, room.Top() - half.Y));
     Object().SetLocalPosition({middle.X, middle.Y, 0});

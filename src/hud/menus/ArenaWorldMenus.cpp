@@ -201,13 +201,12 @@ void ArenaWorldMenus::OpenResourcePatchMenu(ArenaResourcePatch& view)
     if (!worker)
         return;
     Menu->Open(view.Object(), SiteHeight, "Energy to carry home");
-    Menu->Offer({.Name = "Worker",
-                 .Picture = Own("WorkerIcons/flopper"),
-                 .Label = "Worker",
-                 .Cost = worker->WorkerSpawnCost,
-                 .Choose = IfStillThere(patch, [this, worker](const ResourcePatch& it) {
-                     _cmds->BuildWorker(it, *worker);
-                 })});
+    Menu->Offer(
+        {.Name = "Worker",
+         .Picture = Own("WorkerIcons/flopper"),
+         .Label = "Worker",
+         .Cost = worker->WorkerSpawnCost,
+         .Choose = IfStillThere(patch, [this, worker](const ResourcePatch& it) { _cmds->BuildWorker(it, *worker); })});
 }
 
 void ArenaWorldMenus::OpenGeyserMenu(ArenaResourceGeyser& view)

@@ -40,7 +40,7 @@ private:
     void OfferChange(SceneObject& tower, const QvSim::TowerSlot& slot);
     void OfferGorvald(const QvSim::TowerSlot& slot);
 
-    PicturePtr RankPicture(int rank) const; // that an upgrade leads to
+    PicturePtr RankPicture(int rank) const;           // that an upgrade leads to
     PicturePtr Own(const std::string& address) const; // in the player's colour
     // The order for an entity, unless it is gone by the time it is given.
     template <class Entity, class Order>

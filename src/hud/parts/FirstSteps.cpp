@@ -28,7 +28,10 @@ struct Situation {
     const BaseQuerier& Bases;
     const ArenaUIHUD& Hud;
 
-    bool HasTower() const { return Bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(Player.CurrentTeam->TeamNumber)) > 0; }
+    bool HasTower() const
+    {
+        return Bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(Player.CurrentTeam->TeamNumber)) > 0;
+    }
     bool HasSlugs() const { return !Player.SlugPen.IsEmpty(); }
     bool IsRich() const { return HasTower() && Player.Energy >= PlentyOfEnergy; }
 };

@@ -100,6 +100,6 @@ Button& AddWordButton(SceneObject& parent, std::string name, const std::string& 
     row.Align = Anchor::Center;
     if (!address.empty())
         AddPicture(content, "Picture", address, {44, 44});
-    AddWords(content, "Text", std::move(text), 30, HudLook::Paper);
+    AddWords(content, "Text", std::move(text), 30, plate == "button_yellow" ? HudLook::Ink : HudLook::Paper);
     return button;
 }

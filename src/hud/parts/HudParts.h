@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/UIRect.h"
 #include "engine/draw/Picture.h"
+#include "engine/ui/UIRect.h"
 
 #include <functional>
 #include <string>
@@ -19,9 +19,9 @@ inline constexpr Color Gold = Color::Hex(0xffd34e);
 inline constexpr Color Short = Color::Hex(0xd1352b); // of a price that can't be paid
 inline constexpr Color Dull{0.62f, 0.6f, 0.7f};      // of what can't be used now
 
-inline constexpr float Thumb = 88;  // the least size of what is pressed: on a phone, a unit is half a pixel
+inline constexpr float Thumb = 88;       // the least size of what is pressed: on a phone, a unit is half a pixel
 inline constexpr Vector2 Card{104, 132}; // what is dragged onto the field
-inline constexpr float Margin = 16; // from the edges of the screen
+inline constexpr float Margin = 16;      // from the edges of the screen
 } // namespace HudLook
 
 PicturePtr FindPicture(const SceneObject& near, std::string_view address);
@@ -33,8 +33,7 @@ void PlaySound(const SceneObject& near, std::string_view name); // of Sounds/; t
 Image& AddPicture(SceneObject& parent, std::string name, PicturePtr picture, Vector2 size);
 Image& AddPicture(SceneObject& parent, std::string name, std::string_view address, Vector2 size);
 Image& AddSheet(SceneObject& parent, std::string name, std::string_view address);
-Text& AddWords(SceneObject& parent, std::string name, std::string text, float size,
-               const Color& color = HudLook::Ink);
+Text& AddWords(SceneObject& parent, std::string name, std::string text, float size, const Color& color = HudLook::Ink);
 
 // A price in energy at the lower edge of a card; the words of the amount.
 Text& AddPriceChip(SceneObject& card, int energy);

@@ -15,15 +15,22 @@
 #include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
 #include "arena/commands/PendingSimCommandQueue.h"
 #include "arena/input/ArenaInput.h"
+#include "arena/rigs/ArenaGorvaldRig.h"
+#include "arena/rigs/ArenaSlugRig.h"
 #include "arena/sound/ArenaSound.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/BindArenaViews.h"
+#include "base/Clock.h"
 #include "data/QvDataLibrary.h"
+#include "engine/framework/ConfigurablePool.h"
+#include "engine/framework/MemoryPoolTimeSlicedLoader.h"
 #include "engine/scene/Scene.h"
 #include "hud/ArenaHud.h"
 #include "hud/battle/ArenaUIDebugCompletionHandler.h"
 #include "sim/world/Simulation.h"
+
+#include <set>
 
 namespace
 {
@@ -56,6 +63,32 @@ void BindBattle(Container& arena)
     arena.Bind<ReactiveProperty<bool>, ReadOnlyReactiveProperty<bool>>("menu_raised").Value(false);
 }
 
+template <class Rig>
+void MakeAhead(Container& arena, const char* name, std::size_t count)
+{
+    arena.Bind<MemoryPoolTimeSlicedLoader, ITimeSlicedLoader>(name).From([name, count](Container& services) {
+        const std::vector<std::string> noTags;
+        return std::make_unique<MemoryPoolTimeSlicedLoader>(name, noTags, services.Get<ConfigurablePool<Rig>>(),
+                                                            static_cast<int>(count), services.Get<Clock>());
+    });
+}
+
+// The battle begins with enough bodies for 20 slugs of each kind that players bring, and for 2 of each Gorvald.
+void BindRigLoaders(Container& arena)
+{
+    std::set<std::string> slugs, gorvalds;
+    for (const ArenaPlayerConfig& player : arena.Get<const ArenaConfig>().InitialPlayerConfigs) {
+        const PlayerItemLoadout& items = player.ArenaPlayerBehaviourConfig.PlayerItemLoadout;
+        for (const auto* slots : {&items.Slugs, &items.SpecialSlugs})
+            for (const auto& slug : slots->AllEquippedItems())
+                slugs.insert(slug->ResourceId);
+        if (items.Gorvald)
+            gorvalds.insert(items.Gorvald->ResourceId);
+    }
+    MakeAhead<ArenaSlugRig>(arena, "Unit Rigs", slugs.size() * 20);
+    MakeAhead<ArenaGorvaldRig>(arena, "Gorvald Rigs", gorvalds.size() * 2);
+}
+
 // What follows the battle's end: the request says it, or else it is just the window.
 void BindCompletion(Container& arena)
 {
@@ -76,6 +109,7 @@ void BuildArenaScene(Scene& scene)
     BindCommands(arena);
     BindBattle(arena);
     BindArenaViews(arena);
+    BindRigLoaders(arena);
     BindCompletion(arena);
 
     scene.AddObject("Arena", [&arena](SceneObject& object) {

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "sim/ai/AIStrategy.h"
+#include "sim/ai/GiveOrder.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/entities/UnitGroup.h"
@@ -11,7 +12,6 @@
 #include "sim/events/DialogueEvents.h"
 #include "sim/events/SlugTowerEvents.h"
 #include "sim/managers/WaypointManager.h"
-#include "sim/players/SimPlayer.h"
 #include "sim/players/SimTeam.h"
 #include "sim/world/SimWorld.h"
 
@@ -147,7 +147,6 @@ bool AIScriptedTaskHandler::SpawnUnits(const Data::AIScriptableTask& task, Scrip
     }
 
     SimCommand_SpawnScriptedUnit order;
-    order.PlayerNumber = _player->PlayerNumber.Value;
     order.BehaviourType = behaviour;
     for (const flatbuffers::String* slugId : Data::Each(task.TaskParameters()))
         order.UnitRefIds.push_back(slugId->str());
@@ -163,7 +162,7 @@ bool AIScriptedTaskHandler::SpawnUnits(const Data::AIScriptableTask& task, Scrip
             return false;
         break; // one place is all that these need
     }
-    _player->LocalCommandInterface->PushCommand(std::move(order));
+    GiveOrder(*_player, std::move(order));
     return true;
 }
 
@@ -175,6 +174,8 @@ void AIScriptedTaskHandler::NoteError(const std::string& error)
 
 void AIScriptedTaskHandler::PopulateStatusStrings(std::vector<std::string>& lines) const
 {
+    lines.push_back("StratIndex: "); // a script has none
+    _strategy.PopulateWeightStrings(lines);
     lines.push_back("Encountered Errors:");
     lines.insert(lines.end(), _encounteredErrors.begin(), _encounteredErrors.end());
 }

@@ -2,6 +2,8 @@
 
 #include "base/Text.h"
 
+#include <charconv>
+#include <iterator>
 #include <utility>
 
 namespace QvSim
@@ -19,6 +21,12 @@ constexpr std::pair<Fixed AIStrategy::*, float (Data::AIStrategyData::*)() const
     {&AIStrategy::UseGorvaldAbilityPriority, &Data::AIStrategyData::UseGorvaldAbilityPriority},
     {&AIStrategy::MoveGorvaldPriority, &Data::AIStrategyData::MoveGorvaldPriority},
 };
+
+std::string TwoDecimals(Fixed value)
+{
+    char text[16];
+    return {text, std::to_chars(text, std::end(text), value.ToDouble(), std::chars_format::fixed, 2).ptr};
+}
 
 } // namespace
 
@@ -44,8 +52,19 @@ void AIStrategy::Update(Fixed deltaSeconds)
 void AIStrategy::ApplyCurrentRecord()
 {
     _isModified = false;
+    TakeWeights(*_records[_current]);
+}
+
+void AIStrategy::ApplyOverrideStrat(const Data::AIStrategyData& weights)
+{
+    _isModified = true;
+    TakeWeights(weights);
+}
+
+void AIStrategy::TakeWeights(const Data::AIStrategyData& record)
+{
     for (const auto& [weight, value] : Weights)
-        this->*weight = Fixed(((*_records[_current]).*value)());
+        this->*weight = Fixed((record.*value)());
 }
 
 void AIStrategy::ModifyStrat(const Data::AIStrategyData& change)
@@ -58,10 +77,15 @@ void AIStrategy::ModifyStrat(const Data::AIStrategyData& change)
 void AIStrategy::PopulateStatusStrings(std::vector<std::string>& lines) const
 {
     lines.push_back(Format("StratIndex: {0}", _current));
-    lines.push_back(Format("EconPriority: {0}", EconPriority));
-    lines.push_back(Format("UpgradePriority: {0}", UpgradePriority));
-    lines.push_back(Format("AttackTowerPriority: {0}", AttackTowerPriority));
-    lines.push_back(Format("AttackEconPriority: {0}", AttackEconPriority));
+    PopulateWeightStrings(lines);
+}
+
+void AIStrategy::PopulateWeightStrings(std::vector<std::string>& lines) const
+{
+    lines.push_back("EconPriority: " + TwoDecimals(EconPriority));
+    lines.push_back("UpgradePriority: " + TwoDecimals(UpgradePriority));
+    lines.push_back("AttackTowerPriority: " + TwoDecimals(AttackTowerPriority));
+    lines.push_back("AttackEconPriority: " + TwoDecimals(AttackEconPriority));
 }
 
 } // namespace QvSim

@@ -19,7 +19,10 @@ public:
     void Update(Fixed deltaSeconds); // every frame
     // Adds to the weights, until the next frame while a later record is still to come, and else for good.
     void ModifyStrat(const Data::AIStrategyData& change);
+    void ApplyOverrideStrat(const Data::AIStrategyData& weights); // takes these instead, for as long
+
     void PopulateStatusStrings(std::vector<std::string>& lines) const;
+    void PopulateWeightStrings(std::vector<std::string>& lines) const;
 
     Fixed EconPriority = 1;
     Fixed UpgradePriority = 1;
@@ -31,6 +34,7 @@ public:
 
 private:
     void ApplyCurrentRecord();
+    void TakeWeights(const Data::AIStrategyData& record);
 
     std::vector<Data::Record<Data::AIStrategyData>> _records;
     std::size_t _current = 0;

@@ -1,5 +1,6 @@
 #include "sim/ai/AISurveyor.h"
 
+#include "base/Text.h"
 #include "sim/managers/ResourceExtractorManager.h"
 #include "sim/maps/MapData.h"
 #include "sim/maps/SimTileHelper.h"
@@ -105,7 +106,8 @@ void AISurveyor::UpdateIncome()
 void AISurveyor::UpdateThreat()
 {
     OurNumSlugs = EnemyNumSlugs = 0;
-    OurTotalSlugThreat = TotalEnemySlugThreat = LargestEnemySlugThreat = TotalEnemySlugThreatUrgency = 0;
+    OurTotalSlugThreat = TotalEnemySlugThreat = LargestEnemySlugThreat = 0;
+    TotalEnemySlugThreatUrgency = MostUrgentEnemySlugThreatUrgency = 0;
     LargestEnemySlugThreatDistToOurNexus.reset();
     MostUrgentEnemySlugThreatDistToOurNexus.reset();
     MostUrgentEnemyUnitThreatGroup = nullptr;
@@ -115,7 +117,6 @@ void AISurveyor::UpdateThreat()
         OurNumSlugs += group.Count();
         OurTotalSlugThreat += group.Threat();
     }
-    Fixed mostUrgent;
     for (const UnitGroup& group : units.GetGroups(EnemySide())) {
         const Fixed threat = group.Threat();
         EnemyNumSlugs += group.Count();
@@ -126,8 +127,8 @@ void AISurveyor::UpdateThreat()
         }
         const Fixed urgency = threat * 15 / Max(ManhattanDistance(group.Position, NexusPosition), 5);
         TotalEnemySlugThreatUrgency += urgency;
-        if (urgency > mostUrgent) {
-            mostUrgent = urgency;
+        if (urgency > MostUrgentEnemySlugThreatUrgency) {
+            MostUrgentEnemySlugThreatUrgency = urgency;
             MostUrgentEnemyUnitThreatGroup = &group;
             MostUrgentEnemySlugThreatDistToOurNexus = DistanceToNexus(group.Position);
         }
@@ -152,6 +153,13 @@ void AISurveyor::UpdateBuffTarget()
 Fixed AISurveyor::EconAdvantage() const
 {
     return 5 * (OurNumWorkers - EnemyNumWorkers) + (EnemyTotalEnergy - OurTotalEnergy) / 2;
+}
+
+void AISurveyor::PopulateAdvantageStrings(std::vector<std::string>& lines) const
+{
+    lines.push_back(Format("EconAdvantage: {0}", EconAdvantage()));
+    lines.push_back(Format("TechAdvantage: {0}", TechAdvantage()));
+    lines.push_back(Format("AdvantagePct: {0}", AdvantageFactor()));
 }
 
 bool AISurveyor::IsGroupOnItsWayTo(FixedVector2 position, Fixed radius) const

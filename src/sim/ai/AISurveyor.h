@@ -55,6 +55,7 @@ public:
 
     // A threat is the more urgent the nearer it is to our nexus.
     Fixed TotalEnemySlugThreatUrgency;
+    Fixed MostUrgentEnemySlugThreatUrgency;
     const UnitGroup* MostUrgentEnemyUnitThreatGroup = nullptr; // what harms is cast on this one
     std::optional<Fixed> MostUrgentEnemySlugThreatDistToOurNexus;
     const UnitGroup* MostUrgentBuffTarget = nullptr; // our group nearest to it
@@ -71,6 +72,7 @@ public:
     }
     Fixed EconAdvantage() const;
     Fixed TechAdvantage() const { return 5 * (OurNumUpgrades - EnemyNumUpgrades); }
+    void PopulateAdvantageStrings(std::vector<std::string>& lines) const;
 
     bool IsGroupOnItsWayTo(FixedVector2 position, Fixed radius) const; // one of ours
 

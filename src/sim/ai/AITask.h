@@ -1,13 +1,11 @@
 #pragma once
 #include "sim/ai/AIStrategy.h"
 #include "sim/ai/AISurveyor.h"
-#include "sim/commands/LocalSimCommandQueue.h"
-#include "sim/players/SimPlayer.h"
+#include "sim/ai/GiveOrder.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
 #include <string>
-#include <utility>
 #include <vector>
 
 namespace QvSim
@@ -64,12 +62,6 @@ protected:
     virtual void OnUpdateActive(Fixed seconds) = 0;
     virtual void OnUpdateInactive(Fixed) {}
 
-    template <class Command>
-    void Order(Command command)
-    {
-        command.PlayerNumber = Player.PlayerNumber.Value;
-        Player.LocalCommandInterface->PushCommand(std::move(command));
-    }
     TeamNumber Team() const { return Player.CurrentTeam->TeamNumber; }
 
     SimPlayer& Player;

@@ -5,7 +5,6 @@ namespace QvSim
 
 void AITaskManager::Update(Fixed seconds)
 {
-    constexpr Fixed Persistence = Fixed::Ratio(13, 10);
     AITask* best = nullptr;
     Fixed bestUrgency;
     for (const auto& task : _tasks) {
@@ -15,14 +14,30 @@ void AITaskManager::Update(Fixed seconds)
             bestUrgency = task->Urgency;
         }
     }
-    const Fixed currentUrgency = _activeTask ? _activeTask->Urgency * Persistence : Fixed();
-    if (bestUrgency <= currentUrgency || best == _activeTask)
-        return;
+    if (bestUrgency > CurrentTaskUrgency() && best != _activeTask)
+        Activate(best);
+}
+
+Fixed AITaskManager::CurrentTaskUrgency() const
+{
+    constexpr Fixed Persistence = Fixed::Ratio(13, 10);
+    return _activeTask ? _activeTask->Urgency * Persistence : Fixed();
+}
+
+void AITaskManager::RemoveTask(const AITask& task)
+{
+    if (_activeTask == &task)
+        Activate(nullptr);
+    std::erase_if(_tasks, [&task](const auto& held) { return held.get() == &task; });
+}
+
+void AITaskManager::Activate(AITask* task)
+{
     if (_activeTask) {
         _activeTask->IsActive = false;
         _activeTask->OnBecomeInactive();
     }
-    _activeTask = best;
+    _activeTask = task;
     if (_activeTask) {
         _activeTask->IsActive = true;
         _activeTask->OnBecomeActive();

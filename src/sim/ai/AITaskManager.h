@@ -11,10 +11,15 @@ class AITaskManager
 {
 public:
     void AddTask(std::unique_ptr<AITask> task) { _tasks.push_back(std::move(task)); } // of equals, the first wins
+    void RemoveTask(const AITask& task);
     void Update(Fixed seconds);
+
     const std::vector<std::unique_ptr<AITask>>& AllTasks() const { return _tasks; }
+    Fixed CurrentTaskUrgency() const; // what another has to exceed
 
 private:
+    void Activate(AITask* task);
+
     std::vector<std::unique_ptr<AITask>> _tasks;
     AITask* _activeTask = nullptr;
 };

@@ -1,9 +1,8 @@
 #include "sim/ai/AIUnitBuilder.h"
 
 #include "sim/ai/AISurveyor.h"
-#include "sim/commands/SimCommands.h"
+#include "sim/ai/GiveOrder.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
-#include "sim/players/SimPlayer.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
@@ -21,9 +20,8 @@ std::optional<WaypointTargetData> AIUnitBuilder::TargetAt(std::optional<FixedVec
 void AIUnitBuilder::SpawnUnits(const WaypointTargetData& target)
 {
     SimCommand_SpawnUnitGroup order;
-    order.PlayerNumber = _player.PlayerNumber.Value;
     order.Target = target;
-    _player.LocalCommandInterface->PushCommand(order);
+    GiveOrder(_player, order);
 }
 
 bool AIUnitBuilder::TrySpawnUnits(EntityRef capturable)
@@ -49,10 +47,9 @@ bool AIUnitBuilder::TrySpawnSpecialUnit(const std::string& slugId, std::optional
     if (!target)
         return false;
     SimCommand_SpawnSpecialUnit order;
-    order.PlayerNumber = _player.PlayerNumber.Value;
     order.SlugRefId = slugId;
     order.Target = *target;
-    _player.LocalCommandInterface->PushCommand(order);
+    GiveOrder(_player, order);
     return true;
 }
 
@@ -72,10 +69,7 @@ bool AIUnitBuilder::TryTrainSlug()
     const UnitTower* chosen = dearestIdle ? dearestIdle : dearest;
     if (!chosen)
         return false;
-    SimCommand_QueueUnitToTrain order;
-    order.PlayerNumber = _player.PlayerNumber.Value;
-    order.TowerId = chosen->Ref.GlobalId;
-    _player.LocalCommandInterface->PushCommand(order);
+    GiveOrder(_player, SimCommand_QueueUnitToTrain{{}, chosen->Ref.GlobalId});
     return true;
 }
 
@@ -91,10 +85,9 @@ bool AIUnitBuilder::TryBuildTower(int& nextSlug)
     if (!slot)
         return false;
     SimCommand_BuildUnitTower order;
-    order.PlayerNumber = _player.PlayerNumber.Value;
     order.SlotId = slot->Ref.GlobalId;
     order.SlugRefId = slugs[nextSlug++].ResourceId;
-    _player.LocalCommandInterface->PushCommand(order);
+    GiveOrder(_player, order);
     return true;
 }
 

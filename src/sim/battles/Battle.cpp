@@ -60,6 +60,9 @@ void AddRecords(Data::QvDataLibrary& library, const BattleRecords& records, cons
     AddRecords(library.Gorvalds, records.Gorvalds, reader, "GorvaldData");
     AddRecords(library.GorvaldAbilities, records.GorvaldAbilities, reader, "GorvaldAbilityData");
     AddRecords(library.WorkerAgents, records.WorkerAgents, reader, "WorkerAgentData");
+    for (const BattleRecipe& opponent : records.AiRecipes)
+        library.AiRecipes.Add(opponent.ResId,
+                              reader.Read<Data::AiRecipeData>("AiRecipeData", opponent.Recipe.Text, opponent.ResId));
 }
 
 EncounterSetup::PlayerSetup MakeSetup(const BattlePlayer& player, SimPlayerLoadout loadout,

@@ -46,6 +46,13 @@ struct BattleTeam {
     using Fields = FieldsOf<&BattleTeam::Number, &BattleTeam::Allies, &BattleTeam::Enemies>;
 };
 
+// A computer opponent that only this battle has. Recipes carry no id of their own.
+struct BattleRecipe {
+    std::string ResId;
+    JsonText Recipe;
+    using Fields = FieldsOf<&BattleRecipe::ResId, &BattleRecipe::Recipe>;
+};
+
 // Design records beside those of the game, or in their place: JSON as in content/records.
 struct BattleRecords {
     std::vector<JsonText> SlugAgents;
@@ -54,9 +61,10 @@ struct BattleRecords {
     std::vector<JsonText> GorvaldAbilities;
     std::vector<JsonText> StatusEffects;
     std::vector<JsonText> WorkerAgents;
-    using Fields =
-        FieldsOf<&BattleRecords::SlugAgents, &BattleRecords::DefenseTowers, &BattleRecords::Gorvalds,
-                 &BattleRecords::GorvaldAbilities, &BattleRecords::StatusEffects, &BattleRecords::WorkerAgents>;
+    std::vector<BattleRecipe> AiRecipes;
+    using Fields = FieldsOf<&BattleRecords::SlugAgents, &BattleRecords::DefenseTowers, &BattleRecords::Gorvalds,
+                            &BattleRecords::GorvaldAbilities, &BattleRecords::StatusEffects,
+                            &BattleRecords::WorkerAgents, &BattleRecords::AiRecipes>;
 };
 
 struct BattleFile {

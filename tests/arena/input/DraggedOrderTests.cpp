@@ -106,3 +106,22 @@ TEST_F(DraggedOrders, CastAbilitiesWhereTheyReach)
     Hands().PlacedGorvaldAbilityInWorld();
     EXPECT_TRUE(Given.empty()) << "it was let go over its button";
 }
+
+TEST_F(DraggedOrders, MayComeFromBothThumbsAtOnce)
+{
+    const ISimGorvaldAbilityInstanceData& ability = *Local().Player.Abilities.All.front().AbilityData;
+    const Vector2 left = TestField::SeenAt({12, 0, 7.5f}), right = TestField::SeenAt({16, 0, 7.5f});
+    Hands().PickedUpGorvaldAbility(ability, left);
+    Hands().PickedUpSpawnSlugButton(right);
+    Hands().PickedUpGorvaldMoveButton(right);
+    Hands().CanceledGorvaldMoveButton();
+    Player.Wait();
+    Hands().DraggedSpawnSlugButton(right);
+    Player.Wait();
+    Hands().PlacedGorvaldAbilityInWorld();
+    const auto* cast = TakeOnly<SimCommand_UseGorvaldAbility>();
+    ASSERT_TRUE(cast);
+    EXPECT_NEAR(float(cast->Pos.RawX) / 65536, 12, 0.05f);
+    Hands().DroppedSpawnSlugButton(right, nullptr);
+    EXPECT_TRUE(TakeOnly<SimCommand_SpawnUnitGroup>());
+}

@@ -1,8 +1,8 @@
 #include "arena/rigs/ArenaGorvaldRig.h"
 #include "arena/rigs/ArenaSlugRig.h"
-#include "arena/rigs/Motions.h"
+#include "arena/rigs/DefenseTowerRig.h"
+#include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ViewTest.h"
-#include "engine/animation/Puppet.h"
 
 struct Rigs : ViewTest {
     template <class T>
@@ -79,4 +79,55 @@ TEST_F(Rigs, GorvaldsLeaveInTheirOwnTimeAndFinish)
         EXPECT_EQ(disappeared.Status(), TaskStatus::Completed);
         EXPECT_FALSE(gorvald.Object().IsActive());
     }
+}
+
+TEST_F(Rigs, TowersRiseWhileTheyAreBuilt)
+{
+    SceneObject& field = Engine.Scenes.Find("Views")->AddObject("Field");
+    auto& slugTower = AddBuildingBody<SlugTowerRig>(field);
+    auto& defenseTower = AddBuildingBody<DefenseTowerRig>(field);
+    slugTower.StartBuildingEffect(4);
+    defenseTower.StartBuildingEffect(4);
+    EXPECT_EQ(After(slugTower, 0.1), &Motions::TowerActivation);
+    EXPECT_EQ(slugTower.Object().Get<Puppet>()->Speed, 0.25f) << "as long as it is built";
+    EXPECT_EQ(After(defenseTower, 0.1), &Motions::TowerDefenceIntro);
+    EXPECT_EQ(defenseTower.Object().Get<Puppet>()->Speed, 0.1f) << "however long it is built";
+
+    slugTower.FinishBuildingEffect();
+    EXPECT_EQ(After(slugTower, 0.1), &Motions::Bounce);
+    EXPECT_EQ(slugTower.Object().Get<Puppet>()->Speed, 1);
+    EXPECT_EQ(After(slugTower, 1), &Motions::Stand);
+    slugTower.StartTrainingSlugs();
+    slugTower.StartUpgradeEffect();
+    EXPECT_EQ(After(slugTower, 0.1), &Motions::Bounce);
+    EXPECT_EQ(After(slugTower, 1), &Motions::Train);
+    slugTower.FinishTrainingSlugs();
+    EXPECT_EQ(After(slugTower, 0.1), &Motions::Stand);
+}
+
+TEST_F(Rigs, AGorvaldsViewMayEndWhileItsOldBodyIsStillLeaving)
+{
+    const QvSim::Gorvald& gorvald = *Simulation.World.Querier->Bases.GetAllGorvalds().begin();
+    ArenaGorvald& view = *Views->Gorvalds.Spawn(gorvald, false);
+    const auto bodies = [&view] { return view.Object().GetAllBelow<ArenaGorvaldRig>().size(); };
+    After(*view.Object().GetBelow<ArenaGorvaldRig>(), 1);
+    const FixedVector2 place{Fixed(12), Fixed(7)};
+    view.MoveToPosition(place);
+    EXPECT_EQ(bodies(), 0u) << "it leaves on its own";
+    for (int i = 0; i < 10; ++i) {
+        Engine.Step(0.1);
+        Steps.Publish({});
+    }
+    Engine.Step(0.1);
+    EXPECT_EQ(bodies(), 1u);
+    EXPECT_EQ(view.Object().Position(), (Vector3{12, 0, 7}));
+
+    view.MoveToPosition(place);
+    Views->Gorvalds.Destroy(gorvald.Ref.GlobalId);
+    EXPECT_EQ(Views->Gorvalds.Spawn(gorvald, false), &view) << "out of the pool";
+    for (int i = 0; i < 10; ++i) {
+        Engine.Step(0.1);
+        Steps.Publish({});
+    }
+    EXPECT_EQ(bodies(), 1u);
 }

@@ -1,4 +1,4 @@
-#include "arena/map/ArenaTileset.h"
+#include "arena/map/ArenaTileFactory.h"
 #include "arena/views/ViewTest.h"
 #include "engine/ui/TouchArea.h"
 
@@ -36,7 +36,7 @@ TEST(ResourcePatchView, ShrinksAsItIsUsedUp)
 
 TEST_F(ViewTest, TilesLookAsTheMapSays)
 {
-    const ArenaTileset tileset(Engine.Assets, "env_meadow");
+    const ArenaTileFactory tiles(Engine.Assets, "env_meadow");
     struct Case {
         TileTerrainType Terrain;
         int Shape; // 15 is solid too
@@ -48,14 +48,13 @@ TEST_F(ViewTest, TilesLookAsTheMapSays)
          {Case{Ground, 0, "ground_1", 0}, Case{Path, 15, "path_1", 0}, Case{Path, 1, "path_0001", 0},
           Case{Path, 2, "path_0001", 90}, Case{Pit, 9, "pit_0110", 90}, Case{Cliff, 14, "cliff_0111", 180},
           Case{Path, 13, "path_0111", 270}, Case{None, 0, "", 0}, Case{Ground, 3, "", 0}}) {
-        const auto tile =
-            tileset.CreateTile(TileTypeEncoder::Encode(c.Terrain, Ground, TileTransitionShape(c.Shape)), 0);
-        EXPECT_EQ(tile ? tile->Look->Name : "", c.Look);
+        const auto tile = tiles.CreateTile(TileTypeEncoder::Encode(c.Terrain, Ground, TileTransitionShape(c.Shape)), 0);
+        EXPECT_EQ(tile ? tile->Tile->Name : "", c.Look);
         EXPECT_EQ(tile ? tile->RotationY : 0, c.Turn) << c.Look;
     }
 
-    const std::vector<ArenaTileset::Variant> variants{{nullptr, 1}, {nullptr, 3}};
-    EXPECT_EQ(ArenaTileset::Pick(variants, 0.24f), &variants[0]);
-    EXPECT_EQ(ArenaTileset::Pick(variants, 0.25f), &variants[1]);
-    EXPECT_EQ(ArenaTileset::Pick({}, 0), nullptr);
+    const std::vector<TileVariantFrequency> variants{{nullptr, 1}, {nullptr, 3}};
+    EXPECT_EQ(TileVariantFrequency::GetRandomTemplate(variants, 0.24f), &variants[0]);
+    EXPECT_EQ(TileVariantFrequency::GetRandomTemplate(variants, 0.25f), &variants[1]);
+    EXPECT_EQ(TileVariantFrequency::GetRandomTemplate({}, 0), nullptr);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "arena/TestBattle.h"
+#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/battle/ArenaDeltaTime.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/commands/IArenaSimClient.h"
@@ -30,6 +31,7 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
                 Services.Get<Observable<UnscheduledLocalCommand>>());
             services.Bind<Camera>().Instance(scene.AddObject("Camera").Add<Camera>());
             services.Bind<Subject<ArenaDeltaTime>, Observable<ArenaDeltaTime>>().Instance(Steps);
+            services.Bind<ArenaAssetLibrary>().Value(Engine.Assets);
             BindArenaViews(services);
             Views = &scene.AddObject("Views").Add<ArenaObjectManager>();
             services.Bind<ArenaObjectManager>().Instance(*Views);

@@ -60,6 +60,21 @@ TEST_F(SequenceTest, TimelinesOfAGroupTakeTurnsAndOnlyOneIsActive)
     EXPECT_EQ(active(), "A") << "they begin again";
 }
 
+TEST_F(SequenceTest, GroupsSayWhichTimeTheyFollow)
+{
+    Timeline &game = AddTimeline("Game"), &menu = AddTimeline("Menu"), &byHand = AddTimeline("ByHand");
+    using enum Timeline::TimeSource;
+    PlayableDirectorUtility inBattle({{{{&game}}, "Play", {}, {}, Game}}),
+        inMenu({{{{&menu}}, "Play", {}, {}, Unscaled}}), still({{{{&byHand}}, "Play", {}, {}, Manual}});
+    for (PlayableDirectorUtility* player : {&inBattle, &inMenu, &still})
+        player->Play("Play");
+    Engine.Clock.TimeScale = 0.5f;
+    Engine.Step(0.4);
+    EXPECT_NEAR(game.Time, 0.2f, 0.001f);
+    EXPECT_NEAR(menu.Time, 0.4f, 0.001f);
+    EXPECT_EQ(byHand.Time, 0);
+}
+
 TEST_F(SequenceTest, MistakesOfATemplateAreToldAtOnce)
 {
     Timeline &own = AddTimeline("Own"), &foreign = AddTimeline("Foreign");

@@ -14,7 +14,8 @@ protected:
                                "Icons/dot picture 20 10 dot.svg Icons\n"
                                "Icons/dot_team picture 20 10 dot.svg\n"
                                "Icons/broken picture 0 0 a.txt Icons\n"
-                               "Lost text 0 0 lost.txt\n");
+                               "Lost text 0 0 lost.txt\n"
+                               "Words/../a text 0 0 a.txt\n");
         Write("a.txt", "alpha");
         Write("b.txt", "beta");
         Write("dot.svg", "<svg xmlns='http://www.w3.org/2000/svg' data-border=\"3 2\" width='4' height='2'><rect "
@@ -47,10 +48,12 @@ TEST_F(AssetTest, LoadsEndLaterAndTellHowTheyWent)
     auto found = Store->Load<std::string>("Words/a"), unknown = Store->Load<std::string>("Words/c"),
          lost = Store->Load<std::string>("Lost");
     auto broken = Store->Load<Picture>("Icons/broken");
+    auto refused = Store->Load<std::string>("Words/../a");
     EXPECT_FALSE(found.HasEnded());
     FinishLoads();
     EXPECT_EQ(*found.Value(), "alpha");
     EXPECT_EQ(unknown.Value(), nullptr);
+    EXPECT_EQ(refused.Value(), nullptr) << "addresses that lead out of the store are unknown";
     EXPECT_EQ(lost.Status(), TaskStatus::Failed);
     EXPECT_EQ(broken.Status(), TaskStatus::Failed);
 }

@@ -162,6 +162,36 @@ TEST_F(SceneServices, JoinComponentsInARing)
     EXPECT_EQ(scene.Find("left")->Get<Left>()->Other, scene.Find("right")->Get<Right>());
 }
 
+TEST_F(SceneServices, SeeNothingThatWasGivenToWhoAsksForThem)
+{
+    struct Asking final : Component {
+        void Inject(Container& services) override
+        {
+            EXPECT_EQ(services.Get<TowerKind>().Range, 4);
+            EXPECT_EQ(services.Get<Named>().Name, "on its own");
+        }
+    };
+    Scene& scene = All.Open("Arena", [](Scene& made) {
+        made.Services().Bind<Named>().From([](Container& services) {
+            return std::make_unique<Named>(services.Find<TowerKind>() ? "holds what ends soon" : "on its own");
+        });
+    });
+    const Template asking{"Asking", [](SceneObject& object) { object.Add<Asking>(); }};
+    EXPECT_TRUE(scene.Services().Instantiate<Asking>(asking, nullptr, TowerKind{4}));
+}
+
+TEST_F(SceneServices, AreNotHandedOutWhenTheirObjectIsGone)
+{
+    Scene& scene = All.Open("Arena", [](Scene& made) {
+        TowerView& view = made.AddObject("view").AddWith<TowerView>([](TowerView&) {});
+        made.Services().Bind<TowerView>().Instance(view);
+        made.Services().Bind<TowerKind>().Value(TowerKind{3});
+    });
+    EXPECT_EQ(scene.Services().Get<TowerView>().Range, 3);
+    scene.Find("view")->Destroy();
+    EXPECT_NE(MessageOf([&] { scene.Services().Get<TowerView>(); }).find("TowerView"), std::string::npos);
+}
+
 TEST_F(SceneServices, MakeProductsFromTemplates)
 {
     Scene& scene = All.Open("Arena", [this](Scene& made) {
@@ -213,6 +243,10 @@ TEST_F(SceneServices, KeepItemsInPools)
     EXPECT_THROW(pool.Despawn(second), std::logic_error);
     EXPECT_EQ(&pool.Spawn(4), &second) << "the last one back goes out first";
     pool.Clear();
+    EXPECT_EQ(pool.TotalCount(), 2);
+    pool.Despawn(second);
+    second.Object().Destroy();
+    EXPECT_NE(&pool.Spawn(5), &second) << "what somebody has destroyed does not go out";
     EXPECT_EQ(pool.TotalCount(), 2);
     EXPECT_EQ(scene.Find("Items")->Children().size(), 2u);
 }

@@ -153,8 +153,11 @@ TEST_F(Layouts, AreRebuiltOnlyWhenSomethingChanged)
         {
             Rebuilds += axis;
             RowLayout::SetLayout(axis);
+            if (std::exchange(MarksItself, false))
+                MarkLayout();
         }
         int Rebuilds = 0;
+        bool MarksItself = false;
     };
     auto& outer = Root.Add<Counter>();
     SceneObject& group = AddBox(Root, 10, 10);
@@ -176,6 +179,8 @@ TEST_F(Layouts, AreRebuiltOnlyWhenSomethingChanged)
         {"padding", [&] { inner.Padding.Left = 4; }, 1, 1},
         {"own size of the outermost", [&] { Root.Rect()->SetWidth(300); }, 1, 1},
         {"own size within a group", [&] { group.Rect()->SetWidth(77); }, 0, 0},
+        {"the group switched off", [&] { outer.SetEnabled(false); }, 0, 1},
+        {"own size within one that is off", [&] { group.Rect()->SetWidth(66); }, 0, 1},
     };
     for (const Case& c : cases) {
         outer.Rebuilds = inner.Rebuilds = 0;
@@ -184,6 +189,13 @@ TEST_F(Layouts, AreRebuiltOnlyWhenSomethingChanged)
         Layout::RebuildChanged(All.GetHooks());
         EXPECT_EQ(outer.Rebuilds, c.OuterRebuilds) << c.What;
         EXPECT_EQ(inner.Rebuilds, c.InnerRebuilds) << c.What;
+    }
+    inner.MarksItself = true;
+    inner.MarkLayout();
+    for (const int rebuilds : {1, 1, 0}) {
+        inner.Rebuilds = 0;
+        Layout::RebuildChanged(All.GetHooks());
+        EXPECT_EQ(inner.Rebuilds, rebuilds) << "a mark that is set meanwhile counts for the next frame";
     }
     Layout::RebuildNow(group);
     EXPECT_EQ(group.Rect()->Size(), Vector2(44, 10));

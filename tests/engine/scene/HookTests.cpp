@@ -198,8 +198,9 @@ TEST_F(SceneHooks, ReachWhatAnInjectAddsToATreeThatHadItsOwn)
         };
         scene.AddObject("third").Add<Recorder>();
     });
-    EXPECT_EQ(Read(), "first.Inject second.Inject third.Inject late.Inject first.Awake late.Awake third.Awake "
-                      "first.On late.On third.On");
+    EXPECT_EQ(Read(),
+              "first.Inject second.Inject second.End late.Inject third.Inject first.Awake late.Awake third.Awake "
+              "first.On late.On third.On");
 }
 
 TEST_F(SceneHooks, EndWhatIsAddedToADestroyedObject)

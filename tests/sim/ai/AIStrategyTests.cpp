@@ -41,4 +41,10 @@ TEST(AIStrategy, KeepsChangesOnlyUnderItsLastRecord)
     strategy.ModifyStrat(*change);
     strategy.Update(1);
     EXPECT_EQ(strategy.EconPriority, 5);
+    strategy.ApplyOverrideStrat(*change);
+    strategy.Update(1);
+    EXPECT_EQ(strategy.EconPriority, Fixed(0.5));
+    std::vector<std::string> lines;
+    strategy.PopulateStatusStrings(lines);
+    EXPECT_EQ(lines[1], "EconPriority: 0.50");
 }

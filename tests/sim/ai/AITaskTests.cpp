@@ -1,8 +1,10 @@
 #include "sim/ai/AITaskManager.h"
 #include "sim/ai/AIUnitBuilder.h"
 #include "sim/ai/AutonomousAIv1.h"
+#include "sim/ai/tasks/AITasks.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/managers/BuildSlotManager.h"
+#include "sim/managers/ResourceGeyserManager.h"
 #include "sim/managers/SlugTowerManager.h"
 #include "sim/units/Battlefield.h"
 
@@ -67,6 +69,11 @@ TEST_F(AITest, StaysWithATaskUntilAnotherIsAThirdMoreUrgent)
         for (int i = 0; i < 3; ++i)
             EXPECT_EQ(wishes[static_cast<std::size_t>(i)]->IsActive, i == c.Active) << c.Wanted[0];
     }
+    tasks.RemoveTask(*wishes[2]);
+    EXPECT_EQ(tasks.AllTasks().size(), 2u);
+    EXPECT_EQ(tasks.CurrentTaskUrgency(), 0);
+    tasks.Update(1);
+    EXPECT_FALSE(wishes[0]->IsActive || wishes[1]->IsActive) << "nothing is urgent";
 }
 
 TEST_F(AITest, SeesTheEnemyThatIsMostUrgent)
@@ -82,6 +89,38 @@ TEST_F(AITest, SeesTheEnemyThatIsMostUrgent)
     EXPECT_EQ(Surveyor->TotalEnemySlugThreat, far.Threat + near.Threat);
     EXPECT_EQ(Surveyor->MostWalkableTiles.size(), (Wide - 8u) * (Deep - 8u));
     EXPECT_EQ(*Surveyor->ClosestEnemyNexusPosition, (FixedVector2{Fixed(38.5), Fixed(6.5)}));
+}
+
+TEST_F(AITest, SendsToTheEnemyNexusWhereNoOpenGroundIsLeftToMeet)
+{
+    for (int x = 4; x < Wide - 4; ++x)
+        for (int z = 4; z < Deep - 4; ++z)
+            Block(x, z);
+    StartWithOpponent();
+    Surveyor->Update();
+    EXPECT_EQ(Surveyor->RallyPoint(), std::nullopt);
+    EXPECT_TRUE(Builder->TrySpawnSpecialUnit("giant", Surveyor->RallyPoint()));
+    const auto& order = std::get<SimCommand_SpawnSpecialUnit>(Left->LocalCommandInterface->PendingCommands()[0]);
+    EXPECT_EQ(order.Target.Position.ToVector(), *Surveyor->ClosestEnemyNexusPosition);
+}
+
+TEST_F(AITest, PutsAnExtractorOnItsGeyserUnlessEnemiesStandAround)
+{
+    Document.resourcePatches = {{{10, 6}, 1, "", ResourcePatchAmount::Small, false}};
+    StartWithOpponent();
+    Left->Energy = 50;
+    const auto task = MakeAITaskBuildExtractors({*Left, World(), *Surveyor, Strategy, *Builder});
+    for (const int urgency : {200, 200, 0}) { // one enemy doesn't count
+        task->Update(1);
+        EXPECT_EQ(task->Urgency, urgency);
+        Guard(*Right, 14, 6);
+    }
+    task->IsActive = true;
+    task->Update(1);
+    const auto& orders = Left->LocalCommandInterface->PendingCommands();
+    ASSERT_EQ(orders.size(), 1u);
+    EXPECT_EQ(std::get<SimCommand_BuildExtractor>(orders[0]).GeyserId,
+              World().Managers.ResourceGeysers->Table[0].Ref.GlobalId);
 }
 
 TEST_F(AITest, TrainsTheDearestSlugThatItCanPayWhereNobodyIsInTraining)

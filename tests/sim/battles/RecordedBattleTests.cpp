@@ -90,3 +90,22 @@ TEST(RecordedBattle, TheAllianceGoesAsItAlwaysWent)
         "alliance", [&](std::int64_t, const SimEvent&) { ++events; });
     EXPECT_EQ(events, 9744);
 }
+
+// Two computer opponents with the same recipe: all their tasks but one come up, and so does what their level scripts.
+TEST(RecordedBattle, TheOpponentsGoAsTheyAlwaysWent)
+{
+    int events = 0;
+    ExpectToGoAs(
+        {
+            {100, 0xbe37fee40ee78529},
+            {200, 0xd6f5f9379a9b7098},
+            {300, 0x113b5b20035659be},
+            {400, 0x64880eb5d2880bac},
+            {500, 0xd790234bf365a227},
+            {600, 0xd472714f93073c35},
+            {700, 0x5dbf2e35dbe21ad2},
+            {812, 0x834b92435aa23fb8},
+        },
+        "opponents", [&](std::int64_t, const SimEvent&) { ++events; });
+    EXPECT_EQ(events, 1989);
+}

@@ -42,7 +42,7 @@ private:
         SimCommand_BuildDefenseTower order;
         order.SlotId = slot->Ref.GlobalId;
         order.TowerRefId = Player.Loadout.Buildings[0].ResourceId;
-        Order(order);
+        GiveOrder(Player, order);
     }
 
     Fixed _clock;

@@ -35,12 +35,8 @@ private:
     }
     void OnUpdateActive(Fixed) override
     {
-        const ResourceGeyser* geyser = FindFreeGeyser();
-        if (!geyser)
-            return;
-        SimCommand_BuildExtractor order;
-        order.GeyserId = geyser->Ref.GlobalId;
-        Order(order);
+        if (const ResourceGeyser* geyser = FindFreeGeyser())
+            GiveOrder(Player, SimCommand_BuildExtractor{{}, geyser->Ref.GlobalId});
     }
 };
 

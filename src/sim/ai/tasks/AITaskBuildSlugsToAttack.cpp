@@ -1,4 +1,3 @@
-#include "base/Text.h"
 #include "sim/ai/AIUnitBuilder.h"
 #include "sim/ai/tasks/AITasks.h"
 
@@ -16,9 +15,7 @@ public:
 
     void PopulateStatusStrings(std::vector<std::string>& lines) const override
     {
-        lines.push_back(Format("EconAdvantage: {0}", Surveyor.EconAdvantage()));
-        lines.push_back(Format("TechAdvantage: {0}", Surveyor.TechAdvantage()));
-        lines.push_back(Format("AdvantagePct: {0}", Surveyor.AdvantageFactor()));
+        Surveyor.PopulateAdvantageStrings(lines);
     }
 
 private:

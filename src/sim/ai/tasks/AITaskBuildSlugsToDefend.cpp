@@ -18,6 +18,7 @@ public:
     {
         lines.push_back(Format("TotalEnemySlugThreat: {0}", Surveyor.TotalEnemySlugThreat));
         lines.push_back(Format("OurTotalSlugThreat: {0}", Surveyor.OurTotalSlugThreat));
+        lines.push_back(Format("MostUrgentEnemySlugThreatUrgency: {0}", Surveyor.MostUrgentEnemySlugThreatUrgency));
         lines.push_back(Format("OverallEnemySlugAdvantage: {0}", Surveyor.EnemySlugAdvantage()));
     }
 

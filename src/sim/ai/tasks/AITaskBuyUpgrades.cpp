@@ -33,11 +33,8 @@ private:
         for (const UnitTower& tower : Querier.Bases.GetUnitTowers(Player.PlayerNumber))
             if (!lowest || tower.Upgrades.NumLevelsUpgraded < lowest->Upgrades.NumLevelsUpgraded)
                 lowest = &tower;
-        if (!lowest)
-            return;
-        SimCommand_UpgradeSlug order;
-        order.TowerId = lowest->Ref.GlobalId;
-        Order(order);
+        if (lowest)
+            GiveOrder(Player, SimCommand_UpgradeSlug{{}, lowest->Ref.GlobalId});
     }
 };
 

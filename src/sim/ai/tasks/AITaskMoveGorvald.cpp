@@ -22,14 +22,18 @@ public:
         if (!threat || *Surveyor.MostUrgentEnemySlugThreatDistToOurNexus <= DistanceFromHome(*gorvald)) {
             SimCommand_MoveGorvaldToNexus order;
             order.Pos = {Surveyor.NexusPosition.X.Raw(), Surveyor.NexusPosition.Y.Raw()};
-            return Order(order);
+            return GiveOrder(Player, order);
         }
         const TowerSlot* slot = Querier.Bases.GetNearestTowerSlot(threat->Position, Team());
         if (!slot || slot->Position == gorvald->Position)
             return;
         SimCommand_MoveGorvald order;
         order.Pos = {slot->Position.X.Raw(), slot->Position.Y.Raw()};
-        Order(order);
+        GiveOrder(Player, order);
+    }
+    void PopulateStatusStrings(std::vector<std::string>& lines) const override
+    {
+        Surveyor.PopulateAdvantageStrings(lines);
     }
 
 private:

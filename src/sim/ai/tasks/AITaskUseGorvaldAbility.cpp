@@ -1,4 +1,3 @@
-#include "base/Text.h"
 #include "sim/ai/tasks/AITasks.h"
 
 namespace QvSim
@@ -15,7 +14,6 @@ public:
 
     void OnBecomeActive() override
     {
-        _used.clear();
         const Gorvald* gorvald = Querier.Bases.TryGetGorvald(Player.PlayerNumber);
         if (!gorvald || !gorvald->IsAlive())
             return;
@@ -23,6 +21,7 @@ public:
             const ISimGorvaldAbilityInstanceData& kind = *ability.AbilityData;
             if (!ability.IsCooledDown() || kind.EnergyCost > Player.Energy)
                 continue;
+            _statusLines.push_back("Available abilities: " + kind.ResourceId);
             const UnitGroup* target =
                 IsHarmful(kind) ? Surveyor.MostUrgentEnemyUnitThreatGroup : Surveyor.MostUrgentBuffTarget;
             if (!target)
@@ -37,8 +36,7 @@ public:
     }
     void PopulateStatusStrings(std::vector<std::string>& lines) const override
     {
-        for (const ISimGorvaldAbilityInstanceData* kind : _used)
-            lines.push_back(Format("Used ability: {0}", kind->ResourceId));
+        lines.insert(lines.end(), _statusLines.begin(), _statusLines.end());
     }
 
 private:
@@ -56,17 +54,20 @@ private:
     }
     void Cast(const ISimGorvaldAbilityInstanceData& kind, FixedVector2 position)
     {
-        _used.push_back(&kind);
+        _statusLines.push_back("Used ability: " + kind.ResourceId);
         SimCommand_UseGorvaldAbility order;
         order.AbilityRefId = kind.ResourceId;
         order.Pos = {position.X.Raw(), position.Y.Raw()};
-        Order(order);
+        GiveOrder(Player, order);
     }
 
     Fixed RecalculateUrgency() override
     {
+        if (_clock <= CooldownSeconds)
+            return 0;
+        _statusLines.clear();
         const UnitGroup* threat = Surveyor.MostUrgentEnemyUnitThreatGroup;
-        if (_clock <= CooldownSeconds || !threat)
+        if (!threat)
             return 0;
         return 100 * Strategy.UseGorvaldAbilityPriority * threat->Count() * 5;
     }
@@ -79,7 +80,7 @@ private:
     }
 
     Fixed _clock;
-    std::vector<const ISimGorvaldAbilityInstanceData*> _used; // when it was last active
+    std::vector<std::string> _statusLines; // what it found when it was last active
 };
 
 } // namespace
