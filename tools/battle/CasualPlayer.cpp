@@ -91,8 +91,14 @@ bool CasualPlayer::SendSlugs()
     return Order(order);
 }
 
+// Not before three towers stand, if there is room for them.
 bool CasualPlayer::Improve()
 {
+    const BaseQuerier& bases = _world->Querier->Bases;
+    const auto ours = FactionSpecifier::AlliesOf(Team());
+    const int slugTowers = bases.GetNumUnitTowers(ours);
+    if (slugTowers < 2 || (slugTowers < 3 && bases.GetNumTowerSlots(ours, false) > 0))
+        return false;
     const Nexus& home = Home();
     const NexusUpgrades::Level* income = home.Upgrades.NextUpgrade();
     if (income && _player->Energy >= income->Cost && (income->Rank < 2 || Below(2) == 0)) {
@@ -101,7 +107,7 @@ bool CasualPlayer::Improve()
         return Order(order);
     }
     const UnitTower* cheapest = nullptr;
-    for (const UnitTower& tower : _world->Querier->Bases.GetUnitTowers(_player->PlayerNumber)) {
+    for (const UnitTower& tower : bases.GetUnitTowers(_player->PlayerNumber)) {
         const auto* next = tower.Upgrades.NextUpgrade();
         if (next && (!cheapest || next->Cost < cheapest->Upgrades.NextUpgrade()->Cost))
             cheapest = &tower;
@@ -113,12 +119,14 @@ bool CasualPlayer::Improve()
     return Order(order);
 }
 
-// Any that is ready, onto the foe nearest to home, or onto friends who fight there.
+// Any that is ready, onto the foes nearest to home, or onto friends who fight there. A foe who comes alone is not worth
+// it.
 bool CasualPlayer::CastAbility()
 {
     const UnitAgentQuerier& units = _world->Querier->Units;
     const UnitAgent* foe = units.TryGetNearestUnit(Home().Position, FactionSpecifier::EnemiesOf(Team()));
-    if (!foe || !_player->Gorvald)
+    if (!foe || !_player->Gorvald ||
+        !units.TryGetNearestUnit(foe->Position, FactionSpecifier::EnemiesOf(Team()), Fixed(3), foe))
         return false;
     const UnitAgent* ally = units.TryGetNearestUnit(foe->Position, FactionSpecifier::AlliesOf(Team()), Fixed(4));
     const int first = Below(8);

@@ -1,5 +1,7 @@
-// Plays a battle from a file and prints what happens, or lets all computer opponents play each other. The file's form
-// stands in docs/battle-files.md. It needs the built content: the folder `content` beside the program, or GAME_CONTENT.
+// Plays a battle from a file and prints what happens, or lets computer opponents play each other or the campaign. The
+// file's form stands in docs/battle-files.md. It needs the built content: the folder `content` beside the program, or
+// GAME_CONTENT.
+#include "Campaign.h"
 #include "Tournament.h"
 
 #include "base/SimulationLCG.h"
@@ -78,11 +80,13 @@ int main(int count, char** arguments)
     const std::vector<std::string> words(arguments + 1, arguments + count);
     const bool isQuiet = words.size() == 2 && words[1] == "--quiet";
     if (words.size() != 1 && !isQuiet) {
-        std::cerr << "battle FILE [--quiet]\nbattle --tournament\n";
+        std::cerr << "battle FILE [--quiet]\nbattle --tournament\nbattle --campaign\n";
         return 2;
     }
     try {
-        if (words[0] == "--tournament")
+        if (words[0] == "--campaign")
+            PlayCampaign(MakeLoadout);
+        else if (words[0] == "--tournament")
             PlayTournament();
         else
             Play(words[0], isQuiet);

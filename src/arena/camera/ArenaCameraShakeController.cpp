@@ -33,7 +33,7 @@ void ArenaCameraShakeController::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
     _view = &services.Get<ArenaCameraViewController>();
-    _composer = &services.Get<CameraComposer>();
+    services.Get<CameraComposer>().AddOffset(_offset); // both live as long as the scene
     services.Get<Observable<CameraShakeInstance>>()
         .Subscribe([this](const CameraShakeInstance& shake) {
             _shakes.push_back({shake, 0, float(Random::Range(-100, 100))});
@@ -57,7 +57,7 @@ void ArenaCameraShakeController::Update()
         strongest = std::max(strongest, execution.Shake.Intensity * share);
     }
     const float most = GreatestOffset * strongest;
-    _composer->PositionOffset = Magnitude(combined) > most ? Normalized(combined) * most : combined;
+    _offset.PositionOffset = Magnitude(combined) > most ? Normalized(combined) * most : combined;
 }
 
 Vector3 ArenaCameraShakeController::OffsetOf(const ShakeExecution& execution)

@@ -1,17 +1,19 @@
 #pragma once
+#include "arena/camera/CameraOffset.h"
 #include "arena/camera/CameraShakeInstance.h"
 #include "engine/scene/Component.h"
 
 #include <vector>
 
 class ArenaCameraViewController;
-class CameraComposer;
 class Clock;
 
 // Lets the camera tremble for everything that shakes the ground, the less the further away it is.
 class ArenaCameraShakeController final : public Component
 {
 public:
+    const Vector3& CombinedShakeOffset() const { return _offset.PositionOffset; }
+
     void Inject(Container& services) override;
     void Update() override;
 
@@ -25,6 +27,6 @@ private:
 
     const Clock* _clock = nullptr;
     ArenaCameraViewController* _view = nullptr;
-    CameraComposer* _composer = nullptr;
+    CameraOffset _offset;
     std::vector<ShakeExecution> _shakes;
 };

@@ -15,6 +15,18 @@ void ArenaCameraViewController::Inject(Container& services)
     services.Get<CameraComposer>().AddOverride(layer);
 }
 
+void ArenaCameraViewController::TranslateBy(const Vector3& offset)
+{
+    if (!_activeMove)
+        _camController->TranslateBy(offset);
+}
+
+void ArenaCameraViewController::ScaleBy(float factor)
+{
+    if (!_activeMove)
+        _camController->ScaleBy(factor);
+}
+
 float ArenaCameraViewController::SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const
 {
     return Distance(focalPoint, _camController->FocalPoint()) / unitsPerSecond;

@@ -12,8 +12,16 @@ public:
     void Update() override;
 
     Vector3 ViewDirection() const { return _camController->CurrentOrientation().ViewDirection; }
-    // Moves it at once.
+    // Moves it at once, whatever is under way.
     StandardIsometricCameraController& CameraController() const { return *_camController; }
+    void SnapToCenterOn(const Vector3& focalPoint, std::optional<float> eyeDistance = {})
+    {
+        _camController->LookAt(focalPoint, eyeDistance);
+    }
+
+    // For nudges that must not disturb a glide: nothing happens while one is under way.
+    void TranslateBy(const Vector3& offset);
+    void ScaleBy(float factor);
 
     // Glides there. A new move takes the place of the one that is under way.
     void PanToWithSpeed(const Vector3& focalPoint, float unitsPerSecond);

@@ -19,7 +19,7 @@ void CameraComposer::AddOverride(CameraOrientationLayer& layer)
                                                 [](const Override& one) { return one.Layer->Priority; });
     const auto added = _overrides.insert(place, {&layer, {}});
     if (std::next(added) == _overrides.end())
-        GoTo(layer, before, layer.EaseApply);
+        GoTo(layer, before, layer.EaseApply, false);
     if (!layer.TriggerImmediateCompositionUpdate)
         return;
     const Disposable following = layer.CurrentOrientation.Subscribe([this, &layer] {
@@ -38,25 +38,28 @@ void CameraComposer::RemoveOverride(CameraOrientationLayer& layer)
     removed->Following.Dispose();
     _overrides.erase(removed);
     if (wasShown && !_overrides.empty()) // else the camera stays where it is
-        GoTo(*_overrides.back().Layer, &layer, layer.EaseRemove);
+        GoTo(*_overrides.back().Layer, &layer, layer.EaseRemove, true);
 }
 
 // A glide that is under way is left from where the camera is now.
 void CameraComposer::GoTo(const CameraOrientationLayer& layer, const CameraOrientationLayer* from,
-                          const std::optional<EaseAction>& ease)
+                          const std::optional<EaseAction>& ease, bool isLeaving)
 {
     if (from && ease) {
         const ReactiveProperty<CameraOrientation> here(_shown);
         const CameraLayerTransition::View start = _transition ? here : from->CurrentOrientation;
-        _transition.emplace(start, layer.CurrentOrientation, *ease);
+        _glidesFrom = _transition ? nullptr : from;
+        _transition.emplace(start, layer.CurrentOrientation, *ease, isLeaving);
     } else
         _transition.reset();
     Show();
 }
 
-bool CameraComposer::IsActiveLayer(const CameraOrientationLayer& layer) const
+bool CameraComposer::IsActiveLayer(const CameraOrientationLayer& layer, bool includeTransitioning) const
 {
-    return !_transition && !_overrides.empty() && _overrides.back().Layer == &layer;
+    if (_transition && !includeTransitioning)
+        return false;
+    return (!_overrides.empty() && _overrides.back().Layer == &layer) || (_transition && _glidesFrom == &layer);
 }
 
 void CameraComposer::LateUpdate()
@@ -76,5 +79,8 @@ void CameraComposer::Show()
         _shown = _overrides.back().Layer->CurrentOrientation.Value();
     else
         return;
-    _camera->Aim(_shown.Position + PositionOffset, _shown.ViewDirection);
+    Vector3 position = _shown.Position;
+    for (const CameraOffset* offset : _globalOffsets)
+        position += offset->PositionOffset;
+    _camera->Aim(position, _shown.ViewDirection);
 }

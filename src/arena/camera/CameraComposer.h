@@ -1,5 +1,6 @@
 #pragma once
 #include "arena/camera/CameraLayerTransition.h"
+#include "arena/camera/CameraOffset.h"
 #include "engine/scene/Component.h"
 
 #include <vector>
@@ -13,12 +14,15 @@ class Clock;
 class CameraComposer final : public Component
 {
 public:
-    Vector3 PositionOffset; // added to whatever is shown: the ground shakes
-
     void AddOverride(CameraOrientationLayer& layer);
     void RemoveOverride(CameraOrientationLayer& layer);
 
-    bool IsActiveLayer(const CameraOrientationLayer& layer) const; // none is while the camera glides
+    // Offsets add up. Like layers they belong to whoever made them.
+    void AddOffset(const CameraOffset& offset) { _globalOffsets.push_back(&offset); }
+    void RemoveOffset(const CameraOffset& offset) { std::erase(_globalOffsets, &offset); }
+
+    // While the camera glides none is, unless the two between which it does shall count.
+    bool IsActiveLayer(const CameraOrientationLayer& layer, bool includeTransitioning = false) const;
     bool IsTransitioning() const { return _transition.has_value(); }
 
     void Inject(Container& services) override;
@@ -31,12 +35,14 @@ private:
     };
 
     void GoTo(const CameraOrientationLayer& layer, const CameraOrientationLayer* from,
-              const std::optional<EaseAction>& ease);
+              const std::optional<EaseAction>& ease, bool isLeaving);
     void Show();
 
     Camera* _camera = nullptr;
     const Clock* _clock = nullptr;
     std::vector<Override> _overrides; // the highest priority last
+    std::vector<const CameraOffset*> _globalOffsets;
     std::optional<CameraLayerTransition> _transition;
-    CameraOrientation _shown; // without the offset
+    const CameraOrientationLayer* _glidesFrom = nullptr; // perhaps gone: only to compare
+    CameraOrientation _shown;                            // without offsets
 };

@@ -5,5 +5,6 @@ void CameraLayerTransition::Advance(float seconds)
     const CameraOrientation& from = _from.Value();
     const CameraOrientation& to = _to.Value();
     _progress += _ease.DurationModulator(seconds, from.DistanceTo(to));
-    _shown = IsFinished() ? to : Lerp(from, to, _ease.Modulator(_progress));
+    const float eased = _reversing ? 1 - _ease.Modulator(1 - _progress) : _ease.Modulator(_progress);
+    _shown = IsFinished() ? to : Lerp(from, to, eased);
 }

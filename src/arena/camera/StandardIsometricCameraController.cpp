@@ -22,7 +22,7 @@ StandardIsometricCameraController::StandardIsometricCameraController(CameraOrien
                                                                      const ICameraBoundsProvider* bounds)
     : _layer(layer), _screen(screen), _bounds(bounds)
 {
-    _layer.CurrentOrientation.Set(CameraOrientation::LookAt(DefaultIsoViewDirection * -FirstZoomDist, {}));
+    SetOrientation(CameraOrientation::LookAt(DefaultIsoViewDirection * -FirstZoomDist, {}));
 }
 
 float StandardIsometricCameraController::CurrentZoomDist() const
@@ -33,14 +33,14 @@ float StandardIsometricCameraController::CurrentZoomDist() const
 void StandardIsometricCameraController::LookAt(const Vector3& focalPoint, std::optional<float> eyeDistance)
 {
     const Vector3 back = CurrentOrientation().ViewDirection * -eyeDistance.value_or(CurrentZoomDist());
-    _layer.CurrentOrientation.Set(CameraOrientation::LookAt(focalPoint + back, focalPoint));
+    SetOrientation(CameraOrientation::LookAt(focalPoint + back, focalPoint));
 }
 
 void StandardIsometricCameraController::TranslateBy(const Vector3& offset)
 {
     const Vector3 wanted = FocalPoint() + offset;
     const Vector3 allowed = _bounds ? _bounds->Bounds().Nearest(wanted) : wanted;
-    _layer.CurrentOrientation.Set(CurrentOrientation().AddOffset(allowed - FocalPoint()));
+    SetOrientation(CurrentOrientation().AddOffset(allowed - FocalPoint()));
 }
 
 void StandardIsometricCameraController::ScaleBy(float factor)

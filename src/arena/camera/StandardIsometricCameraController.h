@@ -18,6 +18,7 @@ public:
     const Vector3& FocalPoint() const { return CurrentOrientation().FocalPoint; }
     float CurrentZoomDist() const;
 
+    void SetOrientation(const CameraOrientation& orientation) { _layer.CurrentOrientation.Set(orientation); }
     void LookAt(const Vector3& focalPoint, std::optional<float> eyeDistance = {});
     void TranslateBy(const Vector3& offset); // slides along the bounds
     void ScaleBy(float factor);              // of the distance, within limits

@@ -1,18 +1,24 @@
 #include "arena/input/ArenaInputHandler.h"
 
 #include "arena/battle/FixUtil.h"
+#include "arena/camera/ArenaCameraViewController.h"
+#include "arena/camera/CameraDirectionService.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/input/DropTargetManager.h"
 #include "arena/input/GroundMark.h"
 #include "arena/input/GroundPoint.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "base/Clock.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
+#include "engine/input/Screen.h"
+#include "engine/math/Scalar.h"
 #include "engine/scene/Scene.h"
 #include "engine/sound/SoundEffectsManager.h"
 #include "engine/ui/TouchArea.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/maps/MapData.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
@@ -21,6 +27,15 @@ using namespace QvSim;
 namespace
 {
 constexpr int UsualPlacementRadius = 3;
+constexpr float EdgeShare = 0.08f; // of the screen, on each side
+constexpr float EdgeSeconds = 0.3f;
+constexpr float PanSpeed = 0.2f; // at the very edge: of the camera's distance in a second
+
+// How far a place of the screen, from 0 to 1, is into the lower (−1) or upper (1) edge.
+float PushAt(float place)
+{
+    return InverseLerp(1 - EdgeShare, 1.0f, place) - InverseLerp(EdgeShare, 0.0f, place);
+}
 
 // As on the ability's button.
 Color ColorOf(GorvaldAbilitySlotFlags slot)
@@ -41,7 +56,10 @@ Color ColorOf(GorvaldAbilitySlotFlags slot)
 void ArenaInputHandler::Inject(Container& services)
 {
     _services = &services;
+    _clock = &services.Get<Clock>();
+    _screen = &services.Get<Screen>();
     _camera = &services.Get<Camera>();
+    _view = &services.Get<ArenaCameraViewController>();
     _world = &services.Get<SimWorld>();
     _teams = &services.Get<ArenaTeamManager>();
     _commands = &services.Get<ArenaCommandInterface>();
@@ -59,10 +77,26 @@ void ArenaInputHandler::Start()
 // The camera may move below a finger that rests.
 void ArenaInputHandler::Update()
 {
+    PanAtEdge();
     if (_abilityFinger)
         ShowAbility();
     if (_targets)
         _targets->UpdateDrag(PlaceAt(_targetFinger));
+}
+
+// An order that is held at the edge of the screen takes the camera along. Passing by doesn't count: buttons lie there.
+void ArenaInputHandler::PanAtEdge()
+{
+    Vector3 push;
+    if (_abilityFinger || _targets) {
+        const Vector2 finger = _abilityFinger.value_or(_targetFinger), size = _screen->Size();
+        push = {PushAt(finger.X / size.X), 0, PushAt(finger.Y / size.Y)};
+    }
+    const float seconds = _clock->UnscaledFrameTime();
+    _secondsAtEdge = push == Vector3() ? 0 : _secondsAtEdge + seconds;
+    if (_secondsAtEdge > EdgeSeconds)
+        _view->TranslateBy(CameraDirectionService::TransformOffsetToCameraDirectionxZ(push) *
+                           (PanSpeed * _view->CameraController().CurrentZoomDist() * seconds));
 }
 
 // Who points at a building means its place, not the ground that is seen behind its roof.
@@ -85,7 +119,8 @@ void ArenaInputHandler::PickedUpGorvaldAbility(const ISimGorvaldAbilityInstanceD
 {
     _ability = &ability;
     _abilityCursor->Art().Tint = ColorOf(ability.SlotFlags);
-    Play("Sounds/drag_start");
+    if (ability.Placement == PlacementStyle::Ground)
+        Play("Sounds/drag_start");
     DraggedGorvaldAbility(screen);
 }
 
@@ -106,7 +141,8 @@ void ArenaInputHandler::ShowAbility()
         (isAllowed ? _abilityCursor : _blockedCursor)->Show(ground, diameter);
         (isAllowed ? _blockedCursor : _abilityCursor)->Hide();
     }
-    const Gorvald* gorvald = _world->Querier->Bases.TryGetGorvald(_teams->LocalPlayer.Value()->PlayerNumber());
+    const ArenaPlayer* local = _teams->LocalPlayer.Value();
+    const Gorvald* gorvald = local ? _world->Querier->Bases.TryGetGorvald(local->PlayerNumber()) : nullptr;
     if (_ability->ConfinedToAllowedCastZones && gorvald)
         _allowedCastRadius->Show(FixUtil::ToVec3(gorvald->Position), 2 * _ability->AttackRange.ToFloat());
 }
@@ -119,14 +155,16 @@ void ArenaInputHandler::HideAbility()
     _allowedCastRadius->Hide();
 }
 
-// Without its Gorvald nobody casts.
+// Without its Gorvald nobody casts, and nothing is wasted on the ground beside the map.
 bool ArenaInputHandler::CanCastAt(const Vector3& ground) const
 {
     const ArenaPlayer* local = _teams->LocalPlayer.Value();
     const BaseQuerier& bases = _world->Querier->Bases;
-    return local && bases.TryGetGorvald(local->PlayerNumber()) &&
+    const FixedVector2 place = FixUtil::FromVec3(ground);
+    const bool isOnMap = _ability->Placement != PlacementStyle::Ground || _world->Map.Clamp(place) == place;
+    return local && bases.TryGetGorvald(local->PlayerNumber()) && isOnMap &&
            (!_ability->ConfinedToAllowedCastZones ||
-            bases.IsPositionInAllowedCastZone(FixUtil::FromVec3(ground), local->Player, _ability->AttackRange));
+            bases.IsPositionInAllowedCastZone(place, local->Player, _ability->AttackRange));
 }
 
 void ArenaInputHandler::StowedGorvaldAbility()
@@ -165,7 +203,7 @@ void ArenaInputHandler::Drag(DropTargetManager& targets, Vector2 screen)
 void ArenaInputHandler::EndDrag()
 {
     if (DropTargetManager* targets = std::exchange(_targets, nullptr))
-        targets->EndDrag();
+        targets->CancelDrag();
 }
 
 void ArenaInputHandler::PickedUpSpawnSlugButton(Vector2 screen)
@@ -192,7 +230,7 @@ void ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugIns
     Play("Sounds/drag_stop");
     const Vector3 place = PlaceAt(screen);
     const std::string slugId = slug ? slug->ResourceId : "";
-    if (const std::optional<EntityRef> site = _spawnTargets->TryGetTarget(place))
+    if (const std::optional<EntityRef> site = _spawnTargets->ReleaseDrag(place))
         _commands->SpawnTrainedSlugs(*site, slugId);
     else
         _commands->SpawnTrainedSlugs(place, slugId);
@@ -200,7 +238,6 @@ void ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugIns
 
 void ArenaInputHandler::PickedUpGorvaldMoveButton(Vector2 screen)
 {
-    Play("Sounds/drag_start");
     Drag(*_moveTargets, screen);
 }
 void ArenaInputHandler::DraggedGorvaldMoveButton(Vector2 screen)
@@ -219,7 +256,7 @@ void ArenaInputHandler::CanceledGorvaldMoveButton()
 void ArenaInputHandler::DroppedGorvaldMoveButton(Vector2 screen, const Gorvald& gorvald)
 {
     EndDrag();
-    const std::optional<EntityRef> target = _moveTargets->TryGetTarget(PlaceAt(screen));
+    const std::optional<EntityRef> target = _moveTargets->ReleaseDrag(PlaceAt(screen));
     if (!target)
         return;
     if (const TowerSlot* slot = _world->Get<TowerSlot>(*target))

@@ -4,13 +4,16 @@
 
 #include <optional>
 
+class ArenaCameraViewController;
 class ArenaCommandInterface;
 class ArenaGorvaldMoveTargetManager;
 class ArenaSlugSpawnTargetManager;
 class ArenaTeamManager;
 class Camera;
+class Clock;
 class DropTargetManager;
 class GroundMark;
+class Screen;
 class SoundEffectsManager;
 struct SoundEffectData;
 namespace QvSim
@@ -50,6 +53,7 @@ public:
     void Update() override;
 
 private:
+    void PanAtEdge();
     Vector3 PlaceAt(Vector2 screen) const;
     void Drag(DropTargetManager& targets, Vector2 screen);
     void EndDrag();
@@ -60,7 +64,10 @@ private:
     bool CanCastAt(const Vector3& ground) const;
 
     Container* _services = nullptr;
+    const Clock* _clock = nullptr;
+    const Screen* _screen = nullptr;
     const Camera* _camera = nullptr;
+    ArenaCameraViewController* _view = nullptr;
     QvSim::SimWorld* _world = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     ArenaCommandInterface* _commands = nullptr;
@@ -70,6 +77,7 @@ private:
     // Two thumbs may drag at once: an ability has a finger of its own.
     DropTargetManager* _targets = nullptr; // that are shown now
     Vector2 _targetFinger;
+    float _secondsAtEdge = 0;
     const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr;
     std::optional<Vector2> _abilityFinger; // while it is over the battlefield
     GroundMark* _abilityCursor = nullptr;

@@ -64,7 +64,13 @@ void DropTargetManager::UpdateDrag(const Vector3& ground)
         _cursor->Show(ground, _cursorDiameter);
 }
 
-void DropTargetManager::EndDrag()
+std::optional<EntityRef> DropTargetManager::ReleaseDrag(const Vector3& ground)
+{
+    CancelDrag();
+    return TryGetTarget(ground);
+}
+
+void DropTargetManager::CancelDrag()
 {
     _cursor->Hide();
     for (GroundMark* ring : _rings)

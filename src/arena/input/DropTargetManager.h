@@ -23,8 +23,8 @@ public:
     void Start() override;
 
     void UpdateDrag(const Vector3& ground); // from the first time on it shows the targets
-    void EndDrag();
-    std::optional<QvSim::EntityRef> TryGetTarget(const Vector3& ground) const; // on which a drop here would fall
+    void CancelDrag();
+    std::optional<QvSim::EntityRef> ReleaseDrag(const Vector3& ground); // the target on which the drop falls
 
 protected:
     struct Target {
@@ -43,6 +43,7 @@ protected:
 
 private:
     std::vector<Target> FindTargets() const;
+    std::optional<QvSim::EntityRef> TryGetTarget(const Vector3& ground) const;
 
     const float _hoverRadius;
     const std::string _cursorPicture;

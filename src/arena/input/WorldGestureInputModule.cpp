@@ -10,6 +10,11 @@ namespace
 constexpr std::size_t NumPointersToTrack = 2;
 constexpr float ZoomOfWheelStep = 0.25f;
 constexpr float SmallestGap = 0.01f; // pixels
+
+bool IsMouse(int pointer)
+{
+    return pointer < 0;
+}
 } // namespace
 
 void WorldGestureInputModule::Inject(Container& services)
@@ -57,7 +62,8 @@ float WorldGestureInputModule::Gap() const
 
 void WorldGestureInputModule::OnPointerDown(const PointerEvent& event)
 {
-    if (_pointers.size() >= NumPointersToTrack || Find(event.Pointer) != _pointers.end())
+    const std::size_t most = IsMouse(event.Pointer) ? 1 : NumPointersToTrack;
+    if (_pointers.size() >= most || Find(event.Pointer) != _pointers.end())
         return;
     _pointers.push_back({event.Pointer, event.Position});
     BeginAnew();
@@ -82,6 +88,8 @@ void WorldGestureInputModule::BeginAnew()
     const auto translate = std::exchange(_translate, {});
     const auto zoom = std::exchange(_zoom, {});
     _gap = Gap();
+    if (!_pointers.empty())
+        Grab();
     if (translate)
         Tell(&IWorldGestureInputHandler::OnEndTranslateGesture, *translate);
     if (zoom)
@@ -100,16 +108,23 @@ void WorldGestureInputModule::OnDrag(const PointerEvent& event)
         Zoom();
 }
 
+void WorldGestureInputModule::Grab()
+{
+    _startScreen = Centroid();
+    _startWorld = GroundPoint(*_camera, _startScreen);
+}
+
 void WorldGestureInputModule::Translate()
 {
     const Vector2 screen = Centroid();
     const Vector3 ground = GroundPoint(*_camera, screen);
     if (!_translate) {
-        _grabbed = ground;
-        _translate = {screen, ground, {}, {}};
+        if (IsMouse(_pointers.front().Id)) // it grabs the ground when it first moves, a finger when it lands
+            Grab();
+        _translate = {screen, ground, screen - _startScreen, ground - _startWorld};
         return Tell(&IWorldGestureInputHandler::OnStartTranslateGesture, *_translate);
     }
-    _translate = {screen, ground, screen - _translate->CentroidPosScreen, ground - _grabbed};
+    _translate = {screen, ground, screen - _translate->CentroidPosScreen, ground - _startWorld};
     Tell(&IWorldGestureInputHandler::OnUpdateTranslateGesture, *_translate);
 }
 
@@ -129,9 +144,14 @@ void WorldGestureInputModule::OnWheel(const PointerEvent& event)
 {
     if (event.Wheel.Y == 0)
         return;
-    WorldGestureScale turn{event.Position, GroundPoint(*_camera, event.Position), 1};
-    Tell(&IWorldGestureInputHandler::OnStartZoomGesture, turn);
+    const WorldGestureScale start{event.Position, GroundPoint(*_camera, event.Position), 1};
+    WorldGestureScale turn = start;
     turn.ScaleFactor = 1 - ZoomOfWheelStep * std::clamp(event.Wheel.Y, -1.0f, 1.0f);
-    Tell(&IWorldGestureInputHandler::OnUpdateZoomGesture, turn);
-    Tell(&IWorldGestureInputHandler::OnEndZoomGesture, turn);
+    using Handler = IWorldGestureInputHandler;
+    for (const Handle<Handler>& handler : std::vector(_handlers)) // each hears the whole turn at once
+        for (const auto& [what, gesture] :
+             {std::pair(&Handler::OnStartZoomGesture, start), std::pair(&Handler::OnUpdateZoomGesture, turn),
+              std::pair(&Handler::OnEndZoomGesture, turn)})
+            if (handler)
+                ((*handler).*what)(gesture);
 }

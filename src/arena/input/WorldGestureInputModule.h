@@ -8,7 +8,7 @@
 class Camera;
 
 // Makes gestures of the pointers that went down on its object or below it, and were taken by nobody before. Up to two
-// fingers count, or a mouse with any of its buttons; a further one is left alone for its whole life.
+// fingers count, or one button of the mouse; a further one is left alone for its whole life.
 class WorldGestureInputModule final : public Component,
                                       public IWorldGestureInput,
                                       public IPointerHandler,
@@ -39,6 +39,7 @@ private:
     Vector2 Centroid() const;
     float Gap() const; // between two fingers
     void BeginAnew();  // with the pointers that are down now
+    void Grab();       // what lies under them
     void Translate();
     void Zoom();
 
@@ -47,6 +48,7 @@ private:
     std::vector<TrackedPointer> _pointers;
     std::optional<WorldGestureTranslate> _translate; // those under way
     std::optional<WorldGestureScale> _zoom;
-    Vector3 _grabbed;
+    Vector2 _startScreen; // where the pointers grabbed the ground
+    Vector3 _startWorld;
     float _gap = 0; // at the last zoom event
 };

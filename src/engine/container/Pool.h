@@ -35,13 +35,13 @@ public:
 
     Item& Spawn(Arguments... arguments)
     {
-        while (!_waiting.empty() && !_waiting.back()) { // somebody has destroyed it
+        while (!_waiting.empty() && IsGone(_waiting.back())) {
             _waiting.pop_back();
             --_totalCount;
         }
         if (_waiting.empty())
             ExpandBy(1);
-        Item& item = *_waiting.back();
+        Item& item = *_waiting.back().Object;
         _waiting.pop_back();
         OnSpawned(item);
         Reinitialize(std::forward<Arguments>(arguments)..., item);
@@ -49,9 +49,9 @@ public:
     }
     void Despawn(Item& item)
     {
-        if (std::ranges::find(_waiting, Waiting(&item)) != _waiting.end())
+        if (std::ranges::any_of(_waiting, [&](const Waiting& one) { return one.Object == &item && !IsGone(one); }))
             throw std::logic_error("This item is in its pool already");
-        _waiting.push_back(&item);
+        Keep(item);
         OnDespawned(item);
     }
 
@@ -62,7 +62,7 @@ public:
             Item* item = Items.Make(*_services);
             if (!item)
                 throw std::logic_error("The template of this pool has no such component");
-            _waiting.push_back(item);
+            Keep(*item);
             ++_totalCount;
             OnCreated(*item);
         }
@@ -71,8 +71,8 @@ public:
     {
         _totalCount -= static_cast<int>(_waiting.size());
         for (const Waiting& item : std::exchange(_waiting, {}))
-            if (item)
-                OnDestroyed(*item);
+            if (!IsGone(item))
+                OnDestroyed(*item.Object);
     }
 
     void Fill(Container& services)
@@ -91,7 +91,17 @@ protected:
     virtual void OnDestroyed(Item&) {}
 
 private:
-    using Waiting = std::conditional_t<std::derived_from<Item, Component>, Handle<Item>, Item*>;
+    struct Waiting {
+        Item* Object;
+        Handle<Component> AsComponent; // that somebody may destroy meanwhile
+    };
+    void Keep(Item& item)
+    {
+        Waiting& waiting = _waiting.emplace_back(Waiting{&item, {}});
+        if constexpr (std::derived_from<Item, Component>)
+            waiting.AsComponent = &item;
+    }
+    static bool IsGone(const Waiting& item) { return std::derived_from<Item, Component> && !item.AsComponent; }
 
     Container* _services = nullptr;
     std::vector<Waiting> _waiting;

@@ -12,12 +12,12 @@ static bool Has(const std::vector<Key>& keys, Key key)
 
 bool Keyboard::WentDown(Key key) const
 {
-    return IsTold(key) && Has(_down, key);
+    return Has(_down, key);
 }
 
 bool Keyboard::WentUp(Key key) const
 {
-    return IsTold(key) && Has(_up, key);
+    return Has(_up, key);
 }
 
 bool Keyboard::IsHeld(Key key) const
@@ -62,7 +62,8 @@ void Keyboard::StartFrame()
 void Keyboard::Press(Key key, bool isRepeated)
 {
     if (!isRepeated) {
-        _down.push_back(key);
+        if (IsTold(key))
+            _down.push_back(key);
         if (!Has(_held, key))
             _held.push_back(key);
     }
@@ -72,7 +73,8 @@ void Keyboard::Press(Key key, bool isRepeated)
 
 void Keyboard::Release(Key key)
 {
-    _up.push_back(key);
+    if (IsTold(key))
+        _up.push_back(key);
     std::erase(_held, key);
 }
 

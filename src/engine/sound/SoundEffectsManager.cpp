@@ -20,12 +20,12 @@ void SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vecto
         }
     }
     Sounding& added =
-        _sounding.emplace_back(std::make_shared<AudioVoice>(), effect.Vol,
+        _sounding.emplace_back(std::make_shared<AudioVoice>(), effect.Vol, effect.MixerOverride,
                                AudioPlacement{position, effect.SpatialBlend, effect.MaxDistance, effect.RollOffMode});
     added.Voice->Clip = effect.AudioClip;
     added.Voice->Pitch =
         effect.MinPitch == effect.MaxPitch ? effect.MinPitch : Random::Range(effect.MinPitch, effect.MaxPitch);
-    _mixer.Place(*added.Voice, added.Volume, {}, added.Placement);
+    _mixer.Place(*added.Voice, added.Volume, added.Group, added.Placement);
     _mixer.Play(added.Voice);
 }
 
@@ -33,5 +33,5 @@ void SoundEffectsManager::Update()
 {
     std::erase_if(_sounding, [](const Sounding& one) { return one.Voice->HasEnded.load(); });
     for (const Sounding& one : _sounding)
-        _mixer.Place(*one.Voice, one.Volume, {}, one.Placement);
+        _mixer.Place(*one.Voice, one.Volume, one.Group, one.Placement);
 }

@@ -12,6 +12,7 @@ struct SoundEffectData {
     float MaxDistance = 50;
     float SpatialBlend = 1; // 0: equally loud everywhere
     AudioRolloff RollOffMode = AudioRolloff::Logarithmic;
+    std::string MixerOverride; // the mixer's group to play in; none counts as a sound effect
 };
 
 // Plays short sounds to their end, also when the scene in which they began is gone. They follow "SoundEffectVol".
@@ -30,6 +31,7 @@ private:
     struct Sounding {
         std::shared_ptr<AudioVoice> Voice;
         float Volume;
+        std::string Group;
         AudioPlacement Placement;
     };
 

@@ -1,4 +1,5 @@
 #include "arena/TestField.h"
+#include "arena/camera/ArenaCameraShakeController.h"
 #include "arena/camera/CameraComposer.h"
 
 #include <gtest/gtest.h>
@@ -12,9 +13,9 @@ struct ArenaCamera : testing::Test, TestField {
 
 TEST_F(ArenaCamera, KeepsTheGrabbedGroundUnderTheFinger)
 {
+    const Vector3 grabbed = GroundAt({300, 200});
     Player.PutDown(0, {300, 200});
     Player.Move(0, {315, 200}); // it moves from here on
-    const Vector3 grabbed = GroundAt({315, 200});
     for (const Vector2 place : {Vector2{350, 180}, Vector2{250, 240}, Vector2{320, 150}}) {
         Player.Move(0, place);
         ExpectNear(GroundAt(place), grabbed, 0.01f);
@@ -69,8 +70,14 @@ TEST_F(ArenaCamera, GlidesToAPlaceUntilTheyTakeOver)
     View().PanToWithSpeed({20, 0, 10}, 20);
     Player.Wait();
     EXPECT_FALSE(View().IsExecutingMove()) << "it is there already";
+    View().TranslateBy({1, 0, 0});
+    EXPECT_EQ(View().CameraController().FocalPoint(), Vector3(21, 0, 10));
 
     View().PanToWithSpeed({5, 0, 5}, 5);
+    View().TranslateBy({1, 0, 0});
+    View().ScaleBy(0.5f);
+    EXPECT_EQ(View().CameraController().FocalPoint(), Vector3(21, 0, 10)) << "a nudge doesn't disturb it";
+    EXPECT_NEAR(View().CameraController().CurrentZoomDist(), 80, 0.01f);
     Player.Drag(Vector2{300, 200}, Vector2{340, 200});
     EXPECT_FALSE(View().IsExecutingMove());
 }
@@ -96,13 +103,13 @@ TEST_F(ArenaCamera, TremblesTheMoreTheNearerTheShake)
         for (int i = 0; i < 40; ++i) { // each through another stretch of noise
             Get<Subject<CameraShakeInstance>>().Publish({epicenter, 2, 0.5f});
             Player.Wait();
-            EXPECT_LT(Magnitude(Get<CameraComposer>().PositionOffset), 0.2f) << "it swells";
+            EXPECT_LT(Magnitude(Get<ArenaCameraShakeController>().CombinedShakeOffset()), 0.2f) << "it swells";
             for (int frame = 0; frame < 28; ++frame) {
                 Player.Wait();
-                most = std::max(most, Magnitude(Get<CameraComposer>().PositionOffset));
+                most = std::max(most, Magnitude(Get<ArenaCameraShakeController>().CombinedShakeOffset()));
             }
             Player.Wait(0.1);
-            EXPECT_EQ(Get<CameraComposer>().PositionOffset, Vector3());
+            EXPECT_EQ(Get<ArenaCameraShakeController>().CombinedShakeOffset(), Vector3());
         }
         return most;
     };

@@ -44,6 +44,9 @@ TEST_F(CameraComposerTest, ShowsTheHighestLayerAndGlidesWhereItHasAnEase)
     EXPECT_FLOAT_EQ(Height(), 15);
     EXPECT_FALSE(Composer->IsActiveLayer(player));
     EXPECT_FALSE(Composer->IsActiveLayer(intro));
+    EXPECT_TRUE(Composer->IsActiveLayer(player, true));
+    EXPECT_TRUE(Composer->IsActiveLayer(intro, true));
+    EXPECT_FALSE(Composer->IsActiveLayer(below, true));
 
     // Away again from the middle of the way, without a jump, to a layer that has moved meanwhile.
     Composer->RemoveOverride(intro);
@@ -76,6 +79,26 @@ TEST_F(CameraComposerTest, LeavesALayerThatIsGoneAlready)
     EXPECT_FLOAT_EQ(Height(), 10) << "without any layer it stays";
 }
 
+TEST_F(CameraComposerTest, LeavesALayerAsItCameToItInReverse)
+{
+    CameraOrientationLayer player, focus;
+    player.CurrentOrientation.Set(At(10));
+    focus.Priority = 1;
+    focus.CurrentOrientation.Set(At(20));
+    focus.EaseApply = focus.EaseRemove = EaseAction{EaseOutSine, FixedTimeEaseDurationModulator(1)};
+    Composer->AddOverride(player);
+    Composer->AddOverride(focus);
+    Engine.Step(0.25);
+    const float coming = Height();
+    Engine.Step(0.75);
+    EXPECT_FLOAT_EQ(Height(), 20);
+    Composer->RemoveOverride(focus);
+    Engine.Step(0.75);
+    EXPECT_FLOAT_EQ(Height(), coming);
+    Engine.Step(0.25);
+    EXPECT_FLOAT_EQ(Height(), 10);
+}
+
 TEST_F(CameraComposerTest, FollowsTheFingersWithinTheFrame)
 {
     CameraOrientationLayer touched;
@@ -83,7 +106,12 @@ TEST_F(CameraComposerTest, FollowsTheFingersWithinTheFrame)
     Composer->AddOverride(touched);
     touched.CurrentOrientation.Set(At(7));
     EXPECT_FLOAT_EQ(Height(), 7);
-    Composer->PositionOffset = {0, 1, 0};
+    const CameraOffset shake{{0, 1, 0}}, another{{0, 2, 0}};
+    Composer->AddOffset(shake);
+    Composer->AddOffset(another);
+    Engine.Step(0.1);
+    EXPECT_FLOAT_EQ(Height(), 10);
+    Composer->RemoveOffset(another);
     Engine.Step(0.1);
     EXPECT_FLOAT_EQ(Height(), 8);
     Composer->RemoveOverride(touched);

@@ -1,3 +1,4 @@
+#include "arena/camera/CameraDirectionService.h"
 #include "arena/camera/ICameraBoundsProvider.h"
 #include "arena/camera/StandardIsometricCameraController.h"
 #include "engine/input/Screen.h"
@@ -29,6 +30,14 @@ TEST(IsometricCamera, ZoomsWithinWhatTheScreenAllows)
         EXPECT_NEAR(camera.CurrentZoomDist(), c.Distance, 0.01f) << c.Screen.X << " × " << c.Factor;
         EXPECT_EQ(camera.FocalPoint(), Vector3(3, 0, 4));
     }
+}
+
+TEST(IsometricCamera, TurnsOffsetsIntoItsFrame)
+{
+    const Vector3 towardViewer = CameraDirectionService::TransformOffsetToCameraDirectionxZ({0, 0, -1});
+    EXPECT_LT(Distance(towardViewer, CameraDirectionService::DirectionTowardCameraXZ), 0.0001f);
+    const Vector3 raised = CameraDirectionService::TransformOffsetToCameraDirectionxZ({2, 4, 0});
+    EXPECT_LT(Distance(raised, {1.4142f, 4, -1.4142f}), 0.001f);
 }
 
 TEST(IsometricCamera, SlidesAlongTheEdgeOfTheMap)

@@ -86,13 +86,15 @@ TEST_F(DraggedOrders, CastAbilitiesWhereTheyReach)
     ability.AttackRange = 5;
     const Vector2 near = SeenAt(gorvald) + Vector2{20, 0};
     const Vector2 far = SeenAt(*Bases().TryGetNexus(TeamNumber::AwayTeam));
+    const Vector2 besideTheMap = TestField::SeenAt({14, 0, -1});
 
     struct Case {
         bool IsConfined;
         Vector2 Place;
         bool IsCast;
     };
-    for (const Case& c : {Case{false, far, true}, Case{true, near, true}, Case{true, far, false}}) {
+    for (const Case& c :
+         {Case{false, far, true}, Case{true, near, true}, Case{true, far, false}, Case{false, besideTheMap, false}}) {
         ability.ConfinedToAllowedCastZones = c.IsConfined;
         Hands().PickedUpGorvaldAbility(ability, near);
         Hands().StowedGorvaldAbility(); // back over its button, and out again
@@ -124,4 +126,24 @@ TEST_F(DraggedOrders, MayComeFromBothThumbsAtOnce)
     EXPECT_NEAR(float(cast->Pos.RawX) / 65536, 12, 0.05f);
     Hands().DroppedSpawnSlugButton(right, nullptr);
     EXPECT_TRUE(TakeOnly<SimCommand_SpawnUnitGroup>());
+}
+
+TEST_F(DraggedOrders, TakeTheCameraAlongAtTheEdge)
+{
+    const Vector2 size = Get<Screen>().Size();
+    const auto focus = [this] { return View().CameraController().FocalPoint(); };
+    const Vector3 before = focus();
+    Hands().PickedUpSpawnSlugButton(size * 0.5f);
+    Player.Wait(0.5);
+    Hands().DraggedSpawnSlugButton({size.X / 2, size.Y - 2});
+    Player.Wait(0.2);
+    EXPECT_EQ(focus(), before) << "it may only pass by";
+    Player.Wait(0.4);
+    EXPECT_GT(focus().X, before.X + 1);
+    EXPECT_NEAR(focus().X - before.X, focus().Z - before.Z, 0.01f) << "up the screen";
+
+    Hands().CanceledSpawnSlugButton();
+    const Vector3 after = focus();
+    Player.Wait(0.5);
+    EXPECT_EQ(focus(), after);
 }

@@ -81,6 +81,28 @@ TEST_F(WorldGestures, TakeTwoFingersAndBeginAnewWhenOneComesOrGoes)
     EXPECT_EQ(Heard->TakeStory(), "");
 }
 
+TEST_F(WorldGestures, FollowOneButtonOfTheMouse)
+{
+    Vector2 mouse;
+    const auto button = [&](PointerButton which, bool isDown) {
+        Engine.Input.Send(DeviceEvents::MouseButton{mouse, which, isDown});
+        Player.Wait();
+    };
+    const auto moveTo = [&](Vector2 place) {
+        mouse = place;
+        Engine.Input.Send(DeviceEvents::MouseMoved{place});
+        Player.Wait();
+    };
+    moveTo({300, 200});
+    button(PointerButton::Left, true);
+    moveTo({330, 200});
+    button(PointerButton::Right, true);
+    button(PointerButton::Right, false);
+    moveTo({340, 200});
+    button(PointerButton::Left, false);
+    EXPECT_EQ(Heard->TakeStory(), "drag; by 10; dropped");
+}
+
 TEST_F(WorldGestures, ZoomWithTheWheel)
 {
     struct Case {

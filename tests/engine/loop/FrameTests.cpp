@@ -58,4 +58,17 @@ TEST(Frame, TellsKeysForOneFrame)
     game.Input.Send(DeviceEvents::KeyChanged{Key::Z, false});
     game.Step();
     EXPECT_EQ(facts(Key::Z), "down up") << "two separate facts";
+
+    // What a text field took is told to nobody else, even if it lets go in the same frame.
+    struct Field final : ITextTarget, Referable {
+        explicit Field(Keyboard& keyboard) : Keys(keyboard) {}
+        void OnTyped(const std::string&) override {}
+        void OnKey(Key) override { Keys.SetFocus(nullptr); }
+        void OnFocus(bool) override {}
+        Keyboard& Keys;
+    } field(game.Keyboard);
+    game.Keyboard.SetFocus(&field);
+    game.Input.Send(DeviceEvents::KeyChanged{Key::Z, true});
+    game.Step();
+    EXPECT_EQ(facts(Key::Z), "held ");
 }

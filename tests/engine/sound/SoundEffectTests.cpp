@@ -32,6 +32,10 @@ TEST_F(SoundEffects, AreSilentWhileASceneSettlesAndFollowTheSwitch)
     Engine.Step(0.01);
     Hear();
     EXPECT_NEAR(Hear(), 0, 0.001f);
+    SoundEffectData stinger = Effect;
+    stinger.MixerOverride = "BackgroundMusic";
+    Engine.SoundEffects.PlayOneShot(stinger, {});
+    EXPECT_NEAR(Hear(), 0.5f, 0.01f) << "another group";
     Engine.Step(1.2);
     EXPECT_EQ(Engine.Mixer.PlayingCount(), 0);
 }
