@@ -1,5 +1,6 @@
 #include "hud/ArenaHud.h"
 
+#include "base/Preferences.h"
 #include "engine/container/Binding.h"
 #include "engine/framework/SafeAreaController.h"
 #include "engine/scene/Scene.h"
@@ -9,6 +10,8 @@
 #include "hud/battle/ArenaUIController.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
+#include "hud/developer/DebugArenaUIHUD.h"
+#include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "hud/feedback/ArenaGorvaldMarkers.h"
 #include "hud/feedback/TextFeedbackManager.h"
 #include "hud/menus/ArenaWorldMenus.h"
@@ -35,6 +38,11 @@ void AddArenaHud(Scene& scene)
         arena.Bind<HudHint>().Instance(AddHudHint(controller.Hud->Object()));
         controller.Menu = AddArenaUIMenu(safe).Get<ArenaUIMenu>();
         controller.PauseMenu = &AddArenaUIPauseMenu(safe);
+        const auto* preferences = arena.Find<Preferences>();
+        if (preferences && preferences->GetInt("DevTools.Battle")) {
+            AddDebugArenaUIPauseMenu(*controller.PauseMenu);
+            AddDebugArenaUIHUD(controller.Hud->Object());
+        }
 
         ArenaWorldMenus& menus = canvas.Add<ArenaWorldMenus>();
         menus.Menu = controller.Menu;

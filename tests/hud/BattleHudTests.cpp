@@ -2,7 +2,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
+#include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/buttons/DragOutButton.h"
+#include "hud/developer/DebugArenaUIHUD.h"
+#include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "hud/menus/ArenaUIMenu.h"
 #include "hud/menus/TowerSwap.h"
 #include "shell/TestGame.h"
@@ -105,7 +108,15 @@ TEST_F(BattleHud, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     Tap(Slot());
     Choose("Upgrade");
     EXPECT_EQ(World().Get<UnitTower>(Slot().SlugTowerRef)->Upgrades.NumLevelsUpgraded, 1);
+    const UnitTower& tower = *World().Get<UnitTower>(Slot().SlugTowerRef);
+    while (tower.CanQueueSlugToTrain()) {
+        GiveEnergy(200);
+        Tap(Slot());
+        Choose("Train");
+    }
+    EXPECT_GT(tower.Queue.NumQueued, 0);
     Tap(Slot());
+    EXPECT_EQ(Player.TryFind("Options/Train"), nullptr) << "the queue is full";
     Choose("Change");
     EXPECT_EQ(Player.TryFind("Options/unit_cat_infantry"), nullptr) << "what stands there already";
     Choose("bldg_basic");
@@ -200,6 +211,36 @@ TEST_F(BattleHud, GorvaldButtonsFollowTheOwnGorvaldThroughItsDeaths)
     EXPECT_EQ(World().Querier->Bases.TryGetGorvald(1)->Position, SlotCalled("slot_home_2").Position);
 }
 
+TEST_F(BattleHud, AnAbilityNeedsItsPriceAndAGorvaldWhoLivesUntilItIsLetGo)
+{
+    const DragOutButton& button = *Player.Find("Gorvald/cmda_flame_strike").Get<DragOutButton>();
+    const Vector2 start = Player.PlaceOf("Gorvald/cmda_flame_strike");
+    const Vector2 target{320, 200};
+    const auto isUsed = [this] { return !Me().Abilities.TryGet("cmda_flame_strike")->IsCooledDown(); };
+    GiveEnergy(200);
+    ASSERT_TRUE(PlayUntil([&] { return button.CanUse(); }, 60));
+
+    GiveEnergy(0);
+    Player.Drag(start, target);
+    Play();
+    EXPECT_FALSE(isUsed()) << "too dear";
+
+    GiveEnergy(200);
+    Player.PutDown(0, start);
+    Player.Move(0, target);
+    EXPECT_EQ(button.HoverState, HoverStateType::OverWorld);
+    World().Querier->Bases.TryGetGorvald(1)->TakeDamage(Damage(100000, 0, 0, 0, 0, 0));
+    Player.Lift(0);
+    Play();
+    EXPECT_EQ(button.HoverState, HoverStateType::Idle);
+    EXPECT_FALSE(isUsed()) << "it fell meanwhile";
+
+    ASSERT_TRUE(PlayUntil([&] { return button.CanUse(); }, 60));
+    Player.Drag(start, target);
+    Play();
+    EXPECT_TRUE(isUsed());
+}
+
 TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
 {
     const auto& isPaused = Get<ArenaObservables>().IsSimPaused();
@@ -217,6 +258,30 @@ TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
     EXPECT_TRUE(Player.Find("Buttons/Retry").IsActive());
     Player.Press(Key::Escape);
     EXPECT_FALSE(isPaused.Value()) << "there is nothing left to pause";
+}
+
+TEST_F(BattleHud, DevelopersReadTheThoughtsOfTheirOpponent)
+{
+    AddDebugArenaUIHUD(Player.Find("Battle"));
+    Player.Wait();
+    Player.Press("Developer/DebugButton_AI");
+    Play(2); // long enough for a first thought
+    const std::string thoughts = Player.TextOf("AI/Readout");
+    for (const char* part : {"PlayerNumber: 2", "Trained: ", " - <color=yellow>"})
+        EXPECT_NE(thoughts.find(part), std::string::npos) << part << " in " << thoughts;
+    EXPECT_EQ(thoughts.find("AITask"), std::string::npos);
+    Player.Press("Developer/DebugButton_AI");
+    EXPECT_FALSE(Player.Find("Battle/AI").IsActive());
+}
+
+TEST_F(BattleHud, DevelopersCanWinAtOnce)
+{
+    AddDebugArenaUIPauseMenu(*Player.Find("PauseMenu").Get<ArenaUIPauseMenu>());
+    Player.Press("Battle/Pause");
+    Player.Press("PauseMenu/Win");
+    Play();
+    EXPECT_EQ(Player.TextOf("GameOver"), "Victory!");
+    EXPECT_FALSE(Player.TryFind("Buttons/Retry") && Player.Find("Buttons/Retry").IsActive());
 }
 
 TEST_F(PhoneHud, EverythingIsReadableAndWithinReach)

@@ -25,6 +25,12 @@ struct TestProfile final : IEncounterProfile {
         Recorded = std::string(victory.IsFirstTime ? "first " : "") + (victory.SavesProgress ? "saved" : "not saved");
         Profile::XResponseT received;
         received.CurrencyBasicReceived = {{.Amount = 10}, {.Amount = 15}};
+        received.CurrencyPremiumReceived = {{.Amount = 2}};
+        received.XpReceived = {{.XpReceived = 120}};
+        received.ItemsReceived = {
+            {.Category = Data::ItemCategoryType::Unit, .ResId = "unit_cat_infantry"},
+            {.Category = Data::ItemCategoryType::GorvaldAbility, .ResId = "cmda_flame_strike"},
+        };
         co_return received;
     }
     Task<Profile::XResponseT> FailLevel(const Data::LevelSetupData*, int) override
@@ -63,7 +69,9 @@ TEST_F(CampaignEnd, RecordsWhatTheProfileSaysOfLevelAndIsland)
 {
     End(LocalGameOverReasonType::Victory);
     EXPECT_EQ(Profile.Recorded, "not saved") << "a battle without an island";
-    EXPECT_NE(Player.TextOf("GameOver/Loot").find("+25"), std::string::npos);
+    const std::string loot = Player.TextOf("GameOver/Loot");
+    for (const char* part : {"+25", "+2 ", "+120", "unit_cat_infantry", "cmda_flame_strike"})
+        EXPECT_NE(loot.find(part), std::string::npos) << part << " in " << loot;
 
     const auto island = Get<Data::QvDataLibrary>().Islands.TryGet("island_interlands");
     ASSERT_TRUE(island);

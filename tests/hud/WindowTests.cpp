@@ -1,12 +1,17 @@
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ScreenCanvas.h"
+#include "hud/parts/HudParts.h"
 #include "hud/windows/DismissableOverlayManager.h"
 #include "hud/windows/SimpleUIErrorModal.h"
 #include "hud/windows/UIDismissableFullscreenOverlay.h"
 #include "hud/windows/UIDismissableOverlayMarker.h"
 #include "hud/windows/UIEscapeController.h"
+#include "hud/windows/UIExternalURLButton.h"
+#include "hud/windows/UIFullscreenOverlayBorder.h"
+#include "hud/windows/UISimpleURLWindow.h"
 #include "hud/windows/UIStackableModal.h"
 #include "hud/windows/UIWindow.h"
 
@@ -82,6 +87,24 @@ TEST_F(Windows, AWindowThatIsDestroyedIsNoModalAnyMore)
     EXPECT_EQ(Modals->ModalCount(), 0);
 }
 
+TEST_F(Windows, AllCanBeClosedAtOnceEvenWhoStaysInTheList)
+{
+    struct Stubborn final : IModalUI {
+        void DismissModal() override { ++Calls; }
+        int Calls = 0;
+    } stubborn;
+    UIWindow& window = AddWindow("Window");
+    std::vector<int> counts;
+    Modals->ModalCountObservable().Subscribe([&](int count) { counts.push_back(count); });
+    window.Show();
+    window.Show();
+    Modals->AddToModalList(stubborn);
+    EXPECT_FALSE(Modals->IsTopModal(window));
+    Modals->RemoveAllModals();
+    EXPECT_EQ(stubborn.Calls, 1);
+    EXPECT_EQ(counts, (std::vector<int>{0, 1, 2, 3, 2, 1, 0}));
+}
+
 TEST_F(Windows, EscapeHidesOneStackedPanelAtATime)
 {
     auto& later = Canvas->AddChild("Later").Add<Panel>();
@@ -134,6 +157,67 @@ TEST_F(Windows, AMessageFitsItsWordsAndCanBeShownAgain)
                  "in which everything is told that could be told about what went wrong.");
     EXPECT_GT(message.Rect().Size().Y, low);
     EXPECT_EQ(Player.TextOf("Message"), "Oh no");
+    message.Show("Again.");
+    EXPECT_EQ(Player.TextOf("Message"), "Oh no") << "the title stays";
     Player.Press("Message/Close");
     EXPECT_FALSE(message.Object().IsActive());
+}
+
+TEST_F(Windows, AnInvitationOpensItsPageAndCloses)
+{
+    UISimpleURLWindow& window = AddUISimpleURLWindow(*Canvas);
+    const auto addButton = [&](const char* name, const char* url) {
+        AddPlateButton(*Canvas, name, "button", {})
+            .Object()
+            .AddWith<UIExternalURLButton>([&](UIExternalURLButton& button) {
+                button.Url = url;
+                button.Window = &window;
+            });
+        Player.Wait();
+    };
+    addButton("Nowhere", "");
+    EXPECT_FALSE(Player.Find("Nowhere").IsActive());
+    addButton("Chat", "no address that a browser would get");
+    Player.Press("Chat");
+    EXPECT_TRUE(window.IsActive());
+    Player.Press("Message/Open");
+    EXPECT_FALSE(window.IsActive());
+}
+
+TEST_F(Windows, AnOverlayOutlivesWhatItShowed)
+{
+    SceneObject& content = Canvas->AddChild("Content");
+    auto& marker = content.Add<UIDismissableOverlayMarker>();
+    marker.RaiseOverlay();
+    marker.RaiseOverlay(); // the one that is there
+    EXPECT_EQ(Canvas->GetAllBelow<UIDismissableFullscreenOverlay>().size(), 1U);
+    content.Destroy();
+    Player.Wait();
+    Player.Press(Vector2{5, 5});
+    EXPECT_TRUE(Canvas->GetAllBelow<UIDismissableFullscreenOverlay>().empty());
+}
+
+TEST_F(Windows, ABorderShowsOneThingAtATimeUntilItIsClosed)
+{
+    using enum UIFullscreenOverlayBorder::DismissBehaviourType;
+    for (const auto behaviour : {SetInactive, Destroy}) {
+        const Handle border = Canvas->Services().Instantiate<UIFullscreenOverlayBorder>(
+            UIFullscreenOverlayBorderTemplate(behaviour), Canvas);
+        int dismissals = 0;
+        border->OnDismissed.Subscribe([&] { ++dismissals; });
+        SceneObject& first = Canvas->AddChild("first");
+        SceneObject& second = Canvas->AddChild("second");
+        border->SetContent(first);
+        border->SetContent(second);
+        EXPECT_EQ(first.Parent(), nullptr);
+        EXPECT_EQ(second.Parent(), border->ContentParent);
+        Player.Wait();
+        Player.Press("Border/Close");
+        EXPECT_EQ(dismissals, 1);
+        EXPECT_EQ(static_cast<bool>(border), behaviour == SetInactive);
+        if (border) {
+            EXPECT_FALSE(border->IsActive());
+            border->Object().Destroy();
+        }
+    }
 }

@@ -84,16 +84,19 @@ void ArenaInputHandler::Update()
         _targets->UpdateDrag(PlaceAt(_targetFinger));
 }
 
-// An order that is held at the edge of the screen takes the camera along. Passing by doesn't count: buttons lie there.
+// An order that is held at the edge of the screen takes the camera along. Passing by doesn't count, nor does an order
+// that comes from a button there and has yet to leave the edge.
 void ArenaInputHandler::PanAtEdge()
 {
-    Vector3 push;
-    if (_abilityFinger || _targets) {
-        const Vector2 finger = _abilityFinger.value_or(_targetFinger), size = _screen->Size();
-        push = {PushAt(finger.X / size.X), 0, PushAt(finger.Y / size.Y)};
-    }
+    if (!_abilityFinger && !_targets)
+        return _secondsAtEdge.reset();
+    const Vector2 finger = _abilityFinger.value_or(_targetFinger), size = _screen->Size();
+    const Vector3 push{PushAt(finger.X / size.X), 0, PushAt(finger.Y / size.Y)};
     const float seconds = _clock->UnscaledFrameTime();
-    _secondsAtEdge = push == Vector3() ? 0 : _secondsAtEdge + seconds;
+    if (push == Vector3())
+        _secondsAtEdge = 0;
+    else if (_secondsAtEdge)
+        *_secondsAtEdge += seconds;
     if (_secondsAtEdge > EdgeSeconds)
         _view->TranslateBy(CameraDirectionService::TransformOffsetToCameraDirectionxZ(push) *
                            (PanSpeed * _view->CameraController().CurrentZoomDist() * seconds));

@@ -77,7 +77,7 @@ private:
     // Two thumbs may drag at once: an ability has a finger of its own.
     DropTargetManager* _targets = nullptr; // that are shown now
     Vector2 _targetFinger;
-    float _secondsAtEdge = 0;
+    std::optional<float> _secondsAtEdge; // of the screen; none before a finger has been away from it
     const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr;
     std::optional<Vector2> _abilityFinger; // while it is over the battlefield
     GroundMark* _abilityCursor = nullptr;

@@ -185,8 +185,7 @@ void Pointers::Up(int id, Vector2 position)
     PointerEvent event = MakeEvent(*pointer, position);
     for (const Handle<SceneObject>& taker : pointer->TookDown)
         Send(taker, event, &IPointerHandler::OnPointerUp);
-    if (!pointer->IsDragging && pointer->PressHandler &&
-        Nearest<IPressHandler>(HitOf(event)) == pointer->PressHandler.Get()) {
+    if (!pointer->IsDragging && pointer->PressHandler && event.IsOver(*pointer->PressHandler)) {
         event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
         Send(pointer->PressHandler, event, &IPressHandler::OnPointerPress);
     }

@@ -42,19 +42,44 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
     Window->Show();
 }
 
+namespace
+{
+template <class Record>
+int Sum(const std::optional<std::vector<Record>>& received, int Record::* amount)
+{
+    int sum = 0;
+    for (const Record& one : received.value_or(std::vector<Record>()))
+        sum += one.*amount;
+    return sum;
+}
+
+const char* PicturesOf(Data::ItemCategoryType category)
+{
+    switch (category) {
+    case Data::ItemCategoryType::Gorvald:
+        return "Icons/Gorvalds/";
+    case Data::ItemCategoryType::GorvaldAbility:
+        return "Icons/Abilities/";
+    case Data::ItemCategoryType::Building:
+        return "DefenseTowers/Icon/";
+    default:
+        return "SlugIcons/";
+    }
+}
+} // namespace
+
 void ArenaUIWindowGameOver::ShowLoot(const Profile::XResponseT& received)
 {
-    int coins = 0, experience = 0;
-    for (const auto& currency :
-         received.CurrencyBasicReceived.value_or(std::vector<Profile::XBasicCurrencyReceivedT>()))
-        coins += currency.Amount;
-    for (const auto& xp : received.XpReceived.value_or(std::vector<Profile::XPlayerXPReceivedT>()))
-        experience += xp.XpReceived;
     std::string line;
-    if (coins > 0)
-        line += Format("<sprite name=\"Pictures/hud/coin\"> +{0}   ", coins);
-    if (experience > 0)
-        line += Format("<sprite name=\"Pictures/hud/star\"> +{0}", experience);
+    const auto add = [&line](const char* picture, int amount) {
+        if (amount > 0)
+            line += Format("<sprite name=\"Pictures/hud/{0}\"> +{1}   ", picture, amount);
+    };
+    add("coin", Sum(received.CurrencyBasicReceived, &Profile::XBasicCurrencyReceivedT::Amount));
+    add("gem", Sum(received.CurrencyPremiumReceived, &Profile::XPremiumCurrencyReceivedT::Amount));
+    add("star", Sum(received.XpReceived, &Profile::XPlayerXPReceivedT::XpReceived));
+    for (const auto& item : received.ItemsReceived.value_or(std::vector<Data::ItemInstanceDataT>()))
+        line += Format("<sprite name=\"{0}{1}\"> ", PicturesOf(item.Category), item.ResId.value_or(""));
     Loot->Set(line);
     Loot->Object().SetActive(!line.empty());
 }

@@ -12,8 +12,7 @@ class Image;
 enum class HoverStateType { Idle, OverButton, OverWorld };
 
 // A button that is dragged out of the interface onto the battlefield, and does its work where it is let go. Back over
-// the button, the order is stowed: letting go there cancels it. Derived ones say
-// what that means.
+// the button, the order is stowed: letting go there cancels it. Derived ones say what that means.
 class DragOutButton : public Component, public IDragHandler, public IPointerHandler, public IPressHandler
 {
 public:

@@ -35,7 +35,6 @@ public:
     void Open(SceneObject& building, float height, std::string title);
     void Offer(MenuOption option); // at the end
     void Hide();
-    const ReadOnlyReactiveProperty<bool>& IsRaised() const { return *_isRaised; }
 
     void Inject(Container& services) override;
     void LateUpdate() override;

@@ -9,6 +9,7 @@
 #include "arena/views/ArenaTowerSlot.h"
 #include "arena/views/ArenaUnitTower.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "engine/container/Container.h"
 #include "hud/buttons/LocalGorvald.h"
 #include "hud/menus/TowerSwap.h"
@@ -55,7 +56,7 @@ PicturePtr ArenaWorldMenus::Own(const std::string& address) const
 
 PicturePtr ArenaWorldMenus::RankPicture(int rank) const
 {
-    return FindPicture(Object(), "Pictures/frames/rank_" + std::to_string(std::clamp(rank, 1, 3)));
+    return FindPicture(Object(), "Pictures/frames/rank_" + std::to_string(std::clamp(rank, 1, 5)));
 }
 
 template <class Entity, class Order>
@@ -81,11 +82,13 @@ void ArenaWorldMenus::OpenSlugTowerMenu(ArenaUnitTower& view, bool isOwn)
     if (!isOwn)
         return;
     OfferUpgrade(tower, &ArenaCommandInterface::UpgradeSlug);
-    Menu->Offer({.Name = "Train",
-                 .Picture = Own("SlugIcons/" + tower.ResId()),
-                 .Label = "Train one more",
-                 .Cost = tower.SlugData().SlugSpawnCost,
-                 .Choose = IfStillThere(tower, [this](const UnitTower& it) { _cmds->QueueSlugToTrain(it); })});
+    const int waiting = tower.Queue.NumQueued;
+    if (tower.CanQueueSlugToTrain())
+        Menu->Offer({.Name = "Train",
+                     .Picture = Own("SlugIcons/" + tower.ResId()),
+                     .Label = waiting > 0 ? Format("Train ({0} waiting)", waiting) : "Train one more",
+                     .Cost = tower.SlugData().SlugSpawnCost,
+                     .Choose = IfStillThere(tower, [this](const UnitTower& it) { _cmds->QueueSlugToTrain(it); })});
     OfferChange(view.Object(), tower.Slot());
     OfferGorvald(tower.Slot());
     OfferSale(tower, &ArenaCommandInterface::SellSlugTower);

@@ -11,14 +11,14 @@ UIDismissableFullscreenOverlay& DismissableOverlayManager::RaiseOverlay(SceneObj
     overlay.OnDismissedOverlay.Subscribe([this](UIDismissableFullscreenOverlay& gone) { Forget(gone); });
     _highestSortingOrder += 2;
     overlay.Configure(content, _highestSortingOrder, destroyContentOnDismiss);
-    _overlays.push_back(&overlay);
+    _overlays.emplace_back(overlay);
     return overlay;
 }
 
 void DismissableOverlayManager::Forget(const UIDismissableFullscreenOverlay& overlay)
 {
-    std::erase(_overlays, &overlay);
+    std::erase_if(_overlays, [&overlay](const auto& open) { return !open || open.Get() == &overlay; });
     _highestSortingOrder = 0;
-    for (const UIDismissableFullscreenOverlay* open : _overlays)
+    for (const auto& open : _overlays)
         _highestSortingOrder = std::max(_highestSortingOrder, open->SortingOrder());
 }

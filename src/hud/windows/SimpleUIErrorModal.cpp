@@ -1,30 +1,23 @@
 #include "hud/windows/SimpleUIErrorModal.h"
 
-#include "engine/input/OpenLink.h"
 #include "engine/layout/ColumnLayout.h"
 #include "engine/layout/FitContent.h"
 #include "engine/layout/FixedSize.h"
 #include "engine/layout/Layout.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "hud/parts/HudParts.h"
 #include "hud/windows/UIDismissableOverlayMarker.h"
 #include "hud/windows/UIWindow.h"
 
-void SimpleUIErrorModal::Inject(Container&)
+void SimpleUIErrorModal::Show(const std::string& title, const std::string& message)
 {
-    OpenButton->OnPress.Subscribe([this] {
-        OpenLink(_url);
-        Hide();
-    });
+    Window->SetTitle(title);
+    Show(message);
 }
 
-void SimpleUIErrorModal::Show(const std::string& title, const std::string& message, std::string url)
+void SimpleUIErrorModal::Show(const std::string& message)
 {
-    _url = std::move(url);
-    Window->SetTitle(title);
     Message->Set(message);
-    OpenButton->Object().SetActive(!_url.empty());
     Overlay->RaiseOverlay();
     Object().SetActive(true);
     Layout::RebuildNow(Object()); // the window fits the message in this frame
@@ -50,12 +43,10 @@ SimpleUIErrorModal& AddSimpleUIErrorModal(SceneObject& canvas)
     Text& message = AddWords(object, "Text", "", 26);
     message.Shrinks = false;
     message.Object().Add<FixedSize>().Width = 540;
-    Button& open = AddWordButton(object, "Open", "button_blue", "Open", "", {});
 
     SimpleUIErrorModal& modal = object.AddWith<SimpleUIErrorModal>([&](SimpleUIErrorModal& made) {
         made.Window = &window;
         made.Message = &message;
-        made.OpenButton = &open;
         made.Overlay = &object.AddWith<UIDismissableOverlayMarker>(
             [](UIDismissableOverlayMarker& marker) { marker.DestroyOnDismiss = false; });
     });

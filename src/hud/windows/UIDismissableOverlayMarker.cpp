@@ -21,10 +21,12 @@ void UIDismissableOverlayMarker::RaiseOverlay()
         return;
     _overlay = _mgr->RaiseOverlay(Object(), DestroyOnDismiss);
     _overlay->Dismissable = _dismissable;
-    _overlay->OnDismissedOverlay.Subscribe([this] {
-        _overlay = nullptr;
-        OnOverlayDismissed.Publish();
-    });
+    _overlay->OnDismissedOverlay
+        .Subscribe([this] {
+            _overlay = nullptr;
+            OnOverlayDismissed.Publish();
+        })
+        .AddTo(*this); // its object may be gone before the overlay
 }
 
 void UIDismissableOverlayMarker::DismissOverlay()

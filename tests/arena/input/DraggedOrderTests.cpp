@@ -133,7 +133,10 @@ TEST_F(DraggedOrders, TakeTheCameraAlongAtTheEdge)
     const Vector2 size = Get<Screen>().Size();
     const auto focus = [this] { return View().CameraController().FocalPoint(); };
     const Vector3 before = focus();
-    Hands().PickedUpSpawnSlugButton(size * 0.5f);
+    Hands().PickedUpSpawnSlugButton({10, 80});
+    Player.Wait(0.5);
+    EXPECT_EQ(focus(), before) << "its button is there";
+    Hands().DraggedSpawnSlugButton(size * 0.5f);
     Player.Wait(0.5);
     Hands().DraggedSpawnSlugButton({size.X / 2, size.Y - 2});
     Player.Wait(0.2);

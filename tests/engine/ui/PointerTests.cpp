@@ -120,6 +120,24 @@ TEST_F(PointerRules, PressAndDragExcludeEachOther)
     }
 }
 
+TEST_F(PointerRules, APressMayEndOnTheSmallerButtonInsideIt)
+{
+    Open([](SceneObject& canvas) {
+        SceneObject& card = AddArea(canvas, "card", 0, 400);
+        card.Add<TakesPress>();
+        AddArea(card, "small", 200, 200).Add<TakesPress>();
+    });
+    struct Case {
+        float Down, Up;
+        const char* Expected;
+    };
+    for (const Case& c : {Case{100, 300, "card.press"}, Case{300, 300, "small.press"}, Case{300, 100, ""}}) {
+        Mouse(c.Down, true);
+        Mouse(c.Up, false);
+        EXPECT_EQ(Read(), c.Expected) << c.Down << " to " << c.Up;
+    }
+}
+
 TEST_F(PointerRules, PressNeedsBothEndsOnTheObject)
 {
     Open([](SceneObject& canvas) {

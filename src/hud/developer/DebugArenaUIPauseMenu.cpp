@@ -1,0 +1,18 @@
+#include "hud/developer/DebugArenaUIPauseMenu.h"
+
+#include "arena/battle/ArenaObservables.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "hud/battle/ArenaUIPauseMenu.h"
+#include "hud/parts/HudParts.h"
+#include "hud/windows/UIDismissableOverlayMarker.h"
+
+void AddDebugArenaUIPauseMenu(ArenaUIPauseMenu& menu)
+{
+    menu.Rect().SetSizeDelta({520, 480});
+    Button& win = AddWordButton(menu.Object(), "Win", "button_yellow", "Win", "Pictures/hud/crown", [&menu] {
+        menu.DismissMarker->DismissOverlay();
+        menu.Object().Services().Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
+    });
+    win.Rect().Place(Anchor::Lower, {0, 172}, {380, 104});
+}
