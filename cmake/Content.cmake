@@ -4,7 +4,7 @@ function(game_content folder)
   file(GLOB_RECURSE tool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/content/*.cpp)
   add_executable(content_builder ${tool})
   target_link_libraries(content_builder PRIVATE settings data)
-  game_compile(content_builder FALSE)
+  target_precompile_headers(content_builder REUSE_FROM precompiled)
 
   set(sources ${CMAKE_SOURCE_DIR}/${folder})
   set(output ${CMAKE_BINARY_DIR}/content)
