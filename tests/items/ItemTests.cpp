@@ -1,6 +1,7 @@
 #include "items/TestItems.h"
 
 #include "base/Log.h"
+#include "items/instances/ItemInstanceCollection.h"
 
 namespace
 {
@@ -69,4 +70,22 @@ TEST_F(Items, RollBetterValuesWithBetterQuality)
     for (int quality = 0; quality <= 11; ++quality)
         values.push_back(ItemAttributeInstance::Roll(range, quality).Value);
     EXPECT_EQ(values, (std::vector{10, 10, 11, 13, 13, 15, 16, 16, 18, 18, 20, 20}));
+}
+
+TEST_F(Items, AreKeptInCollectionsThatTellWhatComesAndGoes)
+{
+    ItemInstanceCollection slugs(Unit);
+    std::vector<std::pair<char, const IItemInstance*>> heard;
+    slugs.OnItemAdded().Subscribe([&](const auto& item) { heard.emplace_back('+', item.get()); });
+    slugs.OnItemRemoved().Subscribe([&](const auto& item) { heard.emplace_back('-', item.get()); });
+    const std::shared_ptr<IItemInstance> dart = Factory.TryCreateSlug(Stored(Unit, "dart"));
+    const std::shared_ptr<IItemInstance> stranger = Factory.TryCreateSlug(Stored(Unit, "dart"));
+
+    slugs.AddItem(dart);
+    slugs.AddItem(dart);
+    slugs.RemoveItem(stranger);
+    slugs.RemoveItem(dart);
+    EXPECT_EQ(slugs.AllItems(), std::vector{dart});
+    const decltype(heard) expected{{'+', dart.get()}, {'+', dart.get()}, {'-', stranger.get()}, {'-', dart.get()}};
+    EXPECT_EQ(heard, expected);
 }

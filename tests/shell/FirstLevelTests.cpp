@@ -14,6 +14,8 @@ struct FirstLevel : testing::Test, TestGame {
         Player.Wait(1.5);
     }
 
+    bool HasUsedAbility = false;
+
     bool IsOver() { return Get<ArenaObservables>().IsGameOver().Value(); }
     SimPlayer& Me() { return Get<ArenaTeamManager>().LocalPlayer.Value()->Player; }
     Vector2 EnemyNexus() { return SeenAt(World().Querier->Bases.TryGetNexus(2)->Position); }
@@ -34,10 +36,15 @@ struct FirstLevel : testing::Test, TestGame {
     }
     void BurnWhoeverComesNear()
     {
+        const GorvaldAbility& flames = *Me().Abilities.TryGet("cmda_flame_strike");
         const Nexus& home = *World().Querier->Bases.TryGetNexus(1);
-        if (const UnitAgent* intruder =
-                World().Querier->Units.TryGetNearestUnit(home.Position, FactionSpecifier::EnemiesOf(1), Fixed(6)))
-            Player.Drag(Player.PlaceOf("Gorvald/cmda_flame_strike"), SeenAt(intruder->Position));
+        const UnitAgent* intruder =
+            World().Querier->Units.TryGetNearestUnit(home.Position, FactionSpecifier::EnemiesOf(1), Fixed(6));
+        if (!intruder || !flames.IsCooledDown())
+            return;
+        Player.Drag(Player.PlaceOf("Gorvald/cmda_flame_strike"), SeenAt(intruder->Position));
+        Player.Wait(0.2);
+        HasUsedAbility |= !flames.IsCooledDown();
     }
 
     // What a sensible beginner does, two seconds after the last time.
@@ -85,6 +92,7 @@ TEST_F(FirstLevel, IsWonByABeginner)
         if (turn == 40)
             SavePicture("4_battle");
     }
+    EXPECT_TRUE(HasUsedAbility);
     EXPECT_TRUE(PlayUntil([this] { return Player.TryFind("GameOver/Ribbon") != nullptr; }, 10));
     Player.Wait(1);
     SavePicture("5_victory");

@@ -7,6 +7,7 @@
 #include "sim/managers/SlugTowerManager.h"
 #include "sim/managers/WorkerAgentManager.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/systems/EnergyGenerationSystem.h"
 #include "sim/systems/ResourcePatchUpdateSystem.h"
 #include "sim/units/Battlefield.h"
 
@@ -63,6 +64,17 @@ TEST_F(EconomyTest, TheNexusPaysEveryPlayerOfItsTeamAndMoreWithEachUpgrade)
         EXPECT_EQ(Left->Energy, total);
         EXPECT_EQ(friendOfLeft.Energy, total);
         NexusOf(1).ApplyNextUpgrade();
+    }
+}
+
+TEST_F(EconomyTest, ABattleCanPayEverybodyAFlatIncome)
+{
+    Start();
+    EnergyGenerationSystem income(World());
+    for (const int total : {0, 5, 5, 10}) {
+        income.Update(Fixed(2.5), 0);
+        EXPECT_EQ(Left->Energy, total);
+        EXPECT_EQ(Right->Energy, total);
     }
 }
 
