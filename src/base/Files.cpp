@@ -8,6 +8,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace
@@ -28,6 +29,9 @@ public:
     bool IsOpen() const { return _descriptor >= 0; }
     bool ReadAll(std::string& content) const
     {
+        struct stat status;
+        if (::fstat(_descriptor, &status) == 0 && status.st_size > 0)
+            content.reserve(static_cast<std::size_t>(status.st_size));
         char block[65536];
         for (;;) {
             const ssize_t count = ::read(_descriptor, block, sizeof block);

@@ -1,5 +1,7 @@
 #include "data/Damage.h"
 
+#include "schema/design_generated.h"
+
 #include <algorithm>
 
 namespace QvSim

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "base/Fixed.h"
-#include "schema/design_generated.h"
+#include "data/DesignRecords.h"
 
-#include <array>
 #include <cstdint>
 
 // What hurts and heals, as design records give it and the battle computes with it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "data/Damage.h"
+#include "schema/design_generated.h"
 
 // Design values that grow with a level. Each takes a list of points in ascending level order and gives the value at
 // `level`: straight lines between the points, the first value below them, the last one above, the constant without any.

@@ -4,6 +4,7 @@
 #include "data/items/AffixTableParser.h"
 #include "data/items/ItemDropTableParser.h"
 #include "data/loading/LoadingProgressTracker.h"
+#include "schema/design_generated.h"
 
 namespace Data
 {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "data/DataGroup.h"
+#include "data/DesignRecords.h"
 #include "data/items/AffixTable.h"
 #include "data/items/ItemDropTable.h"
-#include "schema/design_generated.h"
 
 namespace Data
 {

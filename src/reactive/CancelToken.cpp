@@ -1,5 +1,10 @@
 #include "reactive/CancelToken.h"
 
+void CancelToken::Add(Disposable item) const
+{
+    OnCancel([item] { item.Dispose(); });
+}
+
 CancelSource::CancelSource(std::initializer_list<CancelToken> linkedTo)
 {
     for (const CancelToken& token : linkedTo)

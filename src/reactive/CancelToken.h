@@ -33,10 +33,7 @@ public:
     // Runs the callback inside Cancel, or at once when the token is cancelled already.
     template <std::invocable Callback>
     Disposable OnCancel(Callback callback) const;
-    void Add(Disposable item) const
-    {
-        OnCancel([item] { item.Dispose(); });
-    }
+    void Add(Disposable item) const; // disposed when the token is cancelled
 
 private:
     friend class CancelSource;

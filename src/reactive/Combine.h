@@ -1,21 +1,27 @@
 #pragma once
 #include "reactive/Observable.h"
 
+// For a stream made of several: it ends when all of them have, or with the first that fails. Each gets a copy of this
+// as the handler of its end.
+template <class T>
+auto EndWithAll(const Ref<Subscriber<T>>& out, std::size_t sources)
+{
+    if (sources == 0)
+        out->End();
+    return [out, open = std::make_shared<std::size_t>(sources)](std::exception_ptr error) {
+        if (--*open == 0 || error)
+            out->End(error);
+    };
+}
+
 // The values of all streams. Completes when all have.
 template <class T>
 Observable<T> Merge(std::vector<Observable<T>> sources)
 {
     return MakeObservable<T>([sources = std::move(sources)](const Ref<Subscriber<T>>& out) {
-        const auto open = std::make_shared<std::size_t>(sources.size());
-        for (const Observable<T>& source : sources) {
-            out->AddFeed(source.Subscribe([out](const T& value) { out->Next(value); },
-                                          [out, open](std::exception_ptr error) {
-                                              if (--*open == 0 || error)
-                                                  out->End(error);
-                                          }));
-        }
-        if (sources.empty())
-            out->End();
+        const auto end = EndWithAll(out, sources.size());
+        for (const Observable<T>& source : sources)
+            out->AddFeed(source.Subscribe([out](const T& value) { out->Next(value); }, end));
     });
 }
 
@@ -32,30 +38,24 @@ auto CombineLatest(Function function, const Observable<T>&... sources)
 {
     using Result = std::decay_t<std::invoke_result_t<Function&, const T&...>>;
     return MakeObservable<Result>([function, ... source = sources](const Ref<Subscriber<Result>>& out) {
-        struct Latest {
-            std::tuple<std::optional<T>...> Values;
-            std::size_t Open = sizeof...(T);
-        };
-        const auto latest = std::make_shared<Latest>();
+        const auto latest = std::make_shared<std::tuple<std::optional<T>...>>();
+        const auto end = EndWithAll(out, sizeof...(T));
         const auto publish = [function, out, latest] {
             std::apply(
                 [&](const auto&... values) {
                     if ((values.has_value() && ...))
                         out->Next(function(*values...));
                 },
-                std::tuple(latest->Values)); // a handler may publish on a source
+                std::tuple(*latest)); // a handler may publish on a source
         };
         const auto follow = [&]<std::size_t Index, class Value>(std::integral_constant<std::size_t, Index>,
                                                                 const Observable<Value>& one) {
             out->AddFeed(one.Subscribe(
                 [latest, publish](const Value& value) {
-                    std::get<Index>(latest->Values) = value;
+                    std::get<Index>(*latest) = value;
                     publish();
                 },
-                [out, latest](std::exception_ptr error) {
-                    if (--latest->Open == 0 || error)
-                        out->End(error);
-                }));
+                end));
         };
         [&]<std::size_t... Index>(std::index_sequence<Index...>) {
             (follow(std::integral_constant<std::size_t, Index>(), source), ...);
@@ -71,10 +71,10 @@ Observable<std::vector<T>> CombineLatest(std::vector<Observable<T>> sources)
         struct Latest {
             std::vector<std::optional<T>> Values;
             std::size_t Missing;
-            std::size_t Open;
         };
-        const auto latest = std::make_shared<Latest>(
-            Latest{std::vector<std::optional<T>>(sources.size()), sources.size(), sources.size()});
+        const auto latest =
+            std::make_shared<Latest>(Latest{std::vector<std::optional<T>>(sources.size()), sources.size()});
+        const auto end = EndWithAll(out, sources.size());
         for (std::size_t i = 0; i < sources.size(); ++i) {
             out->AddFeed(sources[i].Subscribe(
                 [out, latest, i](const T& value) {
@@ -87,13 +87,8 @@ Observable<std::vector<T>> CombineLatest(std::vector<Observable<T>> sources)
                         values.push_back(*one);
                     out->Next(values);
                 },
-                [out, latest](std::exception_ptr error) {
-                    if (--latest->Open == 0 || error)
-                        out->End(error);
-                }));
+                end));
         }
-        if (sources.empty())
-            out->End();
     });
 }
 

@@ -65,14 +65,22 @@ void FrameWaits::ResumeOthers()
     std::sort(over.begin(), over.end(), [](const Over& a, const Over& b) {
         return a.Overdue != b.Overdue ? a.Overdue > b.Overdue : a.Order < b.Order;
     });
-    for (auto& [overdue, order, waiting] : over) {
-        // What resumed before may have cancelled this wait: its condition must not be asked any more.
-        if (waiting.Source.Task().HasEnded())
-            continue;
+    for (Over& one : over)
+        Resume(std::move(one.Wait));
+}
+
+void FrameWaits::Resume(Waiting waiting)
+{
+    // What resumed before may have cancelled this wait: its condition must not be asked any more.
+    if (waiting.Source.Task().HasEnded())
+        return;
+    try {
         if (!waiting.Condition || waiting.Condition())
             waiting.Source.TryComplete();
         else
             _others.push_back(std::move(waiting));
+    } catch (...) {
+        waiting.Source.TryFail(std::current_exception());
     }
 }
 

@@ -14,7 +14,8 @@ public:
     Task<> NextFrame(CancelToken token = {});
     Task<> NextFrameStart(CancelToken token = {}); // before anything is updated in the next frame
     Task<> Delay(double milliseconds, DelayClock clock = DelayClock::Game, CancelToken token = {});
-    Task<> Until(std::function<bool()> condition, CancelToken token = {}); // asked at once, then once a frame
+    // Asks at once, then once a frame. Fails with what the condition throws.
+    Task<> Until(std::function<bool()> condition, CancelToken token = {});
 
     // For the loop, once a frame each and in this order: when its clocks have moved on; before the Start hooks; after
     // the Update hooks.
@@ -34,6 +35,7 @@ private:
     double Now(DelayClock clock) const;
     double Overdue(const Waiting& waiting) const { return Now(waiting.Clock) - waiting.Due; }
     Task<> Begin(std::vector<Waiting>& list, Waiting waiting, CancelToken token);
+    void Resume(Waiting waiting);
 
     const Clock& _clock;
     std::uint64_t _frame = 0;

@@ -18,6 +18,8 @@ public:
 
 template <class T>
 class Observable;
+template <class T>
+struct FollowedStreams;
 // A stream that hands each new subscriber to a function, which feeds it.
 template <class T, class Function>
 Observable<T> MakeObservable(Function attach);
@@ -154,40 +156,9 @@ public:
     {
         using Inner = typename T::ValueType;
         return MakeObservable<Inner>([source = *this](const Ref<Subscriber<Inner>>& out) {
-            struct Followed {
-                WeakDisposable Current;
-                int Number = 0; // of the streams so far
-                bool CurrentEnded = true;
-                bool OuterEnded = false;
-            };
-            const auto followed = std::make_shared<Followed>();
-            const auto follow = [out, followed](const T& inner) {
-                followed->Current.Dispose();
-                followed->CurrentEnded = false;
-                const auto isCurrent = [followed, number = ++followed->Number] { return followed->Number == number; };
-                const auto pass = [out, isCurrent](const Inner& value) {
-                    if (isCurrent())
-                        out->Next(value);
-                };
-                const Disposable current = inner.Subscribe(pass, [out, followed, isCurrent](std::exception_ptr error) {
-                    if (!isCurrent())
-                        return;
-                    followed->CurrentEnded = true;
-                    if (error || followed->OuterEnded)
-                        out->End(error);
-                });
-                if (isCurrent()) {
-                    followed->Current = WeakDisposable(current);
-                    out->AddFeed(current);
-                } else {
-                    current.Dispose(); // its first value brought a newer stream
-                }
-            };
-            out->AddFeed(source.Subscribe(follow, [out, followed](std::exception_ptr error) {
-                followed->OuterEnded = true;
-                if (error || followed->CurrentEnded)
-                    out->End(error);
-            }));
+            const auto all = std::make_shared<FollowedStreams<Inner>>(out);
+            out->AddFeed(source.Subscribe([all](const T& next) { FollowedStreams<Inner>::Follow(all, next); },
+                                          [all](std::exception_ptr error) { all->End(all->OuterEnded, error); }));
         });
     }
 
@@ -213,6 +184,47 @@ private:
             return {};
         return MakeObservable<Result>(
             [source = *this, makeHandler](const Ref<Subscriber<Result>>& out) { source.FeedInto(out, makeHandler()); });
+    }
+};
+
+// What one subscriber of FollowLatest listens to.
+template <class T>
+struct FollowedStreams {
+    explicit FollowedStreams(Ref<Subscriber<T>> out) : Out(std::move(out)) {}
+
+    Ref<Subscriber<T>> Out;
+    WeakDisposable Current;
+    int Number = 0; // of the streams so far
+    bool CurrentEnded = true;
+    bool OuterEnded = false;
+
+    static void Follow(const std::shared_ptr<FollowedStreams>& all, const Observable<T>& next)
+    {
+        all->Current.Dispose();
+        all->CurrentEnded = false;
+        const int number = ++all->Number;
+        const Disposable current = next.Subscribe(
+            [all, number](const T& value) {
+                if (all->Number == number)
+                    all->Out->Next(value);
+            },
+            [all, number](std::exception_ptr error) {
+                if (all->Number == number)
+                    all->End(all->CurrentEnded, error);
+            });
+        if (all->Number != number) {
+            current.Dispose(); // its first value brought a newer stream
+            return;
+        }
+        all->Current = WeakDisposable(current);
+        all->Out->AddFeed(current);
+    }
+    // Of the two: the stream of streams, and the one that is followed.
+    void End(bool& ended, std::exception_ptr error)
+    {
+        ended = true;
+        if (error || (CurrentEnded && OuterEnded))
+            Out->End(error);
     }
 };
 

@@ -48,13 +48,12 @@ private:
             Source.Cancel();
         }
     };
-    using Owned = std::shared_ptr<Membership>; // it may be removed while it is told of
+    using Owned = std::shared_ptr<Membership>; // whoever is told of it may remove it meanwhile
 
     void CheckIndex(int index, int end) const;
-    void Announce(int index);
-    static ObservableListMembership<T> Describe(const T& member, const Membership& membership)
+    static ObservableListMembership<T> Describe(const T& member, const Owned& membership)
     {
-        return {member, membership.Index, membership.Source.Token()};
+        return {member, membership->Index, membership->Source.Token()};
     }
 
     std::vector<T> _members;
@@ -68,7 +67,7 @@ Observable<ObservableListMembership<T>> ObservablePile<T>::ObserveMembership() c
 {
     return MakeObservable<ObservableListMembership<T>>([this](const Ref<Subscriber<ObservableListMembership<T>>>& out) {
         for (std::size_t i = 0; i < _members.size(); ++i)
-            out->Next(Describe(_members[i], *_memberships[i]));
+            out->Next(Describe(_members[i], _memberships[i]));
         _added.FeedInto(out, _added.Pass);
     });
 }
@@ -97,21 +96,15 @@ void ObservablePile<T>::CheckIndex(int index, int end) const
 }
 
 template <class T>
-void ObservablePile<T>::Announce(int index)
-{
-    const Owned membership = _memberships[static_cast<std::size_t>(index)];
-    _added.Publish(Describe(_members[static_cast<std::size_t>(index)], *membership));
-}
-
-template <class T>
 void ObservablePile<T>::Insert(int index, T item)
 {
     CheckIndex(index, Count() + 1);
-    _members.insert(_members.begin() + index, std::move(item));
-    _memberships.insert(_memberships.begin() + index, std::make_shared<Membership>(index));
+    const auto membership = std::make_shared<Membership>(index);
+    _members.insert(_members.begin() + index, item);
+    _memberships.insert(_memberships.begin() + index, membership);
     for (int later = index + 1; later < Count(); ++later)
-        _memberships[static_cast<std::size_t>(later)]->Index.Set(later);
-    Announce(index);
+        Owned(_memberships[static_cast<std::size_t>(later)])->Index.Set(later);
+    _added.Publish(Describe(item, membership));
     _membersChanged.Publish(_members);
 }
 
@@ -121,9 +114,10 @@ void ObservablePile<T>::Replace(int index, T item)
     CheckIndex(index, Count());
     const auto place = static_cast<std::size_t>(index);
     Owned(_memberships[place])->End();
-    _members[place] = std::move(item);
-    _memberships[place] = std::make_shared<Membership>(index);
-    Announce(index);
+    const auto membership = std::make_shared<Membership>(index);
+    _members[place] = item;
+    _memberships[place] = membership;
+    _added.Publish(Describe(item, membership));
     _membersChanged.Publish(_members);
 }
 
@@ -136,7 +130,7 @@ void ObservablePile<T>::RemoveAt(int index)
     _memberships.erase(_memberships.begin() + index);
     removed->End();
     for (int later = index; later < Count(); ++later)
-        _memberships[static_cast<std::size_t>(later)]->Index.Set(later);
+        Owned(_memberships[static_cast<std::size_t>(later)])->Index.Set(later);
     _membersChanged.Publish(_members);
 }
 
@@ -179,13 +173,15 @@ void ObservablePile<T>::SnapTo(const std::vector<TCopy>& collection)
 
     for (std::size_t i = 0; i < collection.size(); ++i) {
         const int index = static_cast<int>(i);
-        _members.push_back(T(collection[i]));
-        _memberships.push_back(kept[i] ? kept[i] : std::make_shared<Membership>(index));
+        const T member(collection[i]);
+        const Owned membership = kept[i] ? kept[i] : std::make_shared<Membership>(index);
+        _members.push_back(member);
+        _memberships.push_back(membership);
         if (kept[i]) {
-            kept[i]->Index.Set(index);
+            membership->Index.Set(index);
         } else {
             changed = true;
-            Announce(index);
+            _added.Publish(Describe(member, membership));
         }
     }
     if (changed)

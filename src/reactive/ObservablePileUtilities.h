@@ -38,56 +38,64 @@ MembershipStream<T> StackPiles(const MembershipStream<MembershipStream<T>>& pile
 
 // ---------------------------------------------------------------- how it works
 
-// The members in the order of their indices, once all present ones are known, and after every change.
+// What one subscriber knows of the members.
 template <class T>
-Observable<std::vector<T>> FollowMembers(const MembershipStream<T>& memberships, bool alsoMoves)
-{
+struct FollowedMembers {
     struct Member {
         T Value;
         int Index = 0;
     };
-    struct Following {
-        std::vector<std::shared_ptr<Member>> Members;
-        int Open = 1; // the stream of memberships, and each membership
-        bool IsSetUp = false;
-    };
+    explicit FollowedMembers(Ref<Subscriber<std::vector<T>>> out) : Out(std::move(out)) {}
+
+    Ref<Subscriber<std::vector<T>>> Out;
+    std::vector<std::shared_ptr<Member>> Members;
+    int Open = 1; // the stream of memberships, and each membership
+    bool IsSetUp = false;
+
+    void Tell() const
+    {
+        if (!IsSetUp)
+            return;
+        auto sorted = Members;
+        std::ranges::sort(sorted, {}, [](const auto& member) { return member->Index; });
+        std::vector<T> values;
+        for (const auto& member : sorted)
+            values.push_back(member->Value);
+        Out->Next(values);
+    }
+    void End(std::exception_ptr error)
+    {
+        if (--Open == 0 || error)
+            Out->End(error);
+    }
+};
+
+// The members in the order of their indices, once all present ones are known, and after every change.
+template <class T>
+Observable<std::vector<T>> FollowMembers(const MembershipStream<T>& memberships, bool alsoMoves)
+{
     return MakeObservable<std::vector<T>>([memberships, alsoMoves](const Ref<Subscriber<std::vector<T>>>& out) {
-        const auto following = std::make_shared<Following>();
-        const auto tell = [out, following] {
-            if (!following->IsSetUp)
-                return;
-            auto sorted = following->Members;
-            std::sort(sorted.begin(), sorted.end(), [](const auto& a, const auto& b) { return a->Index < b->Index; });
-            std::vector<T> values;
-            for (const auto& member : sorted)
-                values.push_back(member->Value);
-            out->Next(values);
-        };
-        const auto end = [out, following](std::exception_ptr error) {
-            if (--following->Open == 0 || error)
-                out->End(error);
-        };
-        const auto begin = [out, following, tell, end, alsoMoves](const ObservableListMembership<T>& membership) {
-            const auto member = std::make_shared<Member>(Member{membership.ListMember});
-            following->Members.push_back(member);
-            ++following->Open;
-            const auto move = [member, tell](int index) {
+        const auto all = std::make_shared<FollowedMembers<T>>(out);
+        const auto follow = [out, all, alsoMoves](const ObservableListMembership<T>& membership) {
+            const auto member = all->Members.emplace_back(new FollowedMembers<T>::Member{membership.ListMember});
+            ++all->Open;
+            const auto move = [all, member](int index) {
                 member->Index = index;
-                tell();
+                all->Tell();
             };
             if (alsoMoves)
                 out->AddFeed(membership.Index.DropRepeats().Subscribe(move));
             else
-                tell();
-            out->AddFeed(membership.CancellationToken.OnCancel([member, following, tell, end] {
-                std::erase(following->Members, member);
-                tell();
-                end({});
+                all->Tell();
+            out->AddFeed(membership.CancellationToken.OnCancel([all, member] {
+                std::erase(all->Members, member);
+                all->Tell();
+                all->End({});
             }));
         };
-        out->AddFeed(memberships.Subscribe(begin, end));
-        following->IsSetUp = true;
-        tell();
+        out->AddFeed(memberships.Subscribe(follow, [all](std::exception_ptr error) { all->End(error); }));
+        all->IsSetUp = true;
+        all->Tell();
     });
 }
 

@@ -30,6 +30,11 @@ void TaskState::RemoveSource()
         End(TaskStatus::Cancelled);
 }
 
+void Task<void>::Add(Disposable item) const
+{
+    OnEnd([item] { item.Dispose(); });
+}
+
 void Task<void>::Forget() const
 {
     if (!_state)

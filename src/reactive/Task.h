@@ -70,10 +70,7 @@ public:
         CallGuarded(callback);
         return {};
     }
-    void Add(Disposable item) const
-    {
-        OnEnd([item] { item.Dispose(); });
-    }
+    void Add(Disposable item) const; // disposed when the task ends
     // Nobody waits for this task. A failure is logged; a cancellation is not.
     void Forget() const;
 

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "data/ContentFolder.h"
 #include "data/maps/SerializedMapData.h"
+#include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
 

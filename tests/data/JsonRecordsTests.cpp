@@ -1,5 +1,6 @@
 #include "data/ContentFolder.h"
 #include "data/json/JsonRecords.h"
+#include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
 

@@ -4,6 +4,7 @@
 #include "data/json/JsonRecords.h"
 #include "data/loading/LoadingProgressTracker.h"
 #include "data/loading/PresProgressTimer.h"
+#include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
 

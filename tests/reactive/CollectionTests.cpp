@@ -65,6 +65,20 @@ TEST_F(ObservablePileTest, SnappingKeepsTheMembershipsOfWhoStays)
     EXPECT_EQ(snap({}), Lines());
 }
 
+TEST(ObservablePile, AHandlerMayEmptyItWhileAMemberComes)
+{
+    ObservablePile<std::string> pile;
+    pile.Add("a");
+    std::string heard;
+    pile.ObserveMembership().Subscribe([&](const ObservableListMembership<std::string>& membership) {
+        heard += membership.ListMember + (membership.CancellationToken.IsCancelled() ? "!" : "");
+        membership.Index.Filter([](int index) { return index == 1; }).Subscribe([&pile] { pile.Clear(); });
+    });
+    pile.Insert(0, "x");
+    EXPECT_EQ(heard, "ax!");
+    EXPECT_EQ(pile.Count(), 0);
+}
+
 TEST(SortedList, TellsWhichEndsChanged)
 {
     struct Layer {

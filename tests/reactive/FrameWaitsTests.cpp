@@ -17,7 +17,10 @@ struct FrameWaitsTest : testing::Test {
     }
     void Hear(const Task<>& task, const std::string& text)
     {
-        task.OnEnd([this, text, task] { Heard.push_back(text + (task.Status() == TaskStatus::Cancelled ? "!" : "")); });
+        task.OnEnd([this, text, task] {
+            constexpr const char* Marks[] = {"", "", "!", "?"}; // running, completed, cancelled, failed
+            Heard.push_back(text + Marks[static_cast<int>(task.Status())]);
+        });
     }
     Lines Take() { return std::exchange(Heard, {}); }
 
@@ -75,4 +78,14 @@ TEST_F(FrameWaitsTest, ConditionsAreAskedAtOnceThenOnceAFrameUntilCancelled)
     EXPECT_EQ(asked, 4);
     Hear(Frames.NextFrame(cancel.Token()), "late");
     EXPECT_EQ(Take(), (Lines{"late!"}));
+}
+
+TEST_F(FrameWaitsTest, AConditionThatThrowsFailsItsOwnWaitOnly)
+{
+    int asked = 0;
+    Hear(Frames.Until([&asked] { return ++asked > 1 ? throw std::runtime_error("broken") : false; }), "broken");
+    Hear(Frames.Until([&asked] { return asked > 1; }), "other");
+    Hear(Frames.NextFrame(), "next");
+    StepFrame();
+    EXPECT_EQ(Take(), (Lines{"update", "next", "broken?", "other"}));
 }

@@ -1,8 +1,5 @@
-#include "reactive/LensUtilities.h"
-#include "reactive/MutableLens.h"
 #include "reactive/Promise.h"
 
-#include <cmath>
 #include <gtest/gtest.h>
 
 namespace
@@ -114,36 +111,4 @@ TEST_F(PromiseTest, TimeoutRejectsWhatIsStillPending)
     }
     EXPECT_TRUE(slow.Promise().IsRejected());
     EXPECT_TRUE(fast.Promise().IsResolved());
-}
-
-TEST_F(PromiseTest, ALensManagerKnowsWhatStands)
-{
-    LensManager<MutableLens<float>> manager([](MutableLens<float>& lens) { lens.SetData(2); });
-    EXPECT_TRUE(std::isnan(MaxLensValue(manager)));
-    EXPECT_TRUE(LensesResolved(manager).HasEnded());
-    manager.LensChanged().Subscribe(Hear("changed"));
-    EXPECT_EQ(Take(), (Lines{"changed"}));
-
-    const Disposable batch = manager.BatchUpdates();
-    Ref<MutableLens<float>> first = manager.CreateLens();
-    const Ref<MutableLens<float>> second = manager.CreateLens();
-    second->SetData(5);
-    EXPECT_EQ(SumLensValues(manager), 7);
-    EXPECT_EQ(SumLensValues(manager, [](const MutableLens<float>&) { return 1; }), 2);
-    EXPECT_EQ(MultiplyLensValues(manager), 10);
-    EXPECT_EQ(MaxLensValue(manager), 5);
-    first->Always([&] { Heard.push_back(std::to_string(manager.Lenses().size())); });
-    FlushLens(first);
-    EXPECT_TRUE(IsNullOrFinished(first));
-    EXPECT_EQ(Take(), (Lines{"1"}));
-    batch.Dispose();
-    batch.Dispose();
-    EXPECT_EQ(Take(), (Lines{"changed"}));
-
-    const Task<> resolved = LensesResolved(manager);
-    EXPECT_FALSE(resolved.HasEnded());
-    second->AsDisposable().Dispose();
-    second->Finish();
-    EXPECT_TRUE(resolved.HasEnded());
-    EXPECT_EQ(Take(), (Lines{"changed"}));
 }

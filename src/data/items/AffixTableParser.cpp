@@ -1,6 +1,5 @@
 #include "data/items/AffixTableParser.h"
 
-#include "base/Log.h"
 #include "data/items/CsvRow.h"
 
 #include <algorithm>
@@ -97,13 +96,7 @@ void AffixTableParser::ParseCSVTable(AffixTable& table, std::string_view text)
 
 std::optional<ItemAffixRecipe> AffixTableParser::TryParseRow(std::string_view text)
 {
-    try {
-        return ParseRow(CsvRow(text));
-    } catch (const std::exception& error) {
-        Log::Error("Failed to parse affix row: " + std::string(text));
-        Log::Exception(error);
-        return std::nullopt;
-    }
+    return TryParseCsvRow(text, "affix", ParseRow);
 }
 
 ItemRarityType AffixTableParser::ParseRarityFlags(std::string_view normal, std::string_view uncommon,

@@ -37,6 +37,19 @@ private:
 // Walks the lines of a table but for its header and empty ones.
 void ForEachCsvRow(std::string_view table, const std::function<void(const CsvRow&)>& visit);
 
+// What `parse` makes of the line. None, and the reason in the log, if it has too few cells; the log calls it `kind`.
+template <class Parse>
+auto TryParseCsvRow(std::string_view line, std::string_view kind, Parse parse) -> decltype(parse(CsvRow(line)))
+{
+    try {
+        return parse(CsvRow(line));
+    } catch (const std::exception& error) {
+        Log::Error(Format("Failed to parse {0} row: {1}", kind, line));
+        Log::Exception(error);
+        return std::nullopt;
+    }
+}
+
 // Tells the log why a row is left out: `return Refuse("No such stat: {0}", cell);`
 template <class... Arguments>
 std::nullopt_t Refuse(std::string_view pattern, const Arguments&... arguments)

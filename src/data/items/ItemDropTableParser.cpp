@@ -1,6 +1,5 @@
 #include "data/items/ItemDropTableParser.h"
 
-#include "base/Log.h"
 #include "data/items/CsvRow.h"
 
 namespace
@@ -35,11 +34,5 @@ void ItemDropTableParser::ParseCSVTable(ItemDropTable& table, std::string_view t
 
 std::optional<ItemDropRate> ItemDropTableParser::TryParseRow(std::string_view text)
 {
-    try {
-        return ParseRow(CsvRow(text));
-    } catch (const std::exception& error) {
-        Log::Error("Failed to parse ItemDropTable row: " + std::string(text));
-        Log::Exception(error);
-        return std::nullopt;
-    }
+    return TryParseCsvRow(text, "ItemDropTable", ParseRow);
 }

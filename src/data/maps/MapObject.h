@@ -18,12 +18,27 @@ public:
 };
 
 template <class Record>
+inline constexpr const char* ObjectNameOf = nullptr;
+template <>
+inline constexpr const char* ObjectNameOf<QvSim::MODNexus> = "Nexus";
+template <>
+inline constexpr const char* ObjectNameOf<QvSim::MODBuildSlot> = "Build Slot";
+template <>
+inline constexpr const char* ObjectNameOf<QvSim::MODResourceGeyser> = "Resource Geyser";
+template <>
+inline constexpr const char* ObjectNameOf<QvSim::MODGorvaldArea> = "GorvaldArea";
+template <>
+inline constexpr const char* ObjectNameOf<QvSim::MODProp> = "Prop";
+template <>
+inline constexpr const char* ObjectNameOf<QvSim::MODWaypoint> = "Waypoint";
+
+template <class Record>
 class MapObject final : public MapObjectBase
 {
 public:
     explicit MapObject(Record data) : Data(std::move(data)) {}
 
-    const char* ObjectName() const override;
+    const char* ObjectName() const override { return ObjectNameOf<Record>; }
     Record& BaseData() override { return Data; }
     const Record& BaseData() const override { return Data; }
 
@@ -36,35 +51,4 @@ using MapObjectResourcePatch = MapObject<QvSim::MODResourceGeyser>;
 using MapObjectGorvaldArea = MapObject<QvSim::MODGorvaldArea>;
 using MapObjectProp = MapObject<QvSim::MODProp>;
 using MapObjectWaypoint = MapObject<QvSim::MODWaypoint>;
-
-template <>
-inline const char* MapObjectNexus::ObjectName() const
-{
-    return "Nexus";
-}
-template <>
-inline const char* MapObjectBuildSlot::ObjectName() const
-{
-    return "Build Slot";
-}
-template <>
-inline const char* MapObjectResourcePatch::ObjectName() const
-{
-    return "Resource Geyser";
-}
-template <>
-inline const char* MapObjectGorvaldArea::ObjectName() const
-{
-    return "GorvaldArea";
-}
-template <>
-inline const char* MapObjectProp::ObjectName() const
-{
-    return "Prop";
-}
-template <>
-inline const char* MapObjectWaypoint::ObjectName() const
-{
-    return "Waypoint";
-}
 } // namespace QvEd

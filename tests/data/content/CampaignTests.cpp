@@ -1,4 +1,5 @@
 #include "data/ContentFolder.h"
+#include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
 
