@@ -1,6 +1,7 @@
 #include "sim/ai/AIScriptedTaskHandler.h"
 
 #include "base/Text.h"
+#include "schema/design_generated.h"
 #include "sim/ai/AIStrategy.h"
 #include "sim/ai/GiveOrder.h"
 #include "sim/entities/DefenseTower.h"
@@ -23,7 +24,6 @@ namespace QvSim
 
 namespace
 {
-
 using Data::AITaskCondition;
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b)
@@ -37,7 +37,6 @@ std::string NameOf(Data::AITask task)
     const std::string name = Data::EnumNameAITask(task);
     return name.empty() ? ToText(static_cast<int>(task)) : name;
 }
-
 } // namespace
 
 AIScriptedTaskHandler::AIScriptedTaskHandler(AIStrategy& strategy,
@@ -72,7 +71,7 @@ void AIScriptedTaskHandler::Update(Fixed deltaSeconds)
             ++task.RepeatCount;
             task.CooldownMinutes = Fixed(task.Data->MinutesBetweenRepeats());
         } else {
-            _pending.erase(_pending.begin() + static_cast<std::ptrdiff_t>(i));
+            _pending.erase(_pending.begin() + i);
         }
     }
 }
@@ -153,7 +152,7 @@ bool AIScriptedTaskHandler::SpawnUnits(const Data::AIScriptableTask& task, Scrip
     for (const flatbuffers::String* waypointId : Data::Each(task.WaypointIds())) {
         const auto position = _world->Managers.WaypointManager->TryGetPositionForId(waypointId->string_view());
         if (position)
-            order.Waypoints.emplace_back(RawPositionData{position->X.Raw(), position->Y.Raw()});
+            order.Waypoints.emplace_back(*position);
         else
             NoteError(Format("Did not find slot with position Id: {0}", waypointId->string_view()));
         if (isNormal || isPatrol)

@@ -1,7 +1,8 @@
 #pragma once
 #include "base/Fixed.h"
+#include "data/DesignRecords.h"
 #include "data/Record.h"
-#include "schema/design_generated.h"
+#include "schema/types_generated.h"
 
 #include <deque>
 #include <string>

@@ -1,6 +1,7 @@
 #include "sim/ai/AIStrategy.h"
 
 #include "base/Text.h"
+#include "schema/design_generated.h"
 
 #include <charconv>
 #include <iterator>
@@ -11,7 +12,6 @@ namespace QvSim
 
 namespace
 {
-
 constexpr std::pair<Fixed AIStrategy::*, float (Data::AIStrategyData::*)() const> Weights[] = {
     {&AIStrategy::EconPriority, &Data::AIStrategyData::EconPriority},
     {&AIStrategy::UpgradePriority, &Data::AIStrategyData::UpgradePriority},
@@ -27,7 +27,6 @@ std::string TwoDecimals(Fixed value)
     char text[16];
     return {text, std::to_chars(text, std::end(text), value.ToDouble(), std::chars_format::fixed, 2).ptr};
 }
-
 } // namespace
 
 AIStrategy::AIStrategy(std::vector<Data::Record<Data::AIStrategyData>> records) : _records(std::move(records))

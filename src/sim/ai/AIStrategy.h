@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Fixed.h"
+#include "data/DesignRecords.h"
 #include "data/Record.h"
-#include "schema/design_generated.h"
 
 #include <string>
 #include <vector>

@@ -181,7 +181,7 @@ std::optional<FixedVector2> AISurveyor::RallyPoint() const
     if (MostWalkableTiles.empty())
         return std::nullopt;
     const int index = SpreadIndex(static_cast<int>(MostWalkableTiles.size()));
-    return SimTileHelper::CenterOfTile(MostWalkableTiles[static_cast<std::size_t>(index)]);
+    return SimTileHelper::CenterOfTile(MostWalkableTiles[index]);
 }
 
 } // namespace QvSim

@@ -13,8 +13,7 @@ std::optional<WaypointTargetData> AIUnitBuilder::TargetAt(std::optional<FixedVec
 {
     if (!_surveyor.ClosestEnemyNexusPosition)
         return std::nullopt;
-    const FixedVector2 position = waypoint.value_or(*_surveyor.ClosestEnemyNexusPosition);
-    return WaypointTargetData(RawPositionData{position.X.Raw(), position.Y.Raw()});
+    return WaypointTargetData(waypoint.value_or(*_surveyor.ClosestEnemyNexusPosition));
 }
 
 void AIUnitBuilder::SpawnUnits(const WaypointTargetData& target)

@@ -3,8 +3,12 @@
 #include "base/Text.h"
 #include "data/ContentFolder.h"
 #include "data/json/JsonRecords.h"
+#include "schema/design_generated.h"
 #include "sim/battles/LoadoutFromRecords.h"
 #include "sim/commands/CommandText.h"
+#include "sim/commands/LocalSimCommandQueue.h"
+#include "sim/entities/Nexus.h"
+#include "sim/events/NexusEvents.h"
 #include "sim/managers/ResourceGeyserManager.h"
 #include "sim/managers/TeamManager.h"
 #include "sim/players/PlayerList.h"
@@ -112,13 +116,13 @@ Battle::Battle(const BattleFile& file, const Data::ContentFolder& content, Data:
 
 void Battle::ReadMap(const std::string& json, const Data::ContentFolder& content)
 {
-    const Result<std::vector<std::string>> name = ReadJson<std::vector<std::string>>('[' + json + ']', json.size() + 2);
+    const Result<std::string> name = ReadJson<std::string>(json, json.size());
     if (!name) {
         _mapDocument = Expect(QvEd::ReadMapDocument(json), "Map");
         return;
     }
-    const Data::Bytes document = content.Read("JsonMaps/" + name->front());
-    _mapDocument = Expect(QvEd::ReadMapDocument({document.begin(), document.end()}), name->front());
+    const Data::Bytes document = content.Read("JsonMaps/" + *name);
+    _mapDocument = Expect(QvEd::ReadMapDocument({document.begin(), document.end()}), *name);
 }
 
 void Battle::ReadOrders(const std::vector<JsonText>& orders)
@@ -161,7 +165,8 @@ void Battle::PlayFrame()
     _simulation->ExecuteFrame(Frame, _frameSeconds, _ordersOfFrame);
     TakeOrdersOfOpponents();
     for (const SimEvent* event : World().Events.AllEvents())
-        _isOver = _isOver || event->EventType == SimEventType::NexusDestroyed;
+        if (Loser == 0 && event->EventType == SimEventType::NexusDestroyed)
+            Loser = event->As<NexusDestroyedEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
 }
 
 // By player number, and for each player in the order in which they were given.

@@ -31,7 +31,8 @@ public:
     std::int64_t Frame = 0;
     void PlayFrame(); // then read the events, if you like; the next frame clears them
 
-    bool IsOver() const { return _isOver; } // a nexus has fallen
+    int Loser = 0; // the player whose nexus has fallen
+    bool IsOver() const { return Loser != 0; }
     SimWorld& World() { return _simulation->World; }
 
 private:
@@ -53,7 +54,6 @@ private:
     Fixed _frameSeconds;
     std::vector<PlannedOrder> _orders; // still to come
     std::vector<SimCommand> _ordersOfFrame;
-    bool _isOver = false;
 };
 
 } // namespace QvSim

@@ -62,179 +62,170 @@ std::string ValueText(Number value)
     return ToText(static_cast<std::int64_t>(value));
 }
 
-template <class Event, auto... Members>
-std::string Line(std::string_view name, const SimEvent& event)
+// The event's name, then the values of these members.
+template <class... Events, class... Values>
+std::string Line(std::string_view name, const SimEvent& event, Values Events::*... members)
 {
     std::string line(name);
-    ((line += ' ', line += ValueText(event.As<Event>().*Members)), ...);
+    ((line += ' ', line += ValueText(event.As<Events>().*members)), ...);
     return line;
 }
 } // namespace
 
 std::string EventText(const SimEvent& event)
 {
+    using enum SimEventType;
     switch (event.EventType) {
-    case SimEventType::EnergyReceived: {
+    case EnergyReceived: {
         const auto& energy = event.As<EnergyReceivedEvent>();
         return Format("EnergyReceived {0} {1} {2}", energy.PlayerNumber, energy.AmountReceived, energy.NewTotal.Raw());
     }
-    case SimEventType::EnergySpent: {
+    case EnergySpent: {
         const auto& energy = event.As<EnergySpentEvent>();
         return Format("EnergySpent {0} {1} {2}", energy.PlayerNumber, energy.AmountSpent, energy.NewTotal.Raw());
     }
-    case SimEventType::SlugSpawned:
-        return Line<SlugSpawnedEvent, &SlugEvent::Unit, &SlugSpawnedEvent::Reason>("SlugSpawned", event);
-    case SimEventType::SlugDespawned:
-        return Line<SlugDespawnedEvent, &SlugDespawnedEvent::SlugGlobalId, &SlugDespawnedEvent::AtPosition,
-                    &SlugDespawnedEvent::Reason>("SlugDespawned", event);
-    case SimEventType::SlugDestroyed:
-        return Line<SlugDestroyedEvent, &SlugEvent::Unit>("SlugDestroyed", event);
-    case SimEventType::SlugUsedAbility:
-        return Line<SlugUsedAbilityEvent, &SlugEvent::Unit, &SlugUsedAbilityEvent::TargetPosition>("SlugUsedAbility",
-                                                                                                   event);
-    case SimEventType::SlugTookDamage:
-        return Line<SlugHealthChangedEvent, &SlugEvent::Unit, &SlugHealthChangedEvent::Damage,
-                    &SlugHealthChangedEvent::NewHealth>("SlugTookDamage", event);
-    case SimEventType::SlugAddedStatusEffect:
-        return Line<SlugStatusAddedEvent, &SlugEvent::Unit, &SlugStatusAddedEvent::StatusEffect>(
-            "SlugAddedStatusEffect", event);
-    case SimEventType::SlugRemovedStatusEffect:
-        return Line<SlugStatusRemovedEvent, &SlugEvent::Unit, &SlugStatusRemovedEvent::StatusEffect>(
-            "SlugRemovedStatusEffect", event);
-    case SimEventType::WorkerSpawned:
-        return Line<WorkerSpawnedEvent, &WorkerSpawnedEvent::Worker>("WorkerSpawned", event);
-    case SimEventType::WorkerDestroyed:
-        return Line<WorkerDestroyedEvent, &WorkerDestroyedEvent::Worker>("WorkerDestroyed", event);
-    case SimEventType::WorkerTookDamage:
-        return Line<WorkerHealthChangedEvent, &WorkerHealthChangedEvent::Worker, &WorkerHealthChangedEvent::Damage,
-                    &WorkerHealthChangedEvent::NewTotal>("WorkerTookDamage", event);
-    case SimEventType::GroupSpawned:
-        return Line<GroupSpawnedEvent, &GroupSpawnedEvent::Group>("GroupSpawned", event);
-    case SimEventType::ProjectileFired:
-        return Line<ProjectileFiredEvent, &ProjectileFiredEvent::Projectile, &ProjectileFiredEvent::StartPosition>(
-            "ProjectileFired", event);
-    case SimEventType::ProjectileCollided:
-        return Line<ProjectileCollidedEvent, &ProjectileCollidedEvent::Projectile,
-                    &ProjectileCollidedEvent::TargetPosition>("ProjectileCollided", event);
-    case SimEventType::SlugTowerSpawned:
-        return Line<SlugTowerSpawnedEvent, &SlugTowerEvent::Tower>("SlugTowerSpawned", event);
-    case SimEventType::SlugTowerFinishedConstruction:
-        return Line<SlugTowerFinishedConstructionEvent, &SlugTowerEvent::Tower>("SlugTowerFinishedConstruction", event);
-    case SimEventType::SlugTowerDestroyed:
-        return Line<SlugTowerDestroyedEvent, &SlugTowerEvent::Tower>("SlugTowerDestroyed", event);
-    case SimEventType::SlugTowerTookDamage:
-        return Line<SlugTowerHealthChangedEvent, &SlugTowerEvent::Tower, &SlugTowerHealthChangedEvent::Damage,
-                    &SlugTowerHealthChangedEvent::NewHealth>("SlugTowerTookDamage", event);
-    case SimEventType::SlugTowerUpgradeResearched:
-        return Line<TowerUpgradeResearchedEvent, &SlugTowerEvent::Tower, &TowerUpgradeResearchedEvent::NewRank>(
-            "SlugTowerUpgradeResearched", event);
-    case SimEventType::SlugTowerSlugsTrained:
-        return Line<SlugTowerSlugsTrainedEvent, &SlugTowerEvent::Tower, &SlugTowerSlugsTrainedEvent::NumTrained>(
-            "SlugTowerSlugsTrained", event);
-    case SimEventType::SlugTowerSlugsQueued:
-        return Line<SlugTowerSlugsQueuedEvent, &SlugTowerEvent::Tower, &SlugTowerSlugsQueuedEvent::NumQueued>(
-            "SlugTowerSlugsQueued", event);
-    case SimEventType::SlugTowerSlugsStartedTraining:
-        return Line<SlugTowerSlugsStartedTrainingEvent, &SlugTowerEvent::Tower,
-                    &SlugTowerSlugsStartedTrainingEvent::NumTraining, &SlugTowerSlugsStartedTrainingEvent::NumQueued>(
-            "SlugTowerSlugsStartedTraining", event);
-    case SimEventType::DefenseTowerSpawned:
-        return Line<DefenseTowerSpawnedEvent, &DefenseTowerEvent::Tower>("DefenseTowerSpawned", event);
-    case SimEventType::DefenseTowerFinishedConstruction:
-        return Line<DefenseTowerFinishedConstructionEvent, &DefenseTowerEvent::Tower>(
-            "DefenseTowerFinishedConstruction", event);
-    case SimEventType::DefenseTowerDestroyed:
-        return Line<DefenseTowerDestroyedEvent, &DefenseTowerEvent::Tower>("DefenseTowerDestroyed", event);
-    case SimEventType::DefenseTowerUpgradeResearched:
-        return Line<DefenseTowerUpgradeResearchedEvent, &DefenseTowerEvent::Tower,
-                    &DefenseTowerUpgradeResearchedEvent::NewRank>("DefenseTowerUpgradeResearched", event);
-    case SimEventType::DefenseTowerHealthChanged:
-        return Line<DefenseTowerHealthChangedEvent, &DefenseTowerEvent::Tower, &DefenseTowerHealthChangedEvent::Amount,
-                    &DefenseTowerHealthChangedEvent::RemainingHealth>("DefenseTowerHealthChanged", event);
-    case SimEventType::DefenseTowerMaxHealthChanged:
-        return Line<DefenseTowerMaxHealthChangedEvent, &DefenseTowerEvent::Tower,
-                    &DefenseTowerMaxHealthChangedEvent::NewMaxHealth>("DefenseTowerMaxHealthChanged", event);
-    case SimEventType::DefenseTowerUsedAbility:
-        return Line<DefenseTowerUsedAbilityEvent, &DefenseTowerEvent::Tower,
-                    &DefenseTowerUsedAbilityEvent::TargetPosition>("DefenseTowerUsedAbility", event);
-    case SimEventType::ResourceExtractorSpawned:
-        return Line<ResourceExtractorSpawnedEvent, &ResourceExtractorEvent::Extractor>("ResourceExtractorSpawned",
-                                                                                       event);
-    case SimEventType::ResourceExtractorFinishedConstruction:
-        return Line<ResourceExtractorFinishedConstructionEvent, &ResourceExtractorEvent::Extractor>(
-            "ResourceExtractorFinishedConstruction", event);
-    case SimEventType::ResourceExtractorHealthChanged:
-        return Line<ResourceExtractorHealthChangedEvent, &ResourceExtractorEvent::Extractor,
-                    &ResourceExtractorHealthChangedEvent::Amount, &ResourceExtractorHealthChangedEvent::NewTotal>(
-            "ResourceExtractorHealthChanged", event);
-    case SimEventType::ResourceExtractorGeneratedResources:
-        return Line<ResourceExtractorGeneratedResourcesEvent, &ResourceExtractorEvent::Extractor,
-                    &ResourceExtractorGeneratedResourcesEvent::Amount>("ResourceExtractorGeneratedResources", event);
-    case SimEventType::ResourceExtractorDestroyed:
-        return Line<ResourceExtractorDestroyedEvent, &ResourceExtractorEvent::Extractor>("ResourceExtractorDestroyed",
-                                                                                         event);
-    case SimEventType::NexusSpawned:
-        return Line<NexusSpawnedEvent, &NexusSpawnedEvent::Nexus>("NexusSpawned", event);
-    case SimEventType::NexusDestroyed:
-        return Line<NexusDestroyedEvent, &NexusDestroyedEvent::Nexus>("NexusDestroyed", event);
-    case SimEventType::NexusTookDamage:
-        return Line<NexusTookDamageEvent, &NexusTookDamageEvent::Nexus, &NexusTookDamageEvent::Amount,
-                    &NexusTookDamageEvent::NewTotal>("NexusTookDamage", event);
-    case SimEventType::NexusUpgradeResourceResearched:
-        return Line<NexusUpgradeResourceResearchedEvent, &NexusUpgradeResourceResearchedEvent::Nexus,
-                    &NexusUpgradeResourceResearchedEvent::Rank>("NexusUpgradeResourceResearched", event);
-    case SimEventType::ResourcePatchSpawned:
-        return Line<ResourcePatchSpawnedEvent, &ResourcePatchSpawnedEvent::Patch>("ResourcePatchSpawned", event);
-    case SimEventType::ResourcePatchCaptured:
-        return Line<ResourcePatchCapturedEvent, &ResourcePatchCapturedEvent::Patch,
-                    &ResourcePatchCapturedEvent::CapturingTeam>("ResourcePatchCaptured", event);
-    case SimEventType::ResourcesHarvested:
-        return Line<WorkerHarvestedResourcesEvent, &WorkerHarvestedResourcesEvent::Worker,
-                    &WorkerHarvestedResourcesEvent::Amount>("ResourcesHarvested", event);
-    case SimEventType::ResourcesDesposited:
-        return Line<WorkerDepositedResourcesEvent, &WorkerDepositedResourcesEvent::Worker,
-                    &WorkerDepositedResourcesEvent::Amount>("ResourcesDesposited", event);
-    case SimEventType::ResourceGeyserSpawned:
-        return Line<ResourceGeyserSpawnedEvent, &ResourceGeyserEvent::Geyser>("ResourceGeyserSpawned", event);
-    case SimEventType::ResourceGeyserCaptured:
-        return Line<ResourceGeyserCapturedEvent, &ResourceGeyserEvent::Geyser, &ResourceGeyserCapturedEvent::NewOwner>(
-            "ResourceGeyserCaptured", event);
-    case SimEventType::ResourceGeyserReleased:
-        return Line<ResourceGeyserReleasedEvent, &ResourceGeyserEvent::Geyser>("ResourceGeyserReleased", event);
-    case SimEventType::BuildSlotCaptured:
-        return Line<BuildSlotCapturedEvent, &BuildSlotCapturedEvent::Slot, &BuildSlotCapturedEvent::NewOwner>(
-            "BuildSlotCaptured", event);
-    case SimEventType::BuildSlotReleased:
-        return Line<BuildSlotReleasedEvent, &BuildSlotReleasedEvent::Slot>("BuildSlotReleased", event);
-    case SimEventType::EffectDispenserSpawned:
-        return Line<EffectDispenserSpawnedEvent, &EffectDispenserSpawnedEvent::Dispenser>("EffectDispenserSpawned",
-                                                                                          event);
-    case SimEventType::EffectDispenserExpired:
-        return Line<EffectDispenserExpiredEvent, &EffectDispenserExpiredEvent::Dispenser>("EffectDispenserExpired",
-                                                                                          event);
-    case SimEventType::GorvaldSpawned:
-        return Line<GorvaldSpawnedEvent, &GorvaldEvent::Gorvald>("GorvaldSpawned", event);
-    case SimEventType::GorvaldDespawned:
-        return Line<GorvaldDespawnedEvent, &GorvaldDespawnedEvent::GorvaldRefId, &GorvaldDespawnedEvent::DespawnConfig>(
-            "GorvaldDespawned", event);
-    case SimEventType::GorvaldMoved:
-        return Line<GorvaldMovedEvent, &GorvaldEvent::Gorvald, &GorvaldMovedEvent::TowerSlotPosition>("GorvaldMoved",
-                                                                                                      event);
-    case SimEventType::GorvaldMovedToNexus:
-        return Line<GorvaldMovedToNexusEvent, &GorvaldEvent::Gorvald, &GorvaldMovedToNexusEvent::NexusPosition>(
-            "GorvaldMovedToNexus", event);
-    case SimEventType::GorvaldTookDamage:
-        return Line<GorvaldHealthChangedEvent, &GorvaldEvent::Gorvald, &GorvaldHealthChangedEvent::Amount,
-                    &GorvaldHealthChangedEvent::RemainingHealth>("GorvaldTookDamage", event);
-    case SimEventType::GorvaldRespawned:
-        return Line<GorvaldRespawnedEvent, &GorvaldEvent::Gorvald>("GorvaldRespawned", event);
-    case SimEventType::GorvaldAbilityUsed:
-        return Line<GorvaldAbilityUsedEvent, &GorvaldEvent::Gorvald>("GorvaldAbilityUsed", event);
-    case SimEventType::None:
-    case SimEventType::ProjectileAborted:
-    case SimEventType::ResourcePatchExhausted:
-    case SimEventType::DialogueTriggered:
-    case SimEventType::NetworkPlayerSpawned:
+
+    case SlugSpawned:
+        return Line("SlugSpawned", event, &SlugEvent::Unit, &SlugSpawnedEvent::Reason);
+    case SlugDespawned:
+        return Line("SlugDespawned", event, &SlugDespawnedEvent::SlugGlobalId, &SlugDespawnedEvent::AtPosition,
+                    &SlugDespawnedEvent::Reason);
+    case SlugDestroyed:
+        return Line("SlugDestroyed", event, &SlugEvent::Unit);
+    case SlugUsedAbility:
+        return Line("SlugUsedAbility", event, &SlugEvent::Unit, &SlugUsedAbilityEvent::TargetPosition);
+    case SlugTookDamage:
+        return Line("SlugTookDamage", event, &SlugEvent::Unit, &SlugHealthChangedEvent::Damage,
+                    &SlugHealthChangedEvent::NewHealth);
+    case SlugAddedStatusEffect:
+        return Line("SlugAddedStatusEffect", event, &SlugEvent::Unit, &SlugStatusAddedEvent::StatusEffect);
+    case SlugRemovedStatusEffect:
+        return Line("SlugRemovedStatusEffect", event, &SlugEvent::Unit, &SlugStatusRemovedEvent::StatusEffect);
+    case GroupSpawned:
+        return Line("GroupSpawned", event, &GroupSpawnedEvent::Group);
+
+    case ProjectileFired:
+        return Line("ProjectileFired", event, &ProjectileEvent::Projectile, &ProjectileFiredEvent::StartPosition);
+    case ProjectileCollided:
+        return Line("ProjectileCollided", event, &ProjectileEvent::Projectile,
+                    &ProjectileCollidedEvent::TargetPosition);
+    case EffectDispenserSpawned:
+        return Line("EffectDispenserSpawned", event, &EffectDispenserEvent::Dispenser);
+    case EffectDispenserExpired:
+        return Line("EffectDispenserExpired", event, &EffectDispenserEvent::Dispenser);
+
+    case SlugTowerSpawned:
+        return Line("SlugTowerSpawned", event, &SlugTowerEvent::Tower);
+    case SlugTowerFinishedConstruction:
+        return Line("SlugTowerFinishedConstruction", event, &SlugTowerEvent::Tower);
+    case SlugTowerDestroyed:
+        return Line("SlugTowerDestroyed", event, &SlugTowerEvent::Tower);
+    case SlugTowerTookDamage:
+        return Line("SlugTowerTookDamage", event, &SlugTowerEvent::Tower, &SlugTowerHealthChangedEvent::Damage,
+                    &SlugTowerHealthChangedEvent::NewHealth);
+    case SlugTowerUpgradeResearched:
+        return Line("SlugTowerUpgradeResearched", event, &SlugTowerEvent::Tower, &TowerUpgradeResearchedEvent::NewRank);
+    case SlugTowerSlugsTrained:
+        return Line("SlugTowerSlugsTrained", event, &SlugTowerEvent::Tower, &SlugTowerSlugsTrainedEvent::NumTrained);
+    case SlugTowerSlugsQueued:
+        return Line("SlugTowerSlugsQueued", event, &SlugTowerEvent::Tower, &SlugTowerSlugsQueuedEvent::NumQueued);
+    case SlugTowerSlugsStartedTraining:
+        return Line("SlugTowerSlugsStartedTraining", event, &SlugTowerEvent::Tower,
+                    &SlugTowerSlugsStartedTrainingEvent::NumTraining, &SlugTowerSlugsStartedTrainingEvent::NumQueued);
+
+    case DefenseTowerSpawned:
+        return Line("DefenseTowerSpawned", event, &DefenseTowerEvent::Tower);
+    case DefenseTowerFinishedConstruction:
+        return Line("DefenseTowerFinishedConstruction", event, &DefenseTowerEvent::Tower);
+    case DefenseTowerDestroyed:
+        return Line("DefenseTowerDestroyed", event, &DefenseTowerEvent::Tower);
+    case DefenseTowerUpgradeResearched:
+        return Line("DefenseTowerUpgradeResearched", event, &DefenseTowerEvent::Tower,
+                    &DefenseTowerUpgradeResearchedEvent::NewRank);
+    case DefenseTowerHealthChanged:
+        return Line("DefenseTowerHealthChanged", event, &DefenseTowerEvent::Tower,
+                    &DefenseTowerHealthChangedEvent::Amount, &DefenseTowerHealthChangedEvent::RemainingHealth);
+    case DefenseTowerMaxHealthChanged:
+        return Line("DefenseTowerMaxHealthChanged", event, &DefenseTowerEvent::Tower,
+                    &DefenseTowerMaxHealthChangedEvent::NewMaxHealth);
+    case DefenseTowerUsedAbility:
+        return Line("DefenseTowerUsedAbility", event, &DefenseTowerEvent::Tower,
+                    &DefenseTowerUsedAbilityEvent::TargetPosition);
+
+    case NexusSpawned:
+        return Line("NexusSpawned", event, &NexusEvent::Nexus);
+    case NexusDestroyed:
+        return Line("NexusDestroyed", event, &NexusEvent::Nexus);
+    case NexusTookDamage:
+        return Line("NexusTookDamage", event, &NexusEvent::Nexus, &NexusTookDamageEvent::Amount,
+                    &NexusTookDamageEvent::NewTotal);
+    case NexusUpgradeResourceResearched:
+        return Line("NexusUpgradeResourceResearched", event, &NexusEvent::Nexus,
+                    &NexusUpgradeResourceResearchedEvent::Rank);
+
+    case ResourceExtractorSpawned:
+        return Line("ResourceExtractorSpawned", event, &ResourceExtractorEvent::Extractor);
+    case ResourceExtractorFinishedConstruction:
+        return Line("ResourceExtractorFinishedConstruction", event, &ResourceExtractorEvent::Extractor);
+    case ResourceExtractorDestroyed:
+        return Line("ResourceExtractorDestroyed", event, &ResourceExtractorEvent::Extractor);
+    case ResourceExtractorHealthChanged:
+        return Line("ResourceExtractorHealthChanged", event, &ResourceExtractorEvent::Extractor,
+                    &ResourceExtractorHealthChangedEvent::Amount, &ResourceExtractorHealthChangedEvent::NewTotal);
+    case ResourceExtractorGeneratedResources:
+        return Line("ResourceExtractorGeneratedResources", event, &ResourceExtractorEvent::Extractor,
+                    &ResourceExtractorGeneratedResourcesEvent::Amount);
+    case ResourceGeyserSpawned:
+        return Line("ResourceGeyserSpawned", event, &ResourceGeyserEvent::Geyser);
+    case ResourceGeyserReleased:
+        return Line("ResourceGeyserReleased", event, &ResourceGeyserEvent::Geyser);
+    case ResourceGeyserCaptured:
+        return Line("ResourceGeyserCaptured", event, &ResourceGeyserEvent::Geyser,
+                    &ResourceGeyserCapturedEvent::NewOwner);
+    case BuildSlotCaptured:
+        return Line("BuildSlotCaptured", event, &BuildSlotEvent::Slot, &BuildSlotCapturedEvent::NewOwner);
+    case BuildSlotReleased:
+        return Line("BuildSlotReleased", event, &BuildSlotEvent::Slot);
+    case ResourcePatchSpawned:
+        return Line("ResourcePatchSpawned", event, &ResourcePatchEvent::Patch);
+    case ResourcePatchCaptured:
+        return Line("ResourcePatchCaptured", event, &ResourcePatchEvent::Patch,
+                    &ResourcePatchCapturedEvent::CapturingTeam);
+
+    case WorkerSpawned:
+        return Line("WorkerSpawned", event, &WorkerEvent::Worker);
+    case WorkerDestroyed:
+        return Line("WorkerDestroyed", event, &WorkerEvent::Worker);
+    case WorkerTookDamage:
+        return Line("WorkerTookDamage", event, &WorkerEvent::Worker, &WorkerHealthChangedEvent::Damage,
+                    &WorkerHealthChangedEvent::NewTotal);
+    case ResourcesHarvested:
+        return Line("ResourcesHarvested", event, &WorkerEvent::Worker, &WorkerHarvestedResourcesEvent::Amount);
+    case ResourcesDesposited:
+        return Line("ResourcesDesposited", event, &WorkerEvent::Worker, &WorkerDepositedResourcesEvent::Amount);
+
+    case GorvaldSpawned:
+        return Line("GorvaldSpawned", event, &GorvaldEvent::Gorvald);
+    case GorvaldRespawned:
+        return Line("GorvaldRespawned", event, &GorvaldEvent::Gorvald);
+    case GorvaldAbilityUsed:
+        return Line("GorvaldAbilityUsed", event, &GorvaldEvent::Gorvald);
+    case GorvaldDespawned:
+        return Line("GorvaldDespawned", event, &GorvaldDespawnedEvent::GorvaldRefId,
+                    &GorvaldDespawnedEvent::DespawnConfig);
+    case GorvaldMoved:
+        return Line("GorvaldMoved", event, &GorvaldEvent::Gorvald, &GorvaldMovedEvent::TowerSlotPosition);
+    case GorvaldMovedToNexus:
+        return Line("GorvaldMovedToNexus", event, &GorvaldEvent::Gorvald, &GorvaldMovedToNexusEvent::NexusPosition);
+    case GorvaldTookDamage:
+        return Line("GorvaldTookDamage", event, &GorvaldEvent::Gorvald, &GorvaldHealthChangedEvent::Amount,
+                    &GorvaldHealthChangedEvent::RemainingHealth);
+
+    case None:
+    case ProjectileAborted:
+    case ResourcePatchExhausted:
+    case DialogueTriggered:
+    case NetworkPlayerSpawned:
         break;
     }
     return Format("Event {0}", static_cast<int>(event.EventType));

@@ -1,11 +1,10 @@
 #include "sim/battles/OpponentMatch.h"
 
 #include "base/Text.h"
+#include "schema/design_generated.h"
 #include "sim/battles/Battle.h"
 #include "sim/battles/StateHash.h"
-#include "sim/entities/Nexus.h"
 #include "sim/events/GorvaldEvents.h"
-#include "sim/events/NexusEvents.h"
 #include "sim/events/PlayerEvents.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/players/SimPlayer.h"
@@ -18,7 +17,6 @@ namespace QvSim
 
 namespace
 {
-
 template <class Record>
 const Record& Expect(const Data::DataGroup<Record>& group, const std::string& id)
 {
@@ -70,31 +68,33 @@ int ActorOf(const SimEvent& event)
         return 0;
     }
 }
-
 } // namespace
 
-OpponentMatch::Result OpponentMatch::Play(const Data::ContentFolder& content, const Data::QvDataLibrary& library) const
+BattleFile OpponentMatch::File(const Data::QvDataLibrary& library) const
 {
     BattleFile file;
     file.Map.Text = '"' + Map + '"';
     for (const int number : {1, 2})
         file.Players.push_back(MakePlayer(number, Recipes[static_cast<std::size_t>(number - 1)], Loadout, library));
-    Battle battle(file, content, library);
+    return file;
+}
+
+OpponentMatch::Result OpponentMatch::Play(const Data::ContentFolder& content, const Data::QvDataLibrary& library) const
+{
+    Battle battle(File(library), content, library);
 
     Result result;
     std::array<std::int64_t, 3> lastDeed{};
     while (!battle.IsOver() && battle.Frame < FrameLimit) {
         battle.PlayFrame();
-        for (const SimEvent* event : battle.World().Events.AllEvents()) {
+        for (const SimEvent* event : battle.World().Events.AllEvents())
             lastDeed[static_cast<std::size_t>(ActorOf(*event))] = battle.Frame;
-            if (event->EventType == SimEventType::NexusDestroyed)
-                result.Winner = 3 - event->As<NexusDestroyedEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
-        }
         for (const int number : {1, 2}) {
             const std::int64_t last = std::max(lastDeed[static_cast<std::size_t>(number)], Opening);
             result.LongestPause = std::max(result.LongestPause, battle.Frame - last);
         }
     }
+    result.Winner = battle.IsOver() ? 3 - battle.Loser : 0;
     result.Frames = battle.Frame;
     result.Hash = StateHash(battle.World());
     return result;

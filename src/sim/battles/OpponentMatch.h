@@ -1,5 +1,6 @@
 #pragma once
 #include "data/QvDataLibrary.h"
+#include "sim/battles/BattleFile.h"
 
 #include <array>
 #include <cstdint>
@@ -26,10 +27,12 @@ struct OpponentMatch {
         std::int64_t LongestPause = 0; // frames in which one did nothing at all, after the opening
         std::uint64_t Hash = 0;
     };
-    static constexpr std::int64_t Opening = 2 * 60 * 10;     // the first opponents let a player begin in peace
+    static constexpr std::int64_t Opening = 3 * 60 * 10;     // the first opponents let a player begin in peace
     static constexpr std::int64_t FrameLimit = 20 * 60 * 10; // 20 minutes
 
-    Result Play(const Data::ContentFolder& content, const Data::QvDataLibrary& library) const; // throws for unknown ids
+    // Both throw for unknown ids.
+    BattleFile File(const Data::QvDataLibrary& library) const;
+    Result Play(const Data::ContentFolder& content, const Data::QvDataLibrary& library) const;
 };
 
 } // namespace QvSim

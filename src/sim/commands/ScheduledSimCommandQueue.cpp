@@ -8,19 +8,16 @@
 namespace QvSim
 {
 
-CommandTick::CommandTick(std::int64_t tick, int maxPlayerNumber)
-    : Tick(tick), _players(static_cast<std::size_t>(maxPlayerNumber))
-{
-}
+CommandTick::CommandTick(std::int64_t tick, int maxPlayerNumber) : Tick(tick), _players(maxPlayerNumber) {}
 
 const std::vector<CommandTick::ScheduledSimCommand>& CommandTick::PlayerCommands(int playerNumber) const
 {
-    return _players.at(static_cast<std::size_t>(playerNumber - 1)).Commands;
+    return _players.at(playerNumber - 1).Commands;
 }
 
 void CommandTick::AddCommands(int playerNumber, const std::vector<SimCommand>& commands, std::int64_t receivedTick)
 {
-    Player& player = _players.at(static_cast<std::size_t>(playerNumber - 1));
+    Player& player = _players.at(playerNumber - 1);
     for (const SimCommand& command : commands)
         player.Commands.push_back({command, receivedTick, Tick});
     player.IsHeard = player.IsHeard || !commands.empty();
@@ -28,7 +25,7 @@ void CommandTick::AddCommands(int playerNumber, const std::vector<SimCommand>& c
 
 void CommandTick::SetNoOp(int playerNumber)
 {
-    _players.at(static_cast<std::size_t>(playerNumber - 1)).IsHeard = true;
+    _players.at(playerNumber - 1).IsHeard = true;
 }
 
 bool CommandTick::IsTickReadyToExecute() const
@@ -76,7 +73,7 @@ CommandTick& ScheduledSimCommandQueue::Get(std::int64_t tick)
         _window.emplace_back(_window.back().Tick + CommandTickPeriod, _maxPlayerNumber);
         _window.pop_front();
     }
-    return _window[static_cast<std::size_t>((commandTick - _window.front().Tick) / CommandTickPeriod)];
+    return _window[(commandTick - _window.front().Tick) / CommandTickPeriod];
 }
 
 } // namespace QvSim

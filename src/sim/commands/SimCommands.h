@@ -23,6 +23,7 @@ struct SimCommand_Base {
 struct RawPositionData { // raw fixed-point bits
     std::int32_t RawX = 0;
     std::int32_t RawZ = 0;
+    static RawPositionData From(FixedVector2 position) { return {position.X.Raw(), position.Y.Raw()}; }
     FixedVector2 ToVector() const { return {Fixed::FromRaw(RawX), Fixed::FromRaw(RawZ)}; }
     using Fields = FieldsOf<&RawPositionData::RawX, &RawPositionData::RawZ>;
 };
@@ -37,6 +38,7 @@ struct WaypointTargetData {
 
     WaypointTargetData() = default;
     explicit WaypointTargetData(RawPositionData position) : Position(position) {}
+    explicit WaypointTargetData(FixedVector2 position) : Position(RawPositionData::From(position)) {}
     explicit WaypointTargetData(std::uint64_t entityId) : Type(TargetType::Entity), EntityId(entityId) {}
 };
 
@@ -157,13 +159,7 @@ using SimCommand =
                  SimCommand_MoveGorvaldToNexus, SimCommand_SpawnScriptedUnit, SimCommand_SpawnNetworkPlayer,
                  SimCommand_DespawnNetworkPlayer, SimCommand_ConvertPlayerToAI, SimCommand_RevertAIToPlayer>;
 
-inline SimCommand_Base& BaseOf(SimCommand& command)
-{
-    return std::visit([](auto& order) -> SimCommand_Base& { return order; }, command);
-}
-inline const SimCommand_Base& BaseOf(const SimCommand& command)
-{
-    return std::visit([](const auto& order) -> const SimCommand_Base& { return order; }, command);
-}
+SimCommand_Base& BaseOf(SimCommand& command);
+const SimCommand_Base& BaseOf(const SimCommand& command);
 
 } // namespace QvSim

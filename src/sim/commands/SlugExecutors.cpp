@@ -47,6 +47,41 @@ const ISimSlugInstanceData* TryGetSlug(const std::string& idOrPlace, const SimPl
         return loadout.Slugs.TryGet(idOrPlace);
     return place >= 0 && place < loadout.Slugs.Count() ? &loadout.Slugs[place] : nullptr;
 }
+
+// At the first waypoint, or else at home.
+FixedVector2 StartOfScript(std::span<const FixedVector2> waypoints, const SimPlayer& player, const SimWorld& world)
+{
+    if (!waypoints.empty())
+        return waypoints.front();
+    if (const Nexus* home = world.Querier->Bases.TryGetNexus(player.CurrentTeam->TeamNumber))
+        return home->Position;
+    Log::Error("No waypoint or nexus found for trying to spawn unit group");
+    return {};
+}
+
+bool SendOff(UnitGroup& group, ScriptedUnitBehaviourType behaviour, FixedVector2 start, FixedVector2 enemy,
+             std::span<const FixedVector2> waypoints)
+{
+    switch (behaviour) {
+    case ScriptedUnitBehaviourType::Normal:
+        group.SpawnNormal(start, enemy);
+        return true;
+    case ScriptedUnitBehaviourType::Idle:
+        group.SpawnIdling(start, enemy);
+        return true;
+    case ScriptedUnitBehaviourType::Guard:
+        group.SpawnGuarding(start);
+        return true;
+    case ScriptedUnitBehaviourType::Patrol:
+        if (waypoints.empty()) {
+            Log::Error("No waypoint or nexus found while trying to spawn patrolling unit group");
+            return false;
+        }
+        group.SpawnToPatrol(waypoints);
+        return true;
+    }
+    return false;
+}
 } // namespace
 
 bool Execute(const SimCommand_QueueUnitToTrain& order, SimPlayer& player, SimWorld& world)
@@ -104,13 +139,7 @@ bool Execute(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWo
     std::vector<FixedVector2> waypoints;
     for (const WaypointTargetData& waypoint : order.Waypoints)
         waypoints.push_back(world.Map.Clamp(waypoint.Position.ToVector()));
-    FixedVector2 start;
-    if (!waypoints.empty())
-        start = waypoints.front();
-    else if (const Nexus* home = world.Querier->Bases.TryGetNexus(player.CurrentTeam->TeamNumber))
-        start = home->Position;
-    else
-        Log::Error("No waypoint or nexus found for trying to spawn unit group");
+    const FixedVector2 start = StartOfScript(waypoints, player, world);
     const Nexus* enemy = TryGetNearestEnemyNexus(start, player, world);
     UnitGroup* group = enemy ? world.Managers.Groups->TrySpawnGroup(player) : nullptr;
     if (!group)
@@ -119,27 +148,7 @@ bool Execute(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWo
     for (const std::string& id : order.UnitRefIds)
         if (const ISimSlugInstanceData* kind = TryGetSlug(id, player.Loadout))
             world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, player, *group, UnitSpawnReason::BaseSpawn);
-    if (group->Count() == 0)
-        return false;
-    switch (order.BehaviourType) {
-    case ScriptedUnitBehaviourType::Normal:
-        group->SpawnNormal(start, enemy->Position);
-        return true;
-    case ScriptedUnitBehaviourType::Idle:
-        group->SpawnIdling(start, enemy->Position);
-        return true;
-    case ScriptedUnitBehaviourType::Guard:
-        group->SpawnGuarding(start);
-        return true;
-    case ScriptedUnitBehaviourType::Patrol:
-        if (waypoints.empty()) {
-            Log::Error("No waypoint or nexus found while trying to spawn patrolling unit group");
-            return false;
-        }
-        group->SpawnToPatrol(waypoints);
-        return true;
-    }
-    return false;
+    return group->Count() > 0 && SendOff(*group, order.BehaviourType, start, enemy->Position, waypoints);
 }
 
 } // namespace QvSim

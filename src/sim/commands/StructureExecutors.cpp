@@ -44,9 +44,10 @@ bool Execute(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld
 {
     TowerSlot* slot = TryGetOpenSlot(order.SlotId, player, world);
     const ISimSlugInstanceData* kind = player.Loadout.Slugs.TryGet(order.SlugRefId);
-    if (!slot || !kind || !world.Managers.SlugTowers->HasRoom() || !player.TrySpendEnergy(kind->TowerBuildCost))
+    SlugTowerManager& towers = *world.Managers.SlugTowers;
+    if (!slot || !kind || !towers.Table.HasRoom() || !player.TrySpendEnergy(kind->TowerBuildCost))
         return false;
-    world.Managers.SlugTowers->SpawnTower({.Owner = &player, .SlugData = kind, .Slot = slot});
+    towers.SpawnTower({.Owner = &player, .SlugData = kind, .Slot = slot});
     return true;
 }
 

@@ -24,7 +24,7 @@ bool Execute(const SimCommand_UpgradeSlug& order, SimPlayer& player, SimWorld& w
     return true;
 }
 
-// A friend's tower or nexus may be upgraded too; the energy is the player's.
+// The tower or nexus may be anybody's: whoever orders the upgrade pays for it.
 bool Execute(const SimCommand_UpgradeDefenseTower& order, SimPlayer& player, SimWorld& world)
 {
     DefenseTower* tower = world.Get<DefenseTower>(EntityRef(order.TowerId));

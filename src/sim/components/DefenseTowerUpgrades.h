@@ -1,6 +1,7 @@
 #pragma once
-#include "sim/kinds/DefenseTowerStats.h"
+#include "sim/components/UpgradeProgress.h"
 #include "sim/kinds/DefenseTowerUpgradesDI.h"
+#include "sim/stats/DefenseTowerStats.h"
 
 namespace QvSim
 {
@@ -8,21 +9,13 @@ namespace QvSim
 struct ISimBuildingInstanceData;
 
 // The stats of one defense tower, and how far it was upgraded.
-class DefenseTowerUpgrades
+class DefenseTowerUpgrades : public UpgradeProgress<DefenseTowerUpgradeLevelDI>
 {
 public:
     void Configure(const ISimBuildingInstanceData& kind);
+    const Level* ApplyNextUpgrade(); // the level that was reached, if there was one left
 
     DefenseTowerStats Stats;
-    int NumLevelsUpgraded = 0;
-    int NumUpgradeLevelsRemaining() const;
-    bool HasUpgradeLevelsRemaining() const { return NumUpgradeLevelsRemaining() > 0; }
-    const DefenseTowerUpgradeLevelDI* NextUpgrade() const; // none when all are reached
-
-    const DefenseTowerUpgradeLevelDI* ApplyNextUpgrade(); // the level that was reached, if there was one left
-
-private:
-    const DefenseTowerUpgradesDI* _upgrades = nullptr;
 };
 
 } // namespace QvSim

@@ -1,6 +1,6 @@
 #pragma once
-#include "sim/kinds/DynamicStat.h"
 #include "sim/players/TeamNumber.h"
+#include "sim/stats/DynamicStat.h"
 
 namespace QvSim
 {

@@ -2,8 +2,6 @@
 #include "base/FixedVector2.h"
 #include "sim/entities/EntityRef.h"
 
-#include <optional>
-
 namespace QvSim
 {
 

@@ -8,7 +8,6 @@ namespace QvSim
 
 namespace
 {
-
 bool PassesConditionalBodyFlags(const Destructible& body, TargetConditionalFilterFlags flags)
 {
     using enum TargetConditionalFilterFlags;
@@ -16,7 +15,6 @@ bool PassesConditionalBodyFlags(const Destructible& body, TargetConditionalFilte
         return false;
     return (flags & LowHealth) == TargetConditionalFilterFlags{} || body.Health <= body.MaxHealth / 4;
 }
-
 } // namespace
 
 void TargetAcquisition::Configure(const Config& config, BaseEntity& owner, SimWorld& world)

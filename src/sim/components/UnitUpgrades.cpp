@@ -5,28 +5,24 @@
 namespace QvSim
 {
 
+namespace
+{
+// By `UnitUpgradeStatType`.
+constexpr StatType UpgradedStats[] = {StatType::Attack,   StatType::MaxHealth,   StatType::MoveSpeed,
+                                      StatType::Cooldown, StatType::AttackRange, StatType::Defense};
+} // namespace
+
 void UnitUpgrades::Configure(const ISimSlugInstanceData& kind)
 {
-    _kind = &kind;
-    NumLevelsUpgraded = 0;
+    StartOver(kind.Upgrades.Levels);
     Stats.ResetToDistilled(kind.LinkedStats);
     NumSlugsToTrain = kind.BuildAmount;
     TrainUnitSeconds.Clear();
 }
 
-int UnitUpgrades::NumUpgradeLevelsRemaining() const
-{
-    return static_cast<int>(_kind->Upgrades.Levels.size()) - NumLevelsUpgraded;
-}
-
-const SlugAgentUpgradeLevelDI* UnitUpgrades::NextUpgrade() const
-{
-    return HasUpgradeLevelsRemaining() ? &_kind->Upgrades.Levels[static_cast<std::size_t>(NumLevelsUpgraded)] : nullptr;
-}
-
 void UnitUpgrades::ApplyNextUpgrade()
 {
-    const SlugAgentUpgradeLevelDI* level = NextUpgrade();
+    const Level* level = NextUpgrade();
     if (!level)
         return;
     ++NumLevelsUpgraded;
@@ -38,27 +34,7 @@ void UnitUpgrades::ApplyNextUpgrade()
 
 void UnitUpgrades::Apply(const SlugUpgradeElementStatDI& element)
 {
-    const StatMod<Fixed> change{element.Function, element.FixValue};
-    switch (element.Stat) {
-    case UnitUpgradeStatType::Attack:
-        Stats.Attack.TryAddMod(change);
-        break;
-    case UnitUpgradeStatType::Health:
-        Stats.MaxHealth.TryAddMod(change);
-        break;
-    case UnitUpgradeStatType::MoveSpeed:
-        Stats.MoveSpeed.TryAddMod(change);
-        break;
-    case UnitUpgradeStatType::Cooldown:
-        Stats.CooldownSeconds.TryAddMod(change);
-        break;
-    case UnitUpgradeStatType::AttackRange:
-        Stats.AttackRange.TryAddMod(change);
-        break;
-    case UnitUpgradeStatType::Defense:
-        Stats.Defense.TryAddMod(change);
-        break;
-    }
+    ApplyUpgrade(element, UpgradedStats, Stats);
 }
 
 void UnitUpgrades::Apply(const SlugUpgradeElementTrainTimeDI& element)

@@ -1,6 +1,7 @@
 #pragma once
+#include "sim/components/UpgradeProgress.h"
 #include "sim/kinds/SlugAgentUpgradesDI.h"
-#include "sim/kinds/SlugStats.h"
+#include "sim/stats/SlugStats.h"
 
 #include <functional>
 
@@ -11,30 +12,24 @@ struct ISimSlugInstanceData;
 
 // How far a slug kind has been researched, and the stats that its slugs get for it. Each player has one for each kind
 // of the loadout, and each slug tower one of its own.
-class UnitUpgrades
+class UnitUpgrades : public UpgradeProgress<SlugAgentUpgradeLevelDI>
 {
 public:
-    std::function<void(int newRank, const SlugAgentUpgradeLevelDI& upgrade)> OnUpgradeApplied;
+    std::function<void(int newRank, const Level& upgrade)> OnUpgradeApplied;
 
     void Configure(const ISimSlugInstanceData& kind); // back to rank 0
     void ApplyNextUpgrade();                          // does nothing at the last rank
 
     SlugStats Stats;
-    int NumLevelsUpgraded = 0; // the rank
-    int NumUpgradeLevelsRemaining() const;
-    bool HasUpgradeLevelsRemaining() const { return NumUpgradeLevelsRemaining() > 0; }
-    const SlugAgentUpgradeLevelDI* NextUpgrade() const; // none at the last rank
 
     // Researched too, but training goes by the slug kind alone.
     int NumSlugsToTrain = 1;
-    FixDynamicStat TrainUnitSeconds{Data::StatType::Cooldown};
+    FixDynamicStat TrainUnitSeconds{StatType::Cooldown};
 
 private:
     void Apply(const SlugUpgradeElementStatDI& element);
     void Apply(const SlugUpgradeElementTrainTimeDI& element);
     void Apply(const SlugUpgradeElementTrainAmountDI& element);
-
-    const ISimSlugInstanceData* _kind = nullptr;
 };
 
 } // namespace QvSim

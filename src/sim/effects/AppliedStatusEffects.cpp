@@ -26,7 +26,7 @@ AppliedStatusEffects::AppliedStatusEffects(IStatusEffectable& holder)
 StatusEffect* AppliedStatusEffects::TryGetEffect(StatusEffectHandle source)
 {
     for (int i = 0; i < _placeCount; ++i)
-        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken && place.Effect.Handle == source)
+        if (Place& place = _places[i]; place.IsTaken && place.Effect.Handle == source)
             return &place.Effect;
     return nullptr;
 }
@@ -44,7 +44,7 @@ StatusEffect* AppliedStatusEffects::Add(StatusEffectHandle source, const StatusE
         index = _freePlaces.back();
         _freePlaces.pop_back();
     }
-    Place& place = _places[static_cast<std::size_t>(index)];
+    Place& place = _places[index];
     place.IsTaken = true;
     place.Effect.Configure(source, data, lingerSeconds, damageInputValue);
     for (StatusEffectElement& element : place.Effect.Elements)
@@ -57,7 +57,7 @@ StatusEffect* AppliedStatusEffects::Add(StatusEffectHandle source, const StatusE
 void AppliedStatusEffects::Remove(StatusEffectHandle source)
 {
     for (int i = 0; i < _placeCount; ++i)
-        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken && place.Effect.Handle == source) {
+        if (Place& place = _places[i]; place.IsTaken && place.Effect.Handle == source) {
             RemoveElements(place.Effect);
             Free(i);
             return;
@@ -67,7 +67,7 @@ void AppliedStatusEffects::Remove(StatusEffectHandle source)
 void AppliedStatusEffects::Clear()
 {
     for (int i = 0; i < _placeCount; ++i)
-        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken) {
+        if (Place& place = _places[i]; place.IsTaken) {
             RemoveElements(place.Effect);
             place.IsTaken = false;
         }
@@ -82,10 +82,10 @@ void AppliedStatusEffects::Update(Fixed deltaSeconds)
     if (_placeCount == static_cast<int>(_freePlaces.size()))
         return;
     for (int i = 0; i < _placeCount; ++i)
-        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken)
+        if (Place& place = _places[i]; place.IsTaken)
             place.Effect.Update(deltaSeconds);
     for (int i = 0; i < _placeCount; ++i)
-        if (Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken && place.Effect.WantsRemoval) {
+        if (Place& place = _places[i]; place.IsTaken && place.Effect.WantsRemoval) {
             RemoveElements(place.Effect);
             Free(i);
         }
@@ -93,7 +93,7 @@ void AppliedStatusEffects::Update(Fixed deltaSeconds)
     for (StatusEffectElement* element : _ungrouped)
         element->Update(_holder, deltaSeconds);
     for (int i = 0; i < _groupCount; ++i) {
-        const Group& group = _groups[static_cast<std::size_t>(i)];
+        const Group& group = _groups[i];
         if (group.IsStack()) {
             for (StatusEffectElement* element : group.Elements)
                 element->Update(_holder, deltaSeconds);
@@ -106,7 +106,7 @@ void AppliedStatusEffects::Update(Fixed deltaSeconds)
 AppliedStatusEffects::Group* AppliedStatusEffects::TryGetGroup(const std::string& id)
 {
     for (int i = 0; i < _groupCount; ++i)
-        if (Group& group = _groups[static_cast<std::size_t>(i)]; group.First->GroupId == id)
+        if (Group& group = _groups[i]; group.First->GroupId == id)
             return &group;
     return nullptr;
 }
@@ -115,7 +115,7 @@ AppliedStatusEffects::Group& AppliedStatusEffects::AddGroup(const StatusEffectEl
 {
     if (static_cast<std::size_t>(++_groupCount) > _groups.size())
         _groups.emplace_back();
-    Group& group = _groups[static_cast<std::size_t>(_groupCount - 1)];
+    Group& group = _groups[_groupCount - 1];
     group.First = &first;
     group.Elements.clear();
     group.Applied = nullptr;
@@ -188,7 +188,7 @@ void AppliedStatusEffects::RemoveElements(StatusEffect& effect)
 
 void AppliedStatusEffects::Free(int place)
 {
-    _places[static_cast<std::size_t>(place)].IsTaken = false;
+    _places[place].IsTaken = false;
     _freePlaces.push_back(place);
 }
 

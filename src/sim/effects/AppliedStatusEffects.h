@@ -32,7 +32,7 @@ public:
     void ForEachEffect(Visit visit) const
     {
         for (int i = 0; i < _placeCount; ++i)
-            if (const Place& place = _places[static_cast<std::size_t>(i)]; place.IsTaken)
+            if (const Place& place = _places[i]; place.IsTaken)
                 visit(place.Effect);
     }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "sim/entities/EntityRef.h"
-#include "sim/kinds/DynamicStat.h"
 #include "sim/kinds/StatusEffectDI.h"
+#include "sim/stats/DynamicStat.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim

@@ -40,7 +40,7 @@ public:
     std::uint16_t TypeId() const override { return T::TypeId; }
     int Count() const override { return _count; } // marked entities count until the frame ends
     bool HasRoom() const { return _count < static_cast<int>(_order.size()); }
-    T& operator[](int index) const { return *_order[static_cast<std::size_t>(index)]; }
+    T& operator[](int index) const { return *_order[index]; }
     BaseEntity& EntityAt(int index) override { return (*this)[index]; }
 
     T* TryCreateNew(); // none when the pool is used up
@@ -109,6 +109,13 @@ public:
     };
     Iterator begin() const { return Iterator(*this); }
     End end() const { return {}; }
+    int Count() const
+    {
+        int count = 0;
+        for (Iterator i = begin(); i != end(); ++i)
+            ++count;
+        return count;
+    }
 
 private:
     const EntityTable& _table;
@@ -176,7 +183,7 @@ void EntityTable<T>::RecycleAllMarked()
     for (const std::uint16_t id : _markedIds) {
         Entry& entry = _entries[id];
         const int last = --_count;
-        std::swap(_order[static_cast<std::size_t>(entry.DataIndex)], _order[static_cast<std::size_t>(last)]);
+        std::swap(_order[entry.DataIndex], _order[last]);
         _entries[(*this)[entry.DataIndex].Ref.InstanceId()].DataIndex = entry.DataIndex;
         ++entry.GenerationId;
         _freeIds.push_back(id);

@@ -1,7 +1,7 @@
 #pragma once
 #include "sim/components/Destructible.h"
 #include "sim/entities/BaseEntity.h"
-#include "sim/kinds/GorvaldStats.h"
+#include "sim/stats/GorvaldStats.h"
 #include "sim/world/Timers.h"
 
 #include <optional>

@@ -1,5 +1,7 @@
 #include "sim/entities/Nexus.h"
 
+#include <array>
+
 namespace QvSim
 {
 
@@ -47,7 +49,7 @@ void Nexus::ApplyNextUpgrade()
 
 int Nexus::ResourcesPerPeriod() const
 {
-    return ResourcesByRank[static_cast<std::size_t>(Upgrades.NumLevelsUpgraded)];
+    return ResourcesByRank[Upgrades.NumLevelsUpgraded];
 }
 
 } // namespace QvSim

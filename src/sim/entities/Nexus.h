@@ -1,9 +1,8 @@
 #pragma once
 #include "sim/components/Destructible.h"
+#include "sim/components/UpgradeProgress.h"
 #include "sim/entities/BaseEntity.h"
 #include "sim/world/Timers.h"
-
-#include <array>
 
 namespace QvSim
 {
@@ -19,22 +18,18 @@ public:
     virtual void UpgradeResourceResearched(Nexus& nexus, int rank) = 0;
 };
 
-// How much more a nexus may earn, level by level.
-class NexusUpgrades
+struct NexusUpgradeLevel {
+    int Cost = 0;
+    int Rank = 0;
+};
+
+// How much more a nexus earns.
+class NexusUpgrades : public UpgradeProgress<NexusUpgradeLevel>
 {
 public:
-    struct Level {
-        int Cost = 0;
-        int Rank = 0;
-    };
-    static constexpr std::array<Level, 3> AllLevels{{{20, 1}, {40, 2}, {80, 3}}};
+    static constexpr Level AllLevels[] = {{20, 1}, {40, 2}, {80, 3}};
 
-    int NumLevelsUpgraded = 0;
-    int NumUpgradeLevelsRemaining() const { return static_cast<int>(AllLevels.size()) - NumLevelsUpgraded; }
-    const Level* NextUpgrade() const // none when all are reached
-    {
-        return NumUpgradeLevelsRemaining() > 0 ? &AllLevels[static_cast<std::size_t>(NumLevelsUpgraded)] : nullptr;
-    }
+    NexusUpgrades() { StartOver(AllLevels); }
 };
 
 // A team's base: it pays an income to every player of the team, and the battle is fought for it.

@@ -26,6 +26,13 @@ void TowerSlot::PlaceDefenseTower(EntityRef tower)
     DefenseTowerRef = tower;
 }
 
+void TowerSlot::LoseTower(bool soldTower)
+{
+    ClearTower();
+    if (CanBeCaptured && !soldTower)
+        ReleaseCapture();
+}
+
 void TowerSlot::ClearTower()
 {
     SlugTowerRef = {};

@@ -41,7 +41,8 @@ public:
     bool HasTower() const { return SlugTowerRef || DefenseTowerRef; }
     void PlaceSlugTower(EntityRef tower);
     void PlaceDefenseTower(EntityRef tower);
-    void ClearTower();
+    // A tower that is lost in battle leaves the slot to whoever comes first; a sold one leaves it to its team.
+    void LoseTower(bool soldTower);
 
     std::string PositionId;
     bool MultiplayerOnly = false;
@@ -52,6 +53,7 @@ public:
     bool CanBeCapturedBy(const SimTeam& team) const override { return CanBeCaptured && &team != CapturingOwner; }
 
 private:
+    void ClearTower();
     void OnCaptured(SimTeam& team) override;
     void OnReleased() override;
 };

@@ -12,13 +12,11 @@ namespace QvSim
 
 namespace
 {
-
 constexpr Fixed DyingSeconds = 2;
 constexpr Fixed TemporaryTargetMaxSeconds = 5;
 constexpr Fixed SquaredArrivalDistance = Fixed::Ratio(1, 3);
 constexpr Fixed ReplanSeconds = 1;
 constexpr int GroupPriority = 1;
-
 } // namespace
 
 UnitAgent::UnitAgent(const Nav::GridLayer& baseLayer, Nav::PathFinder& pathFinder)

@@ -6,8 +6,8 @@
 #include "sim/components/WalkMovement.h"
 #include "sim/effects/AppliedStatusEffects.h"
 #include "sim/entities/BaseEntity.h"
-#include "sim/kinds/SlugStats.h"
 #include "sim/pathing/UnitNavigation.h"
+#include "sim/stats/SlugStats.h"
 
 #include <optional>
 

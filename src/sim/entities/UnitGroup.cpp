@@ -10,10 +10,8 @@ namespace QvSim
 
 namespace
 {
-
 // How much closer than a slug's whole width the rings stand.
 constexpr Fixed FormationSpacing = Fixed::Ratio(2, 3);
-
 } // namespace
 
 UnitGroup::UnitGroup()

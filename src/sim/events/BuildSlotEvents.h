@@ -7,18 +7,15 @@ namespace QvSim
 class SimTeam;
 class TowerSlot;
 
-struct BuildSlotCapturedEvent : SimEvent {
-    BuildSlotCapturedEvent(const TowerSlot& slot, const SimTeam& newOwner)
-        : SimEvent{SimEventType::BuildSlotCaptured}, Slot(&slot), NewOwner(&newOwner)
-    {
-    }
+struct BuildSlotEvent : SimEvent {
+    BuildSlotEvent(SimEventType type, const TowerSlot& slot) : SimEvent{type}, Slot(&slot) {}
     const TowerSlot* Slot;
-    const SimTeam* NewOwner;
 };
 
-struct BuildSlotReleasedEvent : SimEvent {
-    explicit BuildSlotReleasedEvent(const TowerSlot& slot) : SimEvent{SimEventType::BuildSlotReleased}, Slot(&slot) {}
-    const TowerSlot* Slot;
+struct BuildSlotCapturedEvent : EventOf<SimEventType::BuildSlotCaptured, BuildSlotEvent> {
+    const SimTeam* NewOwner;
+};
+struct BuildSlotReleasedEvent : EventOf<SimEventType::BuildSlotReleased, BuildSlotEvent> {
 };
 
 } // namespace QvSim

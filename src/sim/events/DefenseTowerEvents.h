@@ -14,65 +14,26 @@ struct DefenseTowerEvent : SimEvent {
     const DefenseTower* Tower;
 };
 
-struct DefenseTowerSpawnedEvent : DefenseTowerEvent {
-    explicit DefenseTowerSpawnedEvent(const DefenseTower& tower)
-        : DefenseTowerEvent(SimEventType::DefenseTowerSpawned, tower)
-    {
-    }
+struct DefenseTowerSpawnedEvent : EventOf<SimEventType::DefenseTowerSpawned, DefenseTowerEvent> {
 };
-
-struct DefenseTowerFinishedConstructionEvent : DefenseTowerEvent {
-    explicit DefenseTowerFinishedConstructionEvent(const DefenseTower& tower)
-        : DefenseTowerEvent(SimEventType::DefenseTowerFinishedConstruction, tower)
-    {
-    }
+struct DefenseTowerFinishedConstructionEvent
+    : EventOf<SimEventType::DefenseTowerFinishedConstruction, DefenseTowerEvent> {
 };
-
 // Sold ones too.
-struct DefenseTowerDestroyedEvent : DefenseTowerEvent {
-    explicit DefenseTowerDestroyedEvent(const DefenseTower& tower)
-        : DefenseTowerEvent(SimEventType::DefenseTowerDestroyed, tower)
-    {
-    }
+struct DefenseTowerDestroyedEvent : EventOf<SimEventType::DefenseTowerDestroyed, DefenseTowerEvent> {
 };
-
-struct DefenseTowerUpgradeResearchedEvent : DefenseTowerEvent {
-    DefenseTowerUpgradeResearchedEvent(const DefenseTower& tower, int newRank,
-                                       const DefenseTowerUpgradeLevelDI& upgrade)
-        : DefenseTowerEvent(SimEventType::DefenseTowerUpgradeResearched, tower), NewRank(newRank), Upgrade(&upgrade)
-    {
-    }
+struct DefenseTowerUpgradeResearchedEvent : EventOf<SimEventType::DefenseTowerUpgradeResearched, DefenseTowerEvent> {
     int NewRank;
     const DefenseTowerUpgradeLevelDI* Upgrade;
 };
-
-struct DefenseTowerHealthChangedEvent : DefenseTowerEvent {
-    DefenseTowerHealthChangedEvent(const DefenseTower& tower, const Damage& amount, int remainingHealth)
-        : DefenseTowerEvent(SimEventType::DefenseTowerHealthChanged, tower),
-          Amount(amount),
-          RemainingHealth(remainingHealth)
-    {
-    }
+struct DefenseTowerHealthChangedEvent : EventOf<SimEventType::DefenseTowerHealthChanged, DefenseTowerEvent> {
     Damage Amount;
     int RemainingHealth;
 };
-
-struct DefenseTowerMaxHealthChangedEvent : DefenseTowerEvent {
-    DefenseTowerMaxHealthChangedEvent(const DefenseTower& tower, int newMaxHealth)
-        : DefenseTowerEvent(SimEventType::DefenseTowerMaxHealthChanged, tower), NewMaxHealth(newMaxHealth)
-    {
-    }
+struct DefenseTowerMaxHealthChangedEvent : EventOf<SimEventType::DefenseTowerMaxHealthChanged, DefenseTowerEvent> {
     int NewMaxHealth;
 };
-
-struct DefenseTowerUsedAbilityEvent : DefenseTowerEvent {
-    DefenseTowerUsedAbilityEvent(const DefenseTower& tower, const DefenseTowerAbility& ability,
-                                 FixedVector2 targetPosition)
-        : DefenseTowerEvent(SimEventType::DefenseTowerUsedAbility, tower),
-          Ability(&ability),
-          TargetPosition(targetPosition)
-    {
-    }
+struct DefenseTowerUsedAbilityEvent : EventOf<SimEventType::DefenseTowerUsedAbility, DefenseTowerEvent> {
     const DefenseTowerAbility* Ability;
     FixedVector2 TargetPosition;
 };

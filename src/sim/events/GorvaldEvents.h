@@ -15,10 +15,10 @@ struct GorvaldEvent : SimEvent {
     const QvSim::Gorvald* Gorvald;
 };
 
-struct GorvaldSpawnedEvent : GorvaldEvent {
-    explicit GorvaldSpawnedEvent(const QvSim::Gorvald& gorvald) : GorvaldEvent(SimEventType::GorvaldSpawned, gorvald) {}
+struct GorvaldSpawnedEvent : EventOf<SimEventType::GorvaldSpawned, GorvaldEvent> {
 };
-
+struct GorvaldRespawnedEvent : EventOf<SimEventType::GorvaldRespawned, GorvaldEvent> {
+};
 struct GorvaldDespawnedEvent : GorvaldEvent {
     GorvaldDespawnedEvent(const QvSim::Gorvald& gorvald, GorvaldDespawnConfig config)
         : GorvaldEvent(SimEventType::GorvaldDespawned, gorvald),
@@ -33,45 +33,18 @@ struct GorvaldDespawnedEvent : GorvaldEvent {
     const ISimGorvaldInstanceData* GorvaldInstanceData;
     GorvaldDespawnConfig DespawnConfig;
 };
-
-struct GorvaldMovedEvent : GorvaldEvent {
-    GorvaldMovedEvent(const QvSim::Gorvald& gorvald, EntityRef slot, FixedVector2 slotPosition)
-        : GorvaldEvent(SimEventType::GorvaldMoved, gorvald), SlotRefId(slot.GlobalId), TowerSlotPosition(slotPosition)
-    {
-    }
+struct GorvaldMovedEvent : EventOf<SimEventType::GorvaldMoved, GorvaldEvent> {
     std::uint64_t SlotRefId;
     FixedVector2 TowerSlotPosition;
 };
-
-struct GorvaldMovedToNexusEvent : GorvaldEvent {
-    GorvaldMovedToNexusEvent(const QvSim::Gorvald& gorvald, FixedVector2 nexusPosition)
-        : GorvaldEvent(SimEventType::GorvaldMovedToNexus, gorvald), NexusPosition(nexusPosition)
-    {
-    }
+struct GorvaldMovedToNexusEvent : EventOf<SimEventType::GorvaldMovedToNexus, GorvaldEvent> {
     FixedVector2 NexusPosition;
 };
-
-struct GorvaldHealthChangedEvent : GorvaldEvent {
-    GorvaldHealthChangedEvent(const QvSim::Gorvald& gorvald, const Damage& amount, int remainingHealth)
-        : GorvaldEvent(SimEventType::GorvaldTookDamage, gorvald), Amount(amount), RemainingHealth(remainingHealth)
-    {
-    }
+struct GorvaldHealthChangedEvent : EventOf<SimEventType::GorvaldTookDamage, GorvaldEvent> {
     Damage Amount;
     int RemainingHealth;
 };
-
-struct GorvaldRespawnedEvent : GorvaldEvent {
-    explicit GorvaldRespawnedEvent(const QvSim::Gorvald& gorvald)
-        : GorvaldEvent(SimEventType::GorvaldRespawned, gorvald)
-    {
-    }
-};
-
-struct GorvaldAbilityUsedEvent : GorvaldEvent {
-    explicit GorvaldAbilityUsedEvent(const QvSim::Gorvald& gorvald)
-        : GorvaldEvent(SimEventType::GorvaldAbilityUsed, gorvald)
-    {
-    }
+struct GorvaldAbilityUsedEvent : EventOf<SimEventType::GorvaldAbilityUsed, GorvaldEvent> {
 };
 
 } // namespace QvSim

@@ -7,33 +7,21 @@ namespace QvSim
 
 class Nexus;
 
-struct NexusSpawnedEvent : SimEvent {
-    explicit NexusSpawnedEvent(const QvSim::Nexus& nexus) : SimEvent{SimEventType::NexusSpawned}, Nexus(&nexus) {}
+struct NexusEvent : SimEvent {
+    NexusEvent(SimEventType type, const QvSim::Nexus& nexus) : SimEvent{type}, Nexus(&nexus) {}
     const QvSim::Nexus* Nexus;
 };
 
+struct NexusSpawnedEvent : EventOf<SimEventType::NexusSpawned, NexusEvent> {
+};
 // The host ends the battle at the first of these.
-struct NexusDestroyedEvent : SimEvent {
-    explicit NexusDestroyedEvent(const QvSim::Nexus& nexus) : SimEvent{SimEventType::NexusDestroyed}, Nexus(&nexus) {}
-    const QvSim::Nexus* Nexus;
+struct NexusDestroyedEvent : EventOf<SimEventType::NexusDestroyed, NexusEvent> {
 };
-
-struct NexusTookDamageEvent : SimEvent {
-    NexusTookDamageEvent(const QvSim::Nexus& nexus, const Damage& amount, int newTotal)
-        : SimEvent{SimEventType::NexusTookDamage}, Nexus(&nexus), Amount(amount), NewTotal(newTotal)
-    {
-    }
-    const QvSim::Nexus* Nexus;
+struct NexusTookDamageEvent : EventOf<SimEventType::NexusTookDamage, NexusEvent> {
     Damage Amount;
     int NewTotal;
 };
-
-struct NexusUpgradeResourceResearchedEvent : SimEvent {
-    NexusUpgradeResourceResearchedEvent(const QvSim::Nexus& nexus, int rank)
-        : SimEvent{SimEventType::NexusUpgradeResourceResearched}, Nexus(&nexus), Rank(rank)
-    {
-    }
-    const QvSim::Nexus* Nexus;
+struct NexusUpgradeResourceResearchedEvent : EventOf<SimEventType::NexusUpgradeResourceResearched, NexusEvent> {
     int Rank;
 };
 

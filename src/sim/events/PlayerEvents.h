@@ -5,25 +5,16 @@
 namespace QvSim
 {
 
-struct EnergyReceivedEvent : SimEvent {
-    EnergyReceivedEvent(int playerNumber, Fixed amountReceived, Fixed newTotal)
-        : SimEvent{SimEventType::EnergyReceived},
-          PlayerNumber(playerNumber),
-          AmountReceived(amountReceived),
-          NewTotal(newTotal)
-    {
-    }
+struct EnergyEvent : SimEvent {
+    EnergyEvent(SimEventType type, int playerNumber) : SimEvent{type}, PlayerNumber(playerNumber) {}
     int PlayerNumber;
+};
+
+struct EnergyReceivedEvent : EventOf<SimEventType::EnergyReceived, EnergyEvent> {
     Fixed AmountReceived; // after the multiplier
     Fixed NewTotal;
 };
-
-struct EnergySpentEvent : SimEvent {
-    EnergySpentEvent(int playerNumber, Fixed amountSpent, Fixed newTotal)
-        : SimEvent{SimEventType::EnergySpent}, PlayerNumber(playerNumber), AmountSpent(amountSpent), NewTotal(newTotal)
-    {
-    }
-    int PlayerNumber;
+struct EnergySpentEvent : EventOf<SimEventType::EnergySpent, EnergyEvent> {
     Fixed AmountSpent;
     Fixed NewTotal;
 };

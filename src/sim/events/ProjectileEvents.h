@@ -6,38 +6,26 @@
 namespace QvSim
 {
 
-struct ProjectileFiredEvent : SimEvent {
-    explicit ProjectileFiredEvent(const SimpleProjectile& projectile)
-        : SimEvent{SimEventType::ProjectileFired}, Projectile(&projectile), StartPosition(projectile.Position)
-    {
-    }
+struct ProjectileEvent : SimEvent {
+    ProjectileEvent(SimEventType type, const SimpleProjectile& projectile) : SimEvent{type}, Projectile(&projectile) {}
     const SimpleProjectile* Projectile;
-    FixedVector2 StartPosition; // it may have moved already in the same frame
 };
 
-struct ProjectileCollidedEvent : SimEvent {
-    ProjectileCollidedEvent(const SimpleProjectile& projectile, FixedVector2 targetPosition)
-        : SimEvent{SimEventType::ProjectileCollided}, Projectile(&projectile), TargetPosition(targetPosition)
-    {
-    }
-    const SimpleProjectile* Projectile;
+struct ProjectileFiredEvent : EventOf<SimEventType::ProjectileFired, ProjectileEvent> {
+    FixedVector2 StartPosition; // it may have moved already in the same frame
+};
+struct ProjectileCollidedEvent : EventOf<SimEventType::ProjectileCollided, ProjectileEvent> {
     FixedVector2 TargetPosition;
 };
 
-struct EffectDispenserSpawnedEvent : SimEvent {
-    explicit EffectDispenserSpawnedEvent(const EffectDispenser& dispenser)
-        : SimEvent{SimEventType::EffectDispenserSpawned}, Dispenser(&dispenser)
-    {
-    }
+struct EffectDispenserEvent : SimEvent {
+    EffectDispenserEvent(SimEventType type, const EffectDispenser& dispenser) : SimEvent{type}, Dispenser(&dispenser) {}
     const EffectDispenser* Dispenser;
 };
 
-struct EffectDispenserExpiredEvent : SimEvent {
-    explicit EffectDispenserExpiredEvent(const EffectDispenser& dispenser)
-        : SimEvent{SimEventType::EffectDispenserExpired}, Dispenser(&dispenser)
-    {
-    }
-    const EffectDispenser* Dispenser;
+struct EffectDispenserSpawnedEvent : EventOf<SimEventType::EffectDispenserSpawned, EffectDispenserEvent> {
+};
+struct EffectDispenserExpiredEvent : EventOf<SimEventType::EffectDispenserExpired, EffectDispenserEvent> {
 };
 
 } // namespace QvSim

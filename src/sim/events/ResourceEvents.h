@@ -17,24 +17,13 @@ struct ResourceGeyserEvent : SimEvent {
     ResourceGeyserEvent(SimEventType type, const ResourceGeyser& geyser) : SimEvent{type}, Geyser(&geyser) {}
     const ResourceGeyser* Geyser;
 };
-struct ResourceGeyserSpawnedEvent : ResourceGeyserEvent {
-    explicit ResourceGeyserSpawnedEvent(const ResourceGeyser& geyser)
-        : ResourceGeyserEvent(SimEventType::ResourceGeyserSpawned, geyser)
-    {
-    }
+
+struct ResourceGeyserSpawnedEvent : EventOf<SimEventType::ResourceGeyserSpawned, ResourceGeyserEvent> {
 };
-struct ResourceGeyserCapturedEvent : ResourceGeyserEvent {
-    ResourceGeyserCapturedEvent(const ResourceGeyser& geyser, const SimTeam& newOwner)
-        : ResourceGeyserEvent(SimEventType::ResourceGeyserCaptured, geyser), NewOwner(&newOwner)
-    {
-    }
+struct ResourceGeyserCapturedEvent : EventOf<SimEventType::ResourceGeyserCaptured, ResourceGeyserEvent> {
     const SimTeam* NewOwner;
 };
-struct ResourceGeyserReleasedEvent : ResourceGeyserEvent {
-    explicit ResourceGeyserReleasedEvent(const ResourceGeyser& geyser)
-        : ResourceGeyserEvent(SimEventType::ResourceGeyserReleased, geyser)
-    {
-    }
+struct ResourceGeyserReleasedEvent : EventOf<SimEventType::ResourceGeyserReleased, ResourceGeyserEvent> {
 };
 
 struct ResourceExtractorEvent : SimEvent {
@@ -44,95 +33,54 @@ struct ResourceExtractorEvent : SimEvent {
     }
     const ResourceExtractor* Extractor;
 };
-struct ResourceExtractorSpawnedEvent : ResourceExtractorEvent {
-    explicit ResourceExtractorSpawnedEvent(const ResourceExtractor& extractor)
-        : ResourceExtractorEvent(SimEventType::ResourceExtractorSpawned, extractor)
-    {
-    }
+
+struct ResourceExtractorSpawnedEvent : EventOf<SimEventType::ResourceExtractorSpawned, ResourceExtractorEvent> {
 };
-struct ResourceExtractorFinishedConstructionEvent : ResourceExtractorEvent {
-    explicit ResourceExtractorFinishedConstructionEvent(const ResourceExtractor& extractor)
-        : ResourceExtractorEvent(SimEventType::ResourceExtractorFinishedConstruction, extractor)
-    {
-    }
+struct ResourceExtractorFinishedConstructionEvent
+    : EventOf<SimEventType::ResourceExtractorFinishedConstruction, ResourceExtractorEvent> {
 };
-struct ResourceExtractorHealthChangedEvent : ResourceExtractorEvent {
-    ResourceExtractorHealthChangedEvent(const ResourceExtractor& extractor, const Damage& amount, int newTotal)
-        : ResourceExtractorEvent(SimEventType::ResourceExtractorHealthChanged, extractor),
-          Amount(amount),
-          NewTotal(newTotal)
-    {
-    }
+struct ResourceExtractorHealthChangedEvent
+    : EventOf<SimEventType::ResourceExtractorHealthChanged, ResourceExtractorEvent> {
     Damage Amount;
     int NewTotal;
 };
-struct ResourceExtractorGeneratedResourcesEvent : ResourceExtractorEvent {
-    ResourceExtractorGeneratedResourcesEvent(const ResourceExtractor& extractor, int amount, const SimPlayer& forPlayer)
-        : ResourceExtractorEvent(SimEventType::ResourceExtractorGeneratedResources, extractor),
-          Amount(amount),
-          ForPlayer(&forPlayer)
-    {
-    }
+struct ResourceExtractorGeneratedResourcesEvent
+    : EventOf<SimEventType::ResourceExtractorGeneratedResources, ResourceExtractorEvent> {
     int Amount;
     const SimPlayer* ForPlayer;
 };
-struct ResourceExtractorDestroyedEvent : ResourceExtractorEvent {
-    explicit ResourceExtractorDestroyedEvent(const ResourceExtractor& extractor)
-        : ResourceExtractorEvent(SimEventType::ResourceExtractorDestroyed, extractor)
-    {
-    }
+struct ResourceExtractorDestroyedEvent : EventOf<SimEventType::ResourceExtractorDestroyed, ResourceExtractorEvent> {
 };
 
-struct ResourcePatchSpawnedEvent : SimEvent {
-    explicit ResourcePatchSpawnedEvent(const ResourcePatch& patch)
-        : SimEvent{SimEventType::ResourcePatchSpawned}, Patch(&patch)
-    {
-    }
+struct ResourcePatchEvent : SimEvent {
+    ResourcePatchEvent(SimEventType type, const ResourcePatch& patch) : SimEvent{type}, Patch(&patch) {}
     const ResourcePatch* Patch;
 };
-struct ResourcePatchCapturedEvent : SimEvent {
-    ResourcePatchCapturedEvent(const ResourcePatch& patch, const SimTeam* capturingTeam)
-        : SimEvent{SimEventType::ResourcePatchCaptured}, Patch(&patch), CapturingTeam(capturingTeam)
-    {
-    }
-    const ResourcePatch* Patch;
+
+struct ResourcePatchSpawnedEvent : EventOf<SimEventType::ResourcePatchSpawned, ResourcePatchEvent> {
+};
+struct ResourcePatchCapturedEvent : EventOf<SimEventType::ResourcePatchCaptured, ResourcePatchEvent> {
     const SimTeam* CapturingTeam;
 };
 
-struct WorkerSpawnedEvent : SimEvent {
-    explicit WorkerSpawnedEvent(const WorkerAgent& worker) : SimEvent{SimEventType::WorkerSpawned}, Worker(&worker) {}
+struct WorkerEvent : SimEvent {
+    WorkerEvent(SimEventType type, const WorkerAgent& worker) : SimEvent{type}, Worker(&worker) {}
     const WorkerAgent* Worker;
 };
-struct WorkerDestroyedEvent : SimEvent {
-    explicit WorkerDestroyedEvent(const WorkerAgent& worker) : SimEvent{SimEventType::WorkerDestroyed}, Worker(&worker)
-    {
-    }
-    const WorkerAgent* Worker;
+
+struct WorkerSpawnedEvent : EventOf<SimEventType::WorkerSpawned, WorkerEvent> {
 };
-struct WorkerHealthChangedEvent : SimEvent {
-    WorkerHealthChangedEvent(const WorkerAgent& worker, const QvSim::Damage& damage, int newTotal)
-        : SimEvent{SimEventType::WorkerTookDamage}, Worker(&worker), Damage(damage), NewTotal(newTotal)
-    {
-    }
-    const WorkerAgent* Worker;
+struct WorkerDestroyedEvent : EventOf<SimEventType::WorkerDestroyed, WorkerEvent> {
+};
+struct WorkerHealthChangedEvent : EventOf<SimEventType::WorkerTookDamage, WorkerEvent> {
     QvSim::Damage Damage;
     int NewTotal;
 };
-struct WorkerHarvestedResourcesEvent : SimEvent {
-    WorkerHarvestedResourcesEvent(const WorkerAgent& worker, const ResourcePatch& patch, int amount)
-        : SimEvent{SimEventType::ResourcesHarvested}, Worker(&worker), Patch(&patch), Amount(amount)
-    {
-    }
-    const WorkerAgent* Worker;
+struct WorkerHarvestedResourcesEvent : EventOf<SimEventType::ResourcesHarvested, WorkerEvent> {
     const ResourcePatch* Patch;
     int Amount;
 };
-struct WorkerDepositedResourcesEvent : SimEvent {
-    WorkerDepositedResourcesEvent(const WorkerAgent& worker, const QvSim::Nexus& nexus, int amount)
-        : SimEvent{SimEventType::ResourcesDesposited}, Worker(&worker), Nexus(&nexus), Amount(amount)
-    {
-    }
-    const WorkerAgent* Worker;
+struct WorkerDepositedResourcesEvent : EventOf<SimEventType::ResourcesDesposited, WorkerEvent> {
     const QvSim::Nexus* Nexus;
     int Amount;
 };

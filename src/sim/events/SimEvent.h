@@ -69,8 +69,8 @@ enum class SimEventType : std::int32_t {
     NetworkPlayerSpawned,
 };
 
-// Something that happened in the battle. Each kind is a plain struct derived from this one; readers tell the kinds
-// apart by EventType. Entities stand in it as pointers: read it before the next frame, when they may be reused.
+// Something that happened in the battle. Each kind is a struct derived from this one; readers tell the kinds apart by
+// EventType. Entities stand in it as pointers: read it before the next frame, when they may be reused.
 struct SimEvent {
     SimEventType EventType = SimEventType::None;
 
@@ -79,6 +79,13 @@ struct SimEvent {
     {
         return static_cast<const Event&>(*this);
     }
+};
+
+// What most kinds derive from: their type, and the event that names whom they are about. Such a kind only lists what
+// else there is to tell, and is made from all of it in order: `SlugUsedAbilityEvent(slug, &ability, targetPosition)`.
+template <SimEventType Type, class About>
+struct EventOf : About {
+    EventOf(const auto& subject) : About(Type, subject) {}
 };
 
 } // namespace QvSim

@@ -10,14 +10,9 @@ struct SlugEvent : SimEvent {
     const UnitAgent* Unit;
 };
 
-struct SlugSpawnedEvent : SlugEvent {
-    SlugSpawnedEvent(const UnitAgent& unit, UnitSpawnReason reason)
-        : SlugEvent(SimEventType::SlugSpawned, unit), Reason(reason)
-    {
-    }
+struct SlugSpawnedEvent : EventOf<SimEventType::SlugSpawned, SlugEvent> {
     UnitSpawnReason Reason;
 };
-
 // A slug left the field alive. It is recycled at the end of the frame, so this holds what a view needs of it.
 struct SlugDespawnedEvent : SimEvent {
     SlugDespawnedEvent(const UnitAgent& unit, UnitDespawnReason reason)
@@ -35,43 +30,21 @@ struct SlugDespawnedEvent : SimEvent {
     const ISimSlugInstanceData* SimSlugInstanceData;
     UnitDespawnReason Reason;
 };
-
-struct SlugDestroyedEvent : SlugEvent {
-    explicit SlugDestroyedEvent(const UnitAgent& unit) : SlugEvent(SimEventType::SlugDestroyed, unit) {}
+struct SlugDestroyedEvent : EventOf<SimEventType::SlugDestroyed, SlugEvent> {
 };
-
-struct SlugUsedAbilityEvent : SlugEvent {
-    SlugUsedAbilityEvent(const UnitAgent& unit, const SlugAbility& ability, FixedVector2 targetPosition)
-        : SlugEvent(SimEventType::SlugUsedAbility, unit), Ability(&ability), TargetPosition(targetPosition)
-    {
-    }
+struct SlugUsedAbilityEvent : EventOf<SimEventType::SlugUsedAbility, SlugEvent> {
     const SlugAbility* Ability;
     FixedVector2 TargetPosition;
 };
-
 // Healing too, also when the slug was in full health.
-struct SlugHealthChangedEvent : SlugEvent {
-    SlugHealthChangedEvent(const UnitAgent& unit, const QvSim::Damage& damage, int newHealth)
-        : SlugEvent(SimEventType::SlugTookDamage, unit), Damage(damage), NewHealth(newHealth)
-    {
-    }
+struct SlugHealthChangedEvent : EventOf<SimEventType::SlugTookDamage, SlugEvent> {
     QvSim::Damage Damage;
     int NewHealth;
 };
-
-struct SlugStatusAddedEvent : SlugEvent {
-    SlugStatusAddedEvent(const UnitAgent& unit, const StatusEffectDI& effect)
-        : SlugEvent(SimEventType::SlugAddedStatusEffect, unit), StatusEffect(&effect)
-    {
-    }
+struct SlugStatusAddedEvent : EventOf<SimEventType::SlugAddedStatusEffect, SlugEvent> {
     const StatusEffectDI* StatusEffect;
 };
-
-struct SlugStatusRemovedEvent : SlugEvent {
-    SlugStatusRemovedEvent(const UnitAgent& unit, const StatusEffectDI& effect)
-        : SlugEvent(SimEventType::SlugRemovedStatusEffect, unit), StatusEffect(&effect)
-    {
-    }
+struct SlugStatusRemovedEvent : EventOf<SimEventType::SlugRemovedStatusEffect, SlugEvent> {
     const StatusEffectDI* StatusEffect;
 };
 

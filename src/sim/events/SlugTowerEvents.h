@@ -13,65 +13,28 @@ struct SlugTowerEvent : SimEvent {
     const UnitTower* Tower;
 };
 
-struct SlugTowerSpawnedEvent : SlugTowerEvent {
-    explicit SlugTowerSpawnedEvent(const UnitTower& tower) : SlugTowerEvent(SimEventType::SlugTowerSpawned, tower) {}
+struct SlugTowerSpawnedEvent : EventOf<SimEventType::SlugTowerSpawned, SlugTowerEvent> {
 };
-
-struct SlugTowerFinishedConstructionEvent : SlugTowerEvent {
-    explicit SlugTowerFinishedConstructionEvent(const UnitTower& tower)
-        : SlugTowerEvent(SimEventType::SlugTowerFinishedConstruction, tower)
-    {
-    }
+struct SlugTowerFinishedConstructionEvent : EventOf<SimEventType::SlugTowerFinishedConstruction, SlugTowerEvent> {
 };
-
 // Sold ones too.
-struct SlugTowerDestroyedEvent : SlugTowerEvent {
-    explicit SlugTowerDestroyedEvent(const UnitTower& tower) : SlugTowerEvent(SimEventType::SlugTowerDestroyed, tower)
-    {
-    }
+struct SlugTowerDestroyedEvent : EventOf<SimEventType::SlugTowerDestroyed, SlugTowerEvent> {
 };
-
-struct SlugTowerHealthChangedEvent : SlugTowerEvent {
-    SlugTowerHealthChangedEvent(const UnitTower& tower, const QvSim::Damage& damage, int newHealth)
-        : SlugTowerEvent(SimEventType::SlugTowerTookDamage, tower), Damage(damage), NewHealth(newHealth)
-    {
-    }
+struct SlugTowerHealthChangedEvent : EventOf<SimEventType::SlugTowerTookDamage, SlugTowerEvent> {
     QvSim::Damage Damage;
     int NewHealth;
 };
-
-struct TowerUpgradeResearchedEvent : SlugTowerEvent {
-    TowerUpgradeResearchedEvent(const UnitTower& tower, int newRank, const SlugAgentUpgradeLevelDI& upgrade)
-        : SlugTowerEvent(SimEventType::SlugTowerUpgradeResearched, tower), NewRank(newRank), Upgrade(&upgrade)
-    {
-    }
+struct TowerUpgradeResearchedEvent : EventOf<SimEventType::SlugTowerUpgradeResearched, SlugTowerEvent> {
     int NewRank;
     const SlugAgentUpgradeLevelDI* Upgrade;
 };
-
-struct SlugTowerSlugsTrainedEvent : SlugTowerEvent {
-    SlugTowerSlugsTrainedEvent(const UnitTower& tower, int numTrained)
-        : SlugTowerEvent(SimEventType::SlugTowerSlugsTrained, tower), NumTrained(numTrained)
-    {
-    }
+struct SlugTowerSlugsTrainedEvent : EventOf<SimEventType::SlugTowerSlugsTrained, SlugTowerEvent> {
     int NumTrained;
 };
-
-struct SlugTowerSlugsQueuedEvent : SlugTowerEvent {
-    SlugTowerSlugsQueuedEvent(const UnitTower& tower, int numQueued)
-        : SlugTowerEvent(SimEventType::SlugTowerSlugsQueued, tower), NumQueued(numQueued)
-    {
-    }
+struct SlugTowerSlugsQueuedEvent : EventOf<SimEventType::SlugTowerSlugsQueued, SlugTowerEvent> {
     int NumQueued; // behind the batch in training
 };
-
-struct SlugTowerSlugsStartedTrainingEvent : SlugTowerEvent {
-    SlugTowerSlugsStartedTrainingEvent(const UnitTower& tower, int numTraining, int numQueued)
-        : SlugTowerEvent(SimEventType::SlugTowerSlugsStartedTraining, tower),
-          NumTraining(numTraining),
-          NumQueued(numQueued)
-    {
-    }
+struct SlugTowerSlugsStartedTrainingEvent : EventOf<SimEventType::SlugTowerSlugsStartedTraining, SlugTowerEvent> {
     int NumTraining;
     int NumQueued;
 };

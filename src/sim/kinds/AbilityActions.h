@@ -1,6 +1,5 @@
 #pragma once
 #include "base/Fixed.h"
-#include "schema/design_generated.h"
 #include "sim/kinds/Targeting.h"
 
 #include <optional>
@@ -15,12 +14,7 @@ struct AA_DespawnDI {
     Fixed Radius;
     std::optional<int> MaxAgents;
 
-    explicit AA_DespawnDI(const Data::AA_DespawnData& data)
-        : Targets(SubjectFilterFlags::Agents, data.TargetFactions(), data.TargetConditionals()), Radius(data.Radius())
-    {
-        if (data.MaxAgents() > 0)
-            MaxAgents = data.MaxAgents();
-    }
+    explicit AA_DespawnDI(const Data::AA_DespawnData& data);
 };
 
 // Sends all slugs of the pen out from a place.

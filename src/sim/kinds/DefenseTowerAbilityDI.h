@@ -14,14 +14,7 @@ struct DefenseTowerAbilityDI {
     Fixed CooldownSeconds;
     ProjectileDI Projectile;
 
-    DefenseTowerAbilityDI(const Data::DefenseTowerAbilityData& data, int level, const StatusEffectGroup& library)
-        : TargetFaction(data.TargetFaction()),
-          TargetConditionals(data.TargetConditionals()),
-          Range(data.Range()),
-          CooldownSeconds(data.CooldownSeconds()),
-          Projectile(*data.Projectile(), level, library)
-    {
-    }
+    DefenseTowerAbilityDI(const Data::DefenseTowerAbilityData& data, int level, const StatusEffectGroup& library);
 };
 
 } // namespace QvSim

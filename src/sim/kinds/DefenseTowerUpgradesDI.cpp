@@ -1,6 +1,7 @@
 #include "sim/kinds/DefenseTowerUpgradesDI.h"
 
 #include "data/Record.h"
+#include "schema/design_generated.h"
 
 namespace QvSim
 {

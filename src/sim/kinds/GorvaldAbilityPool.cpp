@@ -1,5 +1,8 @@
 #include "sim/kinds/GorvaldAbilityPool.h"
 
+#include "data/Record.h"
+#include "schema/design_generated.h"
+
 namespace QvSim
 {
 

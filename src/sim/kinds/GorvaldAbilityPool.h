@@ -1,6 +1,8 @@
 #pragma once
-#include "data/Record.h"
-#include "schema/design_generated.h"
+#include "data/DesignRecords.h"
+
+#include <string>
+#include <vector>
 
 namespace QvSim
 {

@@ -1,9 +1,9 @@
 #pragma once
 #include "data/Record.h"
 #include "sim/kinds/DefenseTowerAbilityDI.h"
-#include "sim/kinds/DefenseTowerStats.h"
 #include "sim/kinds/DefenseTowerUpgradesDI.h"
 #include "sim/kinds/IDataInstance.h"
+#include "sim/stats/DefenseTowerStats.h"
 
 namespace QvSim
 {

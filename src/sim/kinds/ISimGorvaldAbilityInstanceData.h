@@ -1,8 +1,8 @@
 #pragma once
 #include "sim/kinds/AbilityActions.h"
 #include "sim/kinds/AreaEffectDispenserDI.h"
-#include "sim/kinds/GorvaldAbilityStats.h"
 #include "sim/kinds/IDataInstance.h"
+#include "sim/stats/GorvaldAbilityStats.h"
 
 #include <optional>
 

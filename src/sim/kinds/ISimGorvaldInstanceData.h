@@ -1,7 +1,7 @@
 #pragma once
 #include "sim/kinds/GorvaldAbilityPool.h"
-#include "sim/kinds/GorvaldStats.h"
 #include "sim/kinds/IDataInstance.h"
+#include "sim/stats/GorvaldStats.h"
 
 namespace QvSim
 {

@@ -2,7 +2,7 @@
 #include "sim/kinds/IDataInstance.h"
 #include "sim/kinds/SlugAbilityDI.h"
 #include "sim/kinds/SlugAgentUpgradesDI.h"
-#include "sim/kinds/SlugStats.h"
+#include "sim/stats/SlugStats.h"
 
 namespace QvSim
 {

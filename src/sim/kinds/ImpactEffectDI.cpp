@@ -1,10 +1,11 @@
 #include "sim/kinds/ImpactEffectDI.h"
 
+#include "schema/design_generated.h"
+
 namespace QvSim
 {
 namespace
 {
-
 template <class Record>
 void Read(EntityImpactEffectDI& impact, const Record& data, int level, const StatusEffectGroup& library)
 {
@@ -13,7 +14,6 @@ void Read(EntityImpactEffectDI& impact, const Record& data, int level, const Sta
     impact.StatusEffect = StatusEffectDI::TryCreate(data.Effect(), data.EffectId(), level, library);
     impact.EffectLingerSeconds = Fixed(data.EffectLingerSeconds());
 }
-
 } // namespace
 
 EntityImpactEffectDI::EntityImpactEffectDI(const Data::EntityImpactEffectData& data, int level,

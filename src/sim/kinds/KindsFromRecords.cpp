@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "data/DataInterp.h"
+#include "schema/design_generated.h"
 
 #include <stdexcept>
 
@@ -121,7 +122,7 @@ void ReadRecord(ISimGorvaldInstanceData& kind, const Data::GorvaldData& record, 
     kind.Level = level;
     kind.Descrip = Data::Text(record.Descrip());
     kind.CollisionRadius = Fixed::Ratio(1, 2);
-    kind.Slots.assign(static_cast<std::size_t>(std::max(record.Slots(), 0)), {});
+    kind.Slots.assign(std::max(record.Slots(), 0), {});
     kind.AbilityPool = GorvaldAbilityPool(record);
 
     using Stats = Data::GorvaldStatsData;

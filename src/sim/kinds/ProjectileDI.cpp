@@ -1,5 +1,7 @@
 #include "sim/kinds/ProjectileDI.h"
 
+#include "schema/design_generated.h"
+
 namespace QvSim
 {
 

@@ -1,5 +1,7 @@
 #include "sim/kinds/SlugAbilityDI.h"
 
+#include "schema/design_generated.h"
+
 namespace QvSim
 {
 

@@ -1,6 +1,5 @@
 #pragma once
-#include "schema/design_generated.h"
-#include "sim/kinds/StatMod.h"
+#include "sim/stats/StatMod.h"
 
 #include <variant>
 #include <vector>

@@ -14,10 +14,7 @@ struct StatDrivenDamageFormula {
         : BaseDamage(baseDamage), StatMultiplier(statMultiplier)
     {
     }
-    explicit StatDrivenDamageFormula(const Data::StatDamageData& data)
-        : BaseDamage(data.BaseValue()), StatMultiplier(data.Multiplier())
-    {
-    }
+    explicit StatDrivenDamageFormula(const Data::StatDamageData& data);
 
     Damage Calculate(int stat) const { return BaseDamage + StatMultiplier * Fixed(stat); }
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/DataGroup.h"
 #include "sim/kinds/StatDrivenDamageFormula.h"
-#include "sim/kinds/StatMod.h"
+#include "sim/stats/StatMod.h"
 
 #include <optional>
 #include <string>

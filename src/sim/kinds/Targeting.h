@@ -1,5 +1,6 @@
 #pragma once
-#include "schema/design_generated.h"
+#include "data/DesignRecords.h"
+#include "schema/types_generated.h"
 
 namespace QvSim
 {
@@ -19,11 +20,7 @@ struct Targeting {
         : Subjects(subjects), Factions(factions), Conditionals(conditionals)
     {
     }
-    explicit Targeting(const Data::TargetingData* data) // without a record: nobody
-    {
-        if (data)
-            *this = Targeting(data->Subjects(), data->Factions(), data->Conditionals());
-    }
+    explicit Targeting(const Data::TargetingData* data); // without a record: nobody
 };
 
 } // namespace QvSim

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Fixed.h"
-#include "schema/design_generated.h"
+#include "data/DesignRecords.h"
 
 #include <string>
 

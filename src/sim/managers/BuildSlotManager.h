@@ -1,8 +1,7 @@
 #pragma once
 #include "sim/entities/EntityTable.h"
 #include "sim/entities/TowerSlot.h"
-
-#include <vector>
+#include "sim/managers/MultiplayerOnly.h"
 
 namespace QvSim
 {
@@ -17,17 +16,16 @@ public:
     EntityTable<TowerSlot>& Table;
     TowerSlot* Spawn(const TowerSlot::Config& config); // none when the table is full
 
-    // Slots that are held back until a second player comes in by network. Equal ones are held once.
-    void CacheConfigForMultiplayer(const TowerSlot::Config& config);
-    std::vector<TowerSlot*> SpawnMultiplayerOnlySlots();
-    void ForceClearMultiplayerSlotConfig() { _multiplayerOnlySlots.clear(); }
+    void CacheConfigForMultiplayer(const TowerSlot::Config& config) { _multiplayerOnly.Add(config); }
+    std::vector<TowerSlot*> SpawnMultiplayerOnlySlots() { return _multiplayerOnly.SpawnAll(*this); }
+    void ForceClearMultiplayerSlotConfig() { _multiplayerOnly.Clear(); }
 
     void Captured(TowerSlot& slot, SimTeam& newOwner) override;
     void Released(TowerSlot& slot) override;
 
 private:
     SimWorld& _world;
-    std::vector<TowerSlot::Config> _multiplayerOnlySlots;
+    MultiplayerOnly<TowerSlot> _multiplayerOnly;
 };
 
 } // namespace QvSim

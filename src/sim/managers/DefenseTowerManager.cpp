@@ -41,13 +41,9 @@ void DefenseTowerManager::MaxHealthChanged(DefenseTower& tower, int newMaxHealth
     _world.Events.Add(DefenseTowerMaxHealthChangedEvent(tower, newMaxHealth));
 }
 
-// A sold tower leaves its slot to the team; a destroyed one leaves it to whoever comes first.
 void DefenseTowerManager::TowerDestroyed(DefenseTower& tower, bool soldTower)
 {
-    TowerSlot& slot = tower.Slot();
-    slot.ClearTower();
-    if (slot.CanBeCaptured && !soldTower)
-        slot.ReleaseCapture();
+    tower.Slot().LoseTower(soldTower);
     if (Table.TryMarkForRecycle(tower.Ref))
         _world.Events.Add(DefenseTowerDestroyedEvent(tower));
 }
@@ -55,12 +51,12 @@ void DefenseTowerManager::TowerDestroyed(DefenseTower& tower, bool soldTower)
 void DefenseTowerManager::AbilityUsed(DefenseTower& tower, const DefenseTowerAbility& ability,
                                       FixedVector2 targetPosition)
 {
-    _world.Events.Add(DefenseTowerUsedAbilityEvent(tower, ability, targetPosition));
+    _world.Events.Add(DefenseTowerUsedAbilityEvent(tower, &ability, targetPosition));
 }
 
 void DefenseTowerManager::UpgradeResearched(DefenseTower& tower, int newRank, const DefenseTowerUpgradeLevelDI& upgrade)
 {
-    _world.Events.Add(DefenseTowerUpgradeResearchedEvent(tower, newRank, upgrade));
+    _world.Events.Add(DefenseTowerUpgradeResearchedEvent(tower, newRank, &upgrade));
 }
 
 } // namespace QvSim

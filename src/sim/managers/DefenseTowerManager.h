@@ -11,7 +11,6 @@ public:
     explicit DefenseTowerManager(SimWorld& world);
 
     EntityTable<DefenseTower>& Table;
-    bool HasRoom() const { return Table.HasRoom(); }
     DefenseTower* Spawn(const DefenseTower::Config& config, SimPlayer& owner); // none when the table is full
 
     void TowerFinishedConstruction(DefenseTower& tower) override;

@@ -20,7 +20,26 @@
 namespace QvSim
 {
 
-GameManagers::GameManagers() = default;
+GameManagers::GameManagers(SimWorld& world)
+    : Units(std::make_unique<UnitAgentManager>(world)),
+      Groups(std::make_unique<UnitGroupManager>(world)),
+      Workers(std::make_unique<WorkerAgentManager>(world)),
+      BuildSlots(std::make_unique<BuildSlotManager>(world)),
+      SlugTowers(std::make_unique<SlugTowerManager>(world)),
+      DefenseTowers(std::make_unique<DefenseTowerManager>(world)),
+      Nexus(std::make_unique<NexusManager>(world)),
+      ResourcePatches(std::make_unique<ResourcePatchManager>(world)),
+      ResourceGeysers(std::make_unique<ResourceGeyserManager>(world)),
+      ResourceExtractors(std::make_unique<ResourceExtractorManager>(world)),
+      Projectiles(std::make_unique<ProjectileManager>(world)),
+      EffectDispensers(std::make_unique<EffectDispenserManager>(world)),
+      GorvaldAreas(std::make_unique<GorvaldAreaManager>()),
+      Gorvalds(std::make_unique<GorvaldManager>(world)),
+      TeamManager(std::make_unique<QvSim::TeamManager>(world)),
+      WaypointManager(std::make_unique<QvSim::WaypointManager>())
+{
+}
+
 GameManagers::~GameManagers() = default;
 
 } // namespace QvSim

@@ -14,6 +14,7 @@ class ProjectileManager;
 class ResourceExtractorManager;
 class ResourceGeyserManager;
 class ResourcePatchManager;
+class SimWorld;
 class SlugTowerManager;
 class TeamManager;
 class UnitAgentManager;
@@ -21,27 +22,28 @@ class UnitGroupManager;
 class WaypointManager;
 class WorkerAgentManager;
 
-// Whoever makes entities of a kind, hears what happens to them and writes it into the event log. Each holds its table.
+// Whoever makes entities of a kind, hears what happens to them and writes it into the event log. Each holds its table,
+// whose pool it fills when the battle is set up.
 struct GameManagers {
-    GameManagers();
+    explicit GameManagers(SimWorld& world);
     ~GameManagers();
 
-    std::unique_ptr<GorvaldManager> Gorvalds;
-    std::unique_ptr<UnitAgentManager> Units;
-    std::unique_ptr<WorkerAgentManager> Workers;
-    std::unique_ptr<BuildSlotManager> BuildSlots;
-    std::unique_ptr<SlugTowerManager> SlugTowers;
-    std::unique_ptr<DefenseTowerManager> DefenseTowers;
-    std::unique_ptr<UnitGroupManager> Groups;
-    std::unique_ptr<ProjectileManager> Projectiles;
-    std::unique_ptr<NexusManager> Nexus;
-    std::unique_ptr<ResourcePatchManager> ResourcePatches;
-    std::unique_ptr<ResourceGeyserManager> ResourceGeysers;
-    std::unique_ptr<ResourceExtractorManager> ResourceExtractors;
-    std::unique_ptr<GorvaldAreaManager> GorvaldAreas;
-    std::unique_ptr<EffectDispenserManager> EffectDispensers;
-    std::unique_ptr<QvSim::TeamManager> TeamManager;
-    std::unique_ptr<QvSim::WaypointManager> WaypointManager;
+    const std::unique_ptr<UnitAgentManager> Units;
+    const std::unique_ptr<UnitGroupManager> Groups;
+    const std::unique_ptr<WorkerAgentManager> Workers;
+    const std::unique_ptr<BuildSlotManager> BuildSlots;
+    const std::unique_ptr<SlugTowerManager> SlugTowers;
+    const std::unique_ptr<DefenseTowerManager> DefenseTowers;
+    const std::unique_ptr<NexusManager> Nexus;
+    const std::unique_ptr<ResourcePatchManager> ResourcePatches;
+    const std::unique_ptr<ResourceGeyserManager> ResourceGeysers;
+    const std::unique_ptr<ResourceExtractorManager> ResourceExtractors;
+    const std::unique_ptr<ProjectileManager> Projectiles;
+    const std::unique_ptr<EffectDispenserManager> EffectDispensers;
+    const std::unique_ptr<GorvaldAreaManager> GorvaldAreas;
+    const std::unique_ptr<GorvaldManager> Gorvalds; // after the areas, in which Gorvalds stand
+    const std::unique_ptr<QvSim::TeamManager> TeamManager;
+    const std::unique_ptr<QvSim::WaypointManager> WaypointManager;
 };
 
 } // namespace QvSim

@@ -6,13 +6,9 @@
 namespace QvSim
 {
 
-class SimWorld;
-
 class GorvaldAreaManager
 {
 public:
-    explicit GorvaldAreaManager(SimWorld&) {}
-
     std::deque<GorvaldArea> AllGorvaldAreas; // they stay where they are
     GorvaldArea& Spawn(FixedVector2 position) { return AllGorvaldAreas.emplace_back(GorvaldArea{position}); }
 

@@ -52,13 +52,13 @@ void GorvaldManager::Update(Fixed deltaSeconds)
             gorvald->Configure(_respawns[i].Config);
             _world.Events.Add(GorvaldRespawnedEvent(*gorvald));
         }
-        _respawns.erase(_respawns.begin() + static_cast<std::ptrdiff_t>(i));
+        _respawns.erase(_respawns.begin() + i);
     }
 }
 
 void GorvaldManager::MovedToTowerSlot(Gorvald& gorvald, EntityRef slot, FixedVector2 slotPosition)
 {
-    _world.Events.Add(GorvaldMovedEvent(gorvald, slot, slotPosition));
+    _world.Events.Add(GorvaldMovedEvent(gorvald, slot.GlobalId, slotPosition));
 }
 
 void GorvaldManager::MovedToNexus(Gorvald& gorvald, FixedVector2 nexusPosition)

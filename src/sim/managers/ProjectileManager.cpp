@@ -18,7 +18,7 @@ SimpleProjectile* ProjectileManager::FireProjectile(const SimpleProjectile::Conf
     if (!projectile)
         return nullptr;
     projectile->Configure(config, start, _world);
-    _world.Events.Add(ProjectileFiredEvent(*projectile));
+    _world.Events.Add(ProjectileFiredEvent(*projectile, start));
     return projectile;
 }
 

@@ -36,7 +36,7 @@ void ResourceExtractorManager::TookDamage(ResourceExtractor& extractor, const Da
 
 void ResourceExtractorManager::GeneratedResources(ResourceExtractor& extractor, int amount, SimPlayer& forPlayer)
 {
-    _world.Events.Add(ResourceExtractorGeneratedResourcesEvent(extractor, amount, forPlayer));
+    _world.Events.Add(ResourceExtractorGeneratedResourcesEvent(extractor, amount, &forPlayer));
 }
 
 } // namespace QvSim

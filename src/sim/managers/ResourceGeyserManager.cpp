@@ -5,8 +5,6 @@
 #include "sim/players/SimTeam.h"
 #include "sim/world/SimWorld.h"
 
-#include <algorithm>
-
 namespace QvSim
 {
 
@@ -45,25 +43,9 @@ void ResourceGeyserManager::CreateExtractorForOwner(ResourceGeyser& geyser, SimT
     });
 }
 
-void ResourceGeyserManager::CacheConfigForMultiplayer(const ResourceGeyser::Config& config)
-{
-    if (std::ranges::find(_multiplayerGeysers, config) == _multiplayerGeysers.end())
-        _multiplayerGeysers.push_back(config);
-}
-
-std::vector<ResourceGeyser*> ResourceGeyserManager::SpawnMultiplayerOnlyGeysers()
-{
-    std::vector<ResourceGeyser*> spawned;
-    for (const ResourceGeyser::Config& config : _multiplayerGeysers)
-        if (ResourceGeyser* geyser = Spawn(config))
-            spawned.push_back(geyser);
-    _multiplayerGeysers.clear();
-    return spawned;
-}
-
 void ResourceGeyserManager::Captured(ResourceGeyser& geyser, SimTeam& newOwner)
 {
-    _world.Events.Add(ResourceGeyserCapturedEvent(geyser, newOwner));
+    _world.Events.Add(ResourceGeyserCapturedEvent(geyser, &newOwner));
     CreateExtractorForOwner(geyser, newOwner);
 }
 

@@ -1,8 +1,7 @@
 #pragma once
 #include "sim/entities/EntityTable.h"
 #include "sim/entities/ResourceGeyser.h"
-
-#include <vector>
+#include "sim/managers/MultiplayerOnly.h"
 
 namespace QvSim
 {
@@ -19,10 +18,9 @@ public:
     // one.
     void CreateExtractorsForAllOwnedGeysers();
 
-    // Geysers that are held back until a second player comes in by network. Equal ones are held once.
-    void CacheConfigForMultiplayer(const ResourceGeyser::Config& config);
-    std::vector<ResourceGeyser*> SpawnMultiplayerOnlyGeysers();
-    void ForceClearMultiplayerGeyserConfig() { _multiplayerGeysers.clear(); }
+    void CacheConfigForMultiplayer(const ResourceGeyser::Config& config) { _multiplayerOnly.Add(config); }
+    std::vector<ResourceGeyser*> SpawnMultiplayerOnlyGeysers() { return _multiplayerOnly.SpawnAll(*this); }
+    void ForceClearMultiplayerGeyserConfig() { _multiplayerOnly.Clear(); }
 
     void Captured(ResourceGeyser& geyser, SimTeam& newOwner) override; // gives the new owner an extractor
     void Released(ResourceGeyser& geyser) override;
@@ -31,7 +29,7 @@ private:
     void CreateExtractorForOwner(ResourceGeyser& geyser, SimTeam& team);
 
     SimWorld& _world;
-    std::vector<ResourceGeyser::Config> _multiplayerGeysers;
+    MultiplayerOnly<ResourceGeyser> _multiplayerOnly;
 };
 
 } // namespace QvSim

@@ -41,13 +41,9 @@ void SlugTowerManager::TookDamage(UnitTower& tower, const Damage& amount, int re
         TowerDestroyed(tower, false);
 }
 
-// A tower lost in battle costs its owner the slot as well.
 void SlugTowerManager::TowerDestroyed(UnitTower& tower, bool soldTower)
 {
-    TowerSlot& slot = tower.Slot();
-    slot.ClearTower();
-    if (slot.CanBeCaptured && !soldTower)
-        slot.ReleaseCapture();
+    tower.Slot().LoseTower(soldTower);
     if (Table.TryMarkForRecycle(tower.Ref))
         _world.Events.Add(SlugTowerDestroyedEvent(tower));
 }
@@ -69,7 +65,7 @@ void SlugTowerManager::QueuedTrainingSlugs(UnitTower& tower, int numQueued)
 
 void SlugTowerManager::UpgradeResearched(UnitTower& tower, int newRank, const SlugAgentUpgradeLevelDI& upgrade)
 {
-    _world.Events.Add(TowerUpgradeResearchedEvent(tower, newRank, upgrade));
+    _world.Events.Add(TowerUpgradeResearchedEvent(tower, newRank, &upgrade));
 }
 
 } // namespace QvSim

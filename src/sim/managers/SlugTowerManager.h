@@ -14,8 +14,6 @@ public:
     explicit SlugTowerManager(SimWorld& world);
 
     EntityTable<UnitTower>& Table;
-    bool HasRoom() const { return Table.HasRoom(); }
-
     // At the rank that the owner has researched for the slug kind. None when the slot or the table is taken.
     UnitTower* SpawnTower(const UnitTower::Config& config);
 

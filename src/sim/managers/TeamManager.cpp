@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "sim/ai/MakeOpponent.h"
-#include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/managers/DefenseTowerManager.h"
 #include "sim/managers/GorvaldManager.h"
 #include "sim/managers/NexusManager.h"
@@ -99,7 +98,7 @@ void TeamManager::BringInGorvald(SimPlayer& player, FixedVector2 nexusPosition)
     const int count = std::min(player.Loadout.Abilities.Count(), static_cast<int>(kind.Slots.size()));
     for (int i = 0; i < count; ++i) {
         const ISimGorvaldAbilityInstanceData& ability = player.Loadout.Abilities[i];
-        const auto slotFlags = kind.Slots[static_cast<std::size_t>(i)].SlotFlags;
+        const auto slotFlags = kind.Slots[i].SlotFlags;
         if (const auto driving = stats.TryGetStatForFlags(slotFlags, ability.SlotFlags))
             player.Abilities.Add(GorvaldAbility(ability, driving->Stat));
     }

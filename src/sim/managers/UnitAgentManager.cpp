@@ -42,7 +42,7 @@ int UnitAgentManager::SpawnTrained(const TrainedUnit& trained, SimPlayer& owner,
 
 void UnitAgentManager::UsedAbility(UnitAgent& unit, const SlugAbility& ability, FixedVector2 targetPosition)
 {
-    _world.Events.Add(SlugUsedAbilityEvent(unit, ability, targetPosition));
+    _world.Events.Add(SlugUsedAbilityEvent(unit, &ability, targetPosition));
 }
 
 // A dead slug stays in the field until it reports that it is ready to go.
@@ -68,12 +68,12 @@ void UnitAgentManager::ReadyToDie(UnitAgent& unit)
 
 void UnitAgentManager::AddedStatusEffect(UnitAgent& unit, const StatusEffect& effect)
 {
-    _world.Events.Add(SlugStatusAddedEvent(unit, *effect.Data));
+    _world.Events.Add(SlugStatusAddedEvent(unit, effect.Data));
 }
 
 void UnitAgentManager::RemovedStatusEffect(UnitAgent& unit, const StatusEffect& effect)
 {
-    _world.Events.Add(SlugStatusRemovedEvent(unit, *effect.Data));
+    _world.Events.Add(SlugStatusRemovedEvent(unit, effect.Data));
 }
 
 } // namespace QvSim

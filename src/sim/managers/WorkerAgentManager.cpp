@@ -30,12 +30,12 @@ void WorkerAgentManager::TookDamage(WorkerAgent& worker, const Damage& damage, i
 
 void WorkerAgentManager::HarvestedResources(WorkerAgent& worker, ResourcePatch& patch, int amount)
 {
-    _world.Events.Add(WorkerHarvestedResourcesEvent(worker, patch, amount));
+    _world.Events.Add(WorkerHarvestedResourcesEvent(worker, &patch, amount));
 }
 
 void WorkerAgentManager::DepositedResources(WorkerAgent& worker, Nexus& nexus, int amount)
 {
-    _world.Events.Add(WorkerDepositedResourcesEvent(worker, nexus, amount));
+    _world.Events.Add(WorkerDepositedResourcesEvent(worker, &nexus, amount));
 }
 
 } // namespace QvSim

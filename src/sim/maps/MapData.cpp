@@ -11,7 +11,6 @@ namespace QvSim
 
 namespace
 {
-
 std::uint16_t TileAt(const QvEd::SerializedMapData& document, int x, int z)
 {
     const auto index =
@@ -38,7 +37,6 @@ Nav::GridLayer BuildBaseLayer(const QvEd::SerializedMapData& document)
         }
     return Nav::GridLayer(document.width, document.depth, std::move(costs));
 }
-
 } // namespace
 
 MapData::MapData(const QvEd::SerializedMapData& document)

@@ -4,14 +4,12 @@
 
 #include <algorithm>
 #include <map>
-#include <ranges>
 
 namespace QvSim::Nav
 {
 
 namespace
 {
-
 using ConnectedNode = GraphPath::ConnectedNode;
 using Edge = GraphPath::Edge;
 
@@ -24,13 +22,39 @@ void Collect(const Node& node, std::vector<const Node*>& found)
         Collect(*neighbour, found);
 }
 
-// What a search knows of a node. Nodes are looked up by address, but walked in the order of the graph alone.
+// What a search knows of each node. Nodes are looked up by address, but walked in the order of the graph alone.
 struct PathInfo {
     Fixed AccumDist = Fixed::Max();
     const Edge* PreviousEdge = nullptr;
     bool Visited = false;
 };
+using PathInfos = std::map<const ConnectedNode*, PathInfo>;
 
+void Visit(const ConnectedNode& node, PathInfos& infos)
+{
+    PathInfo& here = infos[&node];
+    here.Visited = true;
+    for (const Edge* edge : node.Edges) {
+        PathInfo& there = infos[&edge->OtherNode(node)];
+        const Fixed distance = here.AccumDist + edge->Length;
+        if (!there.Visited && distance < there.AccumDist) {
+            there.AccumDist = distance;
+            there.PreviousEdge = edge;
+        }
+    }
+}
+
+const ConnectedNode* FindNearestUnvisited(const std::deque<ConnectedNode>& nodes, PathInfos& infos)
+{
+    const ConnectedNode* nearest = nullptr;
+    Fixed distance = Fixed::Max();
+    for (const ConnectedNode& node : nodes)
+        if (const PathInfo& info = infos[&node]; !info.Visited && info.AccumDist < distance) {
+            nearest = &node;
+            distance = info.AccumDist;
+        }
+    return nearest;
+}
 } // namespace
 
 const Edge* ConnectedNode::TryGetEdgeToNode(const ConnectedNode& other) const
@@ -103,30 +127,14 @@ bool GraphPath::FindRoute(FixedVector2 start, FixedVector2 end, std::vector<cons
     if (!startEdge || startEdge == endEdge)
         return startEdge != nullptr;
 
-    std::map<const ConnectedNode*, PathInfo> infos; // only looked up
     const ConnectedNode* first = startPosition == startEdge->NodeB->Position ? startEdge->NodeB : startEdge->NodeA;
     const ConnectedNode* target = endEdge->NodeB;
+    PathInfos infos;
     infos[first].AccumDist = 0;
-    for (const ConnectedNode* current = first; current != target;) {
-        PathInfo& here = infos[current];
-        here.Visited = true;
-        for (const Edge* edge : current->Edges) {
-            PathInfo& there = infos[&edge->OtherNode(*current)];
-            const Fixed distance = here.AccumDist + edge->Length;
-            if (!there.Visited && distance < there.AccumDist) {
-                there.AccumDist = distance;
-                there.PreviousEdge = edge;
-            }
-        }
-        current = nullptr;
-        Fixed nearest = Fixed::Max();
-        for (const ConnectedNode& node : _nodes)
-            if (!infos[&node].Visited && infos[&node].AccumDist < nearest) {
-                nearest = infos[&node].AccumDist;
-                current = &node;
-            }
-        if (!current)
+    for (const ConnectedNode* node = first; node != target; node = FindNearestUnvisited(_nodes, infos)) {
+        if (!node)
             return false;
+        Visit(*node, infos);
     }
 
     // Neither of the two edges is walked to its far end and back.

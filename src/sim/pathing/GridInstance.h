@@ -10,23 +10,20 @@ namespace QvSim::Nav
 class GridInstance
 {
 public:
-    explicit GridInstance(const GridLayer& baseLayer)
-        : BaseLayer(baseLayer), _avoided(static_cast<std::size_t>(baseLayer.NumCells()))
-    {
-    }
+    explicit GridInstance(const GridLayer& baseLayer) : BaseLayer(baseLayer), _avoided(baseLayer.NumCells()) {}
 
     const GridLayer& BaseLayer;
 
     Fixed Cost(int index) const
     {
         const Fixed cost = BaseLayer.Cost(index);
-        return _avoided[static_cast<std::size_t>(index)] ? cost + AvoidedCellCost : cost;
+        return _avoided[index] ? cost + AvoidedCellCost : cost;
     }
     // From now on entering these costs 50 more. That is never taken back.
     void Avoid(std::span<const TileCoord> cells)
     {
         for (const TileCoord cell : cells)
-            _avoided[static_cast<std::size_t>(BaseLayer.IndexOf(cell))] = true;
+            _avoided[BaseLayer.IndexOf(cell)] = true;
     }
 
 private:

@@ -1,7 +1,5 @@
 #include "sim/pathing/GridLayer.h"
 
-#include "sim/maps/SimTileHelper.h"
-
 #include <algorithm>
 #include <utility>
 
@@ -36,24 +34,24 @@ void GridLayer::FindNearestWalkableCoords()
     std::vector<int> reached;
     for (int index = 0; index < NumCells(); ++index)
         if (Cost(index) > 0) {
-            steps[static_cast<std::size_t>(index)] = 0;
-            _nearestWalkable[static_cast<std::size_t>(index)] = CoordOf(index);
+            steps[index] = 0;
+            _nearestWalkable[index] = CoordOf(index);
             reached.push_back(index);
         }
 
     for (std::size_t next = 0; next < reached.size(); ++next) {
-        const std::size_t from = static_cast<std::size_t>(reached[next]);
-        const TileCoord coord = CoordOf(reached[next]);
+        const int from = reached[next];
+        const TileCoord coord = CoordOf(from);
         const TileCoord nearest = _nearestWalkable[from];
         for (const TileCoord neighbour : {TileCoord(coord.X - 1, coord.Z), TileCoord(coord.X + 1, coord.Z),
                                           TileCoord(coord.X, coord.Z - 1), TileCoord(coord.X, coord.Z + 1)}) {
             if (!IsSafeCoord(neighbour))
                 continue;
-            const std::size_t to = static_cast<std::size_t>(IndexOf(neighbour));
+            const int to = IndexOf(neighbour);
             const bool isNew = steps[to] == NotReached;
             if (isNew) {
                 steps[to] = steps[from] + 1;
-                reached.push_back(static_cast<int>(to));
+                reached.push_back(to);
             }
             TileCoord& best = _nearestWalkable[to];
             if (steps[to] == steps[from] + 1 && (isNew || std::pair(nearest.X, nearest.Z) < std::pair(best.X, best.Z)))

@@ -26,13 +26,13 @@ public:
         return coord.X >= 0 && coord.X < NumCellsWide && coord.Z >= 0 && coord.Z < NumCellsDeep;
     }
     bool IsWalkableCoord(TileCoord coord) const { return IsSafeCoord(coord) && Cost(IndexOf(coord)) > 0; }
-    Fixed Cost(int index) const { return _costs[static_cast<std::size_t>(index)]; }
+    Fixed Cost(int index) const { return _costs[index]; }
 
     TileCoord PositionToSafeCoord(FixedVector2 position) const; // always a cell of the map
 
     // The nearest in steps along X and Z; of equals the lowest X, then the lowest Z; (0, 0) when there is none.
     TileCoord GetNearestWalkableCoord(FixedVector2 position) const;
-    TileCoord GetNearestWalkableCoord(int index) const { return _nearestWalkable[static_cast<std::size_t>(index)]; }
+    TileCoord GetNearestWalkableCoord(int index) const { return _nearestWalkable[index]; }
 
 private:
     void FindNearestWalkableCoords();

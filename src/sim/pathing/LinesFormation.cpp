@@ -11,11 +11,11 @@ void LinesFormation::Recalculate(const NavPath* path, Fixed frontDistance, int n
 {
     const int numLines = (numSlots + MaxLineSize - 1) / MaxLineSize;
     if (static_cast<int>(_lines.size()) < numLines)
-        _lines.resize(static_cast<std::size_t>(numLines));
+        _lines.resize(numLines);
 
     _worldPositions.clear();
     for (int i = 0; i < numLines; ++i) {
-        Line& line = _lines[static_cast<std::size_t>(i)];
+        Line& line = _lines[i];
         if (path) {
             const NavPathSamplePoint sample = path->Sample(frontDistance - DistBetweenLines * i);
             line = {sample.Position, sample.ForwardDirection};

@@ -1,7 +1,6 @@
 #pragma once
 #include "base/FixedVector2.h"
 
-#include <array>
 #include <vector>
 
 namespace QvSim::Nav

@@ -23,10 +23,7 @@ public:
     const NavPath& Path() const { return _path; }
     int NextNavPointIndex() const { return _nextIndex; }
     bool HasNextNavPoint() const { return _nextIndex >= 0 && _nextIndex < NumPoints(); }
-    const NavPoint* NextNavPoint() const
-    {
-        return HasNextNavPoint() ? &_path.Points()[static_cast<std::size_t>(_nextIndex)] : nullptr;
-    }
+    const NavPoint* NextNavPoint() const { return HasNextNavPoint() ? &_path.Points()[_nextIndex] : nullptr; }
 
 private:
     int NumPoints() const { return static_cast<int>(_path.Points().size()); }

@@ -7,16 +7,14 @@ namespace QvSim::Nav
 
 namespace
 {
-
 // The order in which neighbours are looked at: first the straight ones.
 constexpr struct {
     int X;
     int Z;
 } Neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
-
 } // namespace
 
-PathFinder::PathFinder(const GridLayer& baseLayer) : _cells(static_cast<std::size_t>(baseLayer.NumCells()))
+PathFinder::PathFinder(const GridLayer& baseLayer) : _cells(baseLayer.NumCells())
 {
     _open.reserve(2 * _cells.size()); // few cells are opened more than twice
     _path.reserve(_cells.size());

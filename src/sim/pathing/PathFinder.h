@@ -46,7 +46,7 @@ private:
     void Reach(int index, int parent, Fixed costToHere, int stepsToEnd);
     void Open(int index);
     int TakeBest();
-    PathCell& At(int index) { return _cells[static_cast<std::size_t>(index)]; }
+    PathCell& At(int index) { return _cells[index]; }
 
     std::vector<PathCell> _cells;
     std::vector<OpenCell> _open; // a heap

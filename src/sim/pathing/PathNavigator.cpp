@@ -5,9 +5,7 @@ namespace QvSim::Nav
 
 namespace
 {
-
 constexpr Fixed SquaredArrivalDistance = Fixed(0.05);
-
 } // namespace
 
 void PathNavigator::ClearPath()

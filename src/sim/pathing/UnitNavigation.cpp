@@ -9,7 +9,7 @@ namespace QvSim::Nav
 UnitNavigation::UnitNavigation(const GridLayer& baseLayer, PathFinder& pathFinder)
     : _pathFinder(pathFinder),
       _grid(baseLayer),
-      _mainPath(2 * static_cast<std::size_t>(baseLayer.NumCellsWide + baseLayer.NumCellsDeep)),
+      _mainPath(2 * (baseLayer.NumCellsWide + baseLayer.NumCellsDeep)),
       _walker(_mainPath)
 {
 }

@@ -8,6 +8,14 @@
 namespace QvSim
 {
 
+namespace
+{
+[[noreturn]] void Refuse(std::string_view reason, TeamNumber from, TeamNumber to)
+{
+    throw std::invalid_argument(Format(reason, from, to));
+}
+} // namespace
+
 AllianceInfo AllianceMapper::GetAllianceInfo(TeamNumber from, TeamNumber to) const
 {
     if (from == to || IsDeclaredAlly(from, to))
@@ -17,20 +25,17 @@ AllianceInfo AllianceMapper::GetAllianceInfo(TeamNumber from, TeamNumber to) con
 
 void AllianceMapper::AddDeclaredAlly(TeamNumber a, TeamNumber b, bool isMutual)
 {
-    const auto refuse = [](std::string_view reason, TeamNumber from, TeamNumber to) {
-        throw std::invalid_argument(Format(reason, from, to));
-    };
     if (a == b)
-        refuse("Tried declaring ally when team numbers '{0}' and '{1}' are identical", a, b);
+        Refuse("Tried declaring ally when team numbers '{0}' and '{1}' are identical", a, b);
     if (IsDeclaredBelligerent(a, b))
-        refuse("Tried declaring ally when teams '{0}' and '{1}' are already registered belligerents", a, b);
+        Refuse("Tried declaring ally when teams '{0}' and '{1}' are already registered belligerents", a, b);
     if (IsDeclaredAlly(a, b))
-        refuse("Tried declaring ally when teams '{0}' and '{1}' are already registered allies", a, b);
+        Refuse("Tried declaring ally when teams '{0}' and '{1}' are already registered allies", a, b);
     if (isMutual) {
         if (IsDeclaredBelligerent(b, a))
-            refuse("Tried declaring ally when teams '{0}' is already belligerent towards team '{1}'", b, a);
+            Refuse("Tried declaring ally when teams '{0}' is already belligerent towards team '{1}'", b, a);
         if (IsDeclaredAlly(b, a))
-            refuse("Tried declaring ally when teams '{0}' is already allied to team '{1}'", b, a);
+            Refuse("Tried declaring ally when teams '{0}' is already allied to team '{1}'", b, a);
     }
     Declare(AllDeclaredAllies, a, b);
     if (isMutual)
@@ -40,16 +45,13 @@ void AllianceMapper::AddDeclaredAlly(TeamNumber a, TeamNumber b, bool isMutual)
 void AllianceMapper::AddDeclaredBelligerent(TeamNumber a, TeamNumber b, bool isMutual)
 {
     if (a == b)
-        throw std::invalid_argument(
-            Format("Tried declaring belligerent when team numbers '{0}' and '{1}' are identical", a, b));
+        Refuse("Tried declaring belligerent when team numbers '{0}' and '{1}' are identical", a, b);
     const auto check = [this](TeamNumber from, TeamNumber to) {
         if (IsDeclaredBelligerent(from, to))
-            throw std::invalid_argument(
-                Format("Tried declaring belligerent when teams '{0}' and '{1}' are already registered belligerents",
-                       from, to));
+            Refuse("Tried declaring belligerent when teams '{0}' and '{1}' are already registered belligerents", from,
+                   to);
         if (IsDeclaredAlly(from, to))
-            throw std::invalid_argument(Format(
-                "Tried declaring belligerent when teams '{0}' and '{1}' are already registered allies", from, to));
+            Refuse("Tried declaring belligerent when teams '{0}' and '{1}' are already registered allies", from, to);
     };
     check(a, b);
     if (isMutual)

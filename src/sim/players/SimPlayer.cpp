@@ -1,6 +1,7 @@
 #include "sim/players/SimPlayer.h"
 
 #include "sim/ai/ISimAI.h"
+#include "sim/commands/LocalSimCommandQueue.h"
 #include "sim/events/PlayerEvents.h"
 #include "sim/events/SimEventLog.h"
 #include "sim/kinds/ISimSlugInstanceData.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "sim/commands/LocalSimCommandQueue.h"
 #include "sim/components/AbilityInstances.h"
 #include "sim/components/SimGorvald.h"
 #include "sim/components/UnitUpgrades.h"
@@ -15,6 +14,7 @@ namespace QvSim
 {
 
 class ISimAI;
+class LocalSimCommandQueue;
 class SimEventLog;
 class SimTeam;
 

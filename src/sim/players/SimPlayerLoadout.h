@@ -20,7 +20,7 @@ class DataInstanceLoadout
 public:
     void Add(std::shared_ptr<const Kind> kind) { All.push_back(std::move(kind)); }
     int Count() const { return static_cast<int>(All.size()); }
-    const Kind& operator[](int index) const { return *All[static_cast<std::size_t>(index)]; }
+    const Kind& operator[](int index) const { return *All[index]; }
 
     const Kind* TryGet(std::string_view resourceId) const
     {

@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/kinds/SlugStats.h"
+#include "sim/stats/SlugStats.h"
 
 #include <cstdint>
 #include <optional>
@@ -37,8 +37,8 @@ public:
     int CountSlugs() const; // of all kinds
     bool IsEmpty() const { return _count == 0; }
     int Count() const { return _count; } // entries, whatever their amount
-    TrainedUnit& operator[](int index) { return _units[static_cast<std::size_t>(index)]; }
-    const TrainedUnit& operator[](int index) const { return _units[static_cast<std::size_t>(index)]; }
+    TrainedUnit& operator[](int index) { return _units[index]; }
+    const TrainedUnit& operator[](int index) const { return _units[index]; }
 
     std::uint32_t Changes = 0; // grows with every change, for views that follow the counts
 

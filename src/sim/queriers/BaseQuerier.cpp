@@ -4,22 +4,11 @@
 #include "sim/maps/MapData.h"
 #include "sim/world/SimWorld.h"
 
-#include <algorithm>
-
 namespace QvSim
 {
 
 namespace
 {
-template <class Sequence>
-int CountOf(const Sequence& sequence)
-{
-    int count = 0;
-    for ([[maybe_unused]] const auto& entity : sequence)
-        ++count;
-    return count;
-}
-
 auto IsSlotOf(std::optional<TeamNumber> team, std::optional<bool> hasTower)
 {
     return [team, hasTower](const TowerSlot& slot) {
@@ -38,11 +27,6 @@ BaseQuerier::BaseQuerier(SimWorld& world, const TeamQuerier& teams)
       _nexus(world.EntityTables.Table<Nexus>()),
       _gorvalds(world.EntityTables.Table<Gorvald>())
 {
-}
-
-std::optional<TeamSet> BaseQuerier::Teams(std::optional<FactionSpecifier> faction) const
-{
-    return faction ? std::optional(_teams.GetTeams(*faction)) : std::nullopt;
 }
 
 Gorvald* BaseQuerier::TryGetGorvald(PlayerNumber player) const
@@ -70,19 +54,20 @@ Nexus* BaseQuerier::GetEnemyNexus(TeamNumber team) const
 
 int BaseQuerier::GetNumUnitTowers(FactionSpecifier faction) const
 {
-    return CountOf(GetUnitTowers(faction));
+    return GetUnitTowers(faction).Count();
 }
 
 int BaseQuerier::GetNumDefenseTowers(FactionSpecifier faction) const
 {
-    return CountOf(_defenseTowers.Where([teams = _teams.GetTeams(faction)](const DefenseTower& tower) {
+    const auto isOfFaction = [teams = _teams.GetTeams(faction)](const DefenseTower& tower) {
         return !tower.IsMarkedForDestroy() && teams.Contains(tower.Owner());
-    }));
+    };
+    return _defenseTowers.Where(isOfFaction).Count();
 }
 
 int BaseQuerier::GetNumTowerSlots(std::optional<FactionSpecifier> faction, std::optional<bool> hasTower) const
 {
-    return CountOf(GetTowerSlots(faction, hasTower));
+    return GetTowerSlots(faction, hasTower).Count();
 }
 
 Fixed BaseQuerier::GetTowerSlotOwnershipPercentage(std::optional<FactionSpecifier> faction) const

@@ -21,25 +21,26 @@ public:
     Nexus* TryGetNearestNexus(FixedVector2 position, std::optional<FactionSpecifier> faction = {},
                               std::optional<Fixed> maxDistance = {}, Filter filter = {}) const
     {
-        return FindNearest<Nexus>(_nexus, position, Teams(faction), maxDistance, nullptr, filter);
+        return FindNearest<Nexus>(_nexus, position, _teams.GetTeams(faction), maxDistance, nullptr, filter);
     }
     template <class Filter = AnyEntity>
     UnitTower* TryGetNearestSlugTower(FixedVector2 position, std::optional<FactionSpecifier> faction = {},
                                       std::optional<Fixed> maxDistance = {}, Filter filter = {}) const
     {
-        return FindNearest<UnitTower>(_unitTowers, position, Teams(faction), maxDistance, nullptr, filter);
+        return FindNearest<UnitTower>(_unitTowers, position, _teams.GetTeams(faction), maxDistance, nullptr, filter);
     }
     template <class Filter = AnyEntity>
     DefenseTower* TryGetNearestDefenseTower(FixedVector2 position, std::optional<FactionSpecifier> faction = {},
                                             std::optional<Fixed> maxDistance = {}, Filter filter = {}) const
     {
-        return FindNearest<DefenseTower>(_defenseTowers, position, Teams(faction), maxDistance, nullptr, filter);
+        return FindNearest<DefenseTower>(_defenseTowers, position, _teams.GetTeams(faction), maxDistance, nullptr,
+                                         filter);
     }
     template <class Filter = AnyEntity>
     Gorvald* TryGetNearestGorvald(FixedVector2 position, std::optional<FactionSpecifier> faction = {},
                                   std::optional<Fixed> maxDistance = {}, Filter filter = {}) const
     {
-        return FindNearest<Gorvald>(_gorvalds, position, Teams(faction), maxDistance, nullptr, filter);
+        return FindNearest<Gorvald>(_gorvalds, position, _teams.GetTeams(faction), maxDistance, nullptr, filter);
     }
 
     // These find marked ones too.
@@ -72,7 +73,7 @@ public:
 
     auto GetTowerSlots(std::optional<FactionSpecifier> faction = {}, std::optional<bool> hasTower = {}) const
     {
-        return _slots.Where([teams = Teams(faction), hasTower](const TowerSlot& slot) {
+        return _slots.Where([teams = _teams.GetTeams(faction), hasTower](const TowerSlot& slot) {
             return (!teams || teams->Contains(slot.CapturingOwner)) && (!hasTower || slot.HasTower() == *hasTower);
         });
     }
@@ -91,8 +92,6 @@ public:
     bool IsPositionInAllowedCastZone(FixedVector2 position, const SimPlayer& player, Fixed attackRange) const;
 
 private:
-    std::optional<TeamSet> Teams(std::optional<FactionSpecifier> faction) const;
-
     SimWorld& _world;
     const TeamQuerier& _teams;
     const EntityTable<UnitTower>& _unitTowers;

@@ -16,7 +16,7 @@ constexpr std::int32_t Certainty = 64;
 } // namespace
 
 CrowdIndex::CrowdIndex(int capacity)
-    : _x(static_cast<std::size_t>(capacity + BlockSize), Nowhere), _y(_x.size()), _radius(_x.size()), _teams(_x.size())
+    : _x(capacity + BlockSize, Nowhere), _y(_x.size()), _radius(_x.size()), _teams(_x.size())
 {
 }
 
@@ -28,15 +28,15 @@ void CrowdIndex::Clear()
 
 void CrowdIndex::Add(FixedVector2 position, Fixed radius, int teamIndex)
 {
-    _radius[static_cast<std::size_t>(_count)] = radius.Raw();
-    _teams[static_cast<std::size_t>(_count)] = teamIndex;
+    _radius[_count] = radius.Raw();
+    _teams[_count] = teamIndex;
     Move(_count++, position);
 }
 
 void CrowdIndex::Move(int index, FixedVector2 position)
 {
-    _x[static_cast<std::size_t>(index)] = position.X.Raw();
-    _y[static_cast<std::size_t>(index)] = position.Y.Raw();
+    _x[index] = position.X.Raw();
+    _y[index] = position.Y.Raw();
 }
 
 // Without a branch in the loop, so that the compiler compares several at once.

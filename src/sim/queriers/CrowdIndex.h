@@ -19,7 +19,7 @@ public:
     void Add(FixedVector2 position, Fixed radius, int teamIndex);
     void Move(int index, FixedVector2 position);
     int Count() const { return _count; }
-    int TeamIndex(int index) const { return _teams[static_cast<std::size_t>(index)]; }
+    int TeamIndex(int index) const { return _teams[index]; }
 
     // Who of the block that starts at `first` may touch the circle: bit i stands for first + i. Nobody who does is left
     // out, but a few may be too far away.

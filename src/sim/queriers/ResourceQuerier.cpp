@@ -6,6 +6,19 @@
 namespace QvSim
 {
 
+namespace
+{
+template <class Filter>
+ResourcePatch* FindNearestPatch(const EntityTable<ResourcePatch>& patches, FixedVector2 position,
+                                std::optional<Fixed> maxDistance, Filter filter)
+{
+    return FindNearest<ResourcePatch>(patches, position, {}, {}, nullptr, [&](const ResourcePatch& patch) {
+        const bool isNear = !maxDistance || SquaredDistance(position, patch.Position) < *maxDistance * *maxDistance;
+        return isNear && !patch.IsExhausted() && filter(patch);
+    });
+}
+} // namespace
+
 ResourceQuerier::ResourceQuerier(SimWorld& world, const TeamQuerier& teams)
     : _teams(teams),
       _patches(world.EntityTables.Table<ResourcePatch>()),
@@ -28,19 +41,6 @@ bool ResourceQuerier::IsResourceGeyserCapturableForPlayer(const SimPlayer& playe
 {
     return !geyser.IsCaptured() || _teams.GetIsBelligerent(player.CurrentTeam->TeamNumber, geyser);
 }
-
-namespace
-{
-template <class Filter>
-ResourcePatch* FindNearestPatch(const EntityTable<ResourcePatch>& patches, FixedVector2 position,
-                                std::optional<Fixed> maxDistance, Filter filter)
-{
-    return FindNearest<ResourcePatch>(patches, position, {}, {}, nullptr, [&](const ResourcePatch& patch) {
-        const bool isNear = !maxDistance || SquaredDistance(position, patch.Position) < *maxDistance * *maxDistance;
-        return isNear && !patch.IsExhausted() && filter(patch);
-    });
-}
-} // namespace
 
 ResourcePatch* ResourceQuerier::TryGetNearestCapturableResourcePatch(FixedVector2 position, const SimPlayer& player,
                                                                      std::optional<Fixed> maxDistance) const

@@ -46,8 +46,8 @@ public:
                                                       std::optional<FactionSpecifier> faction = {},
                                                       std::optional<Fixed> maxDistance = {}, Filter filter = {}) const
     {
-        const auto teams = faction ? std::optional(_teams.GetTeams(*faction)) : std::nullopt;
-        return FindNearest<ResourceExtractor>(_extractors, position, teams, maxDistance, nullptr, filter);
+        return FindNearest<ResourceExtractor>(_extractors, position, _teams.GetTeams(faction), maxDistance, nullptr,
+                                              filter);
     }
 
     // Unlike everywhere else, a patch exactly at the maximum distance is too far.

@@ -42,6 +42,10 @@ public:
     bool MatchFactionSpecifier(FactionSpecifier faction, TeamNumber team) const;
     bool MatchFactionSpecifier(FactionSpecifier faction, const BaseEntity& entity) const;
     TeamSet GetTeams(FactionSpecifier faction) const;
+    std::optional<TeamSet> GetTeams(std::optional<FactionSpecifier> faction) const
+    {
+        return faction ? std::optional(GetTeams(*faction)) : std::nullopt;
+    }
 
 private:
     const SimWorld& _world;

@@ -14,11 +14,6 @@ UnitAgentQuerier::UnitAgentQuerier(SimWorld& world, const TeamQuerier& teams)
 {
 }
 
-std::optional<TeamSet> UnitAgentQuerier::Teams(std::optional<FactionSpecifier> faction) const
-{
-    return faction ? std::optional(_teams.GetTeams(*faction)) : std::nullopt;
-}
-
 void UnitAgentQuerier::HoldPositions()
 {
     _held.Clear();

@@ -25,7 +25,7 @@ public:
     auto GetAllUnitsWithin(Circle circle, std::optional<FactionSpecifier> faction = {},
                            const UnitAgent* ignored = nullptr) const
     {
-        return _units.Where([circle, ignored, teams = Teams(faction)](const UnitAgent& slug) {
+        return _units.Where([circle, ignored, teams = _teams.GetTeams(faction)](const UnitAgent& slug) {
             return circle.Contains(slug.Position) && &slug != ignored && (!teams || teams->Contains(slug.Owner()));
         });
     }
@@ -34,7 +34,7 @@ public:
                                  std::optional<Fixed> maxDistance = {}, const UnitAgent* ignored = nullptr,
                                  Filter filter = {}) const
     {
-        const std::optional<TeamSet> teams = Teams(faction);
+        const std::optional<TeamSet> teams = _teams.GetTeams(faction);
         if (_held.Count() != _units.Count() || !maxDistance)
             return FindNearest<UnitAgent>(_units, position, teams, maxDistance, ignored, filter);
         NearestSearch<UnitAgent, Filter> search(position, teams, maxDistance, ignored, filter);
@@ -54,14 +54,12 @@ public:
     auto GetAllUnits() const { return _units.Where(AnyEntity()); }
     auto GetGroups(std::optional<FactionSpecifier> faction = {}) const
     {
-        return _groups.Where([teams = Teams(faction)](const UnitGroup& group) {
+        return _groups.Where([teams = _teams.GetTeams(faction)](const UnitGroup& group) {
             return !group.IsMarkedForDestroy() && (!teams || teams->Contains(group.Owner()));
         });
     }
 
 private:
-    std::optional<TeamSet> Teams(std::optional<FactionSpecifier> faction) const;
-
     SimWorld& _world;
     const TeamQuerier& _teams;
     const EntityTable<UnitAgent>& _units;

@@ -10,7 +10,7 @@ namespace QvSim
 
 void AIUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    for (const auto& player : _world.Players->AllPlayers())
+    for (const auto& player : World.Players->AllPlayers())
         if (player->AI)
             player->AI->Update(deltaSeconds);
 }

@@ -8,7 +8,7 @@ namespace QvSim
 
 void DefenseTowerUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    for (DefenseTower& tower : _world.Managers.DefenseTowers->Table.Active())
+    for (DefenseTower& tower : World.Managers.DefenseTowers->Table.Active())
         tower.Update(deltaSeconds);
 }
 

@@ -8,10 +8,10 @@ namespace QvSim
 
 void EffectDispenserUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    EntityTable<EffectDispenser>& table = _world.Managers.EffectDispensers->Table;
+    EntityTable<EffectDispenser>& table = World.Managers.EffectDispensers->Table;
     for (int i = 0; i < table.Count(); ++i) {
         table[i].Update(deltaSeconds);
-        if (!table[i].IsActive())
+        if (!table[i].IsActive()) // one without a duration ends here, unannounced
             table.TryMarkForRecycle(table[i].Ref);
     }
 }

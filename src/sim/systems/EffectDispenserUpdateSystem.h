@@ -4,17 +4,12 @@
 namespace QvSim
 {
 
-class SimWorld;
-
 // Effect dispensers: each serves its area until its time is up.
 class EffectDispenserUpdateSystem final : public SimSystem
 {
 public:
-    explicit EffectDispenserUpdateSystem(SimWorld& world) : _world(world) {}
+    using SimSystem::SimSystem;
     void Update(Fixed deltaSeconds, std::int64_t frame) override;
-
-private:
-    SimWorld& _world;
 };
 
 } // namespace QvSim

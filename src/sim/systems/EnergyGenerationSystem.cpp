@@ -11,7 +11,7 @@ void EnergyGenerationSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
     if (!_timerGiveEnergy.Tick(deltaSeconds))
         return;
-    for (const auto& player : _world.Players->AllPlayers())
+    for (const auto& player : World.Players->AllPlayers())
         player->ReceiveEnergy(5);
 }
 

@@ -8,7 +8,7 @@ namespace QvSim
 
 void GorvaldUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    GorvaldManager& manager = *_world.Managers.Gorvalds;
+    GorvaldManager& manager = *World.Managers.Gorvalds;
     for (int i = 0; i < manager.Table.Count(); ++i)
         manager.Table[i].Update(deltaSeconds);
     manager.Update(deltaSeconds);

@@ -4,17 +4,12 @@
 namespace QvSim
 {
 
-class SimWorld;
-
 // Gorvalds, and those who wait for their return.
 class GorvaldUpdateSystem final : public SimSystem
 {
 public:
-    explicit GorvaldUpdateSystem(SimWorld& world) : _world(world) {}
+    using SimSystem::SimSystem;
     void Update(Fixed deltaSeconds, std::int64_t frame) override;
-
-private:
-    SimWorld& _world;
 };
 
 } // namespace QvSim

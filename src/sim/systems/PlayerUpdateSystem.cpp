@@ -38,9 +38,9 @@ void TrainSlugs(SimPlayer& player, const EntityTable<UnitTower>& towers, Fixed d
 
 void PlayerUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    for (const auto& player : _world.Players->AllPlayers()) {
+    for (const auto& player : World.Players->AllPlayers()) {
         player->Abilities.Update(deltaSeconds);
-        TrainSlugs(*player, _world.Managers.SlugTowers->Table, deltaSeconds);
+        TrainSlugs(*player, World.Managers.SlugTowers->Table, deltaSeconds);
     }
 }
 

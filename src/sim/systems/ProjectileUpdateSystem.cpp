@@ -14,9 +14,9 @@ namespace QvSim
 
 void ProjectileUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    const EntityTable<SimpleProjectile>& table = _world.Managers.Projectiles->Table;
+    const EntityTable<SimpleProjectile>& table = World.Managers.Projectiles->Table;
     for (int i = 0; i < table.Count(); ++i) {
-        table[i].UpdateMovement(deltaSeconds, _world);
+        table[i].UpdateMovement(deltaSeconds, World);
         if (table[i].ArrivedAtTarget)
             Deliver(table[i]);
     }
@@ -29,15 +29,15 @@ void ProjectileUpdateSystem::Deliver(SimpleProjectile& projectile)
     if (payload.EntityImpactEffect && config.Target.Type == TargetType::Entity)
         Hit(projectile, *payload.EntityImpactEffect);
 
-    EffectDispenserManager& dispensers = *_world.Managers.EffectDispensers;
+    EffectDispenserManager& dispensers = *World.Managers.EffectDispensers;
     if (payload.Dispenser)
         dispensers.SpawnDispenser(*payload.Dispenser, config.TeamNumber, projectile.Position, config.DamageInputValue);
     if (payload.AreaImpactEffect)
         dispensers.ApplyAreaImpact(*payload.AreaImpactEffect, config.TeamNumber, projectile.Position,
                                    config.DamageInputValue);
 
-    _world.Events.Add(ProjectileCollidedEvent(projectile, projectile.Position));
-    _world.Managers.Projectiles->DestroyProjectile(projectile);
+    World.Events.Add(ProjectileCollidedEvent(projectile, projectile.Position));
+    World.Managers.Projectiles->DestroyProjectile(projectile);
 }
 
 // Slugs and defense towers have a defense of their own; everybody else takes the damage as it is.
@@ -47,19 +47,19 @@ void ProjectileUpdateSystem::Hit(const SimpleProjectile& projectile, const Entit
     const EntityRef target = config.Target.Entity;
     const Damage damage = impact.DamageFormula ? impact.DamageFormula->Calculate(config.DamageInputValue) : Damage();
 
-    if (UnitAgent* slug = _world.Get<UnitAgent>(target)) {
+    if (UnitAgent* slug = World.Get<UnitAgent>(target)) {
         if (impact.StatusEffect)
             slug->StatusEffects.Add(config.Source, *impact.StatusEffect, impact.EffectLingerSeconds,
                                     config.DamageInputValue);
         if (!damage.IsZero())
-            slug->TakeDamage(damage, _world.Get<UnitAgent>(config.Source));
+            slug->TakeDamage(damage, World.Get<UnitAgent>(config.Source));
     } else if (damage.IsZero()) {
         return;
-    } else if (DefenseTower* tower = _world.Get<DefenseTower>(target)) {
+    } else if (DefenseTower* tower = World.Get<DefenseTower>(target)) {
         tower->TakeDamage(damage);
-    } else if (Gorvald* gorvald = _world.Get<Gorvald>(target)) {
+    } else if (Gorvald* gorvald = World.Get<Gorvald>(target)) {
         gorvald->TakeDamage(damage);
-    } else if (BaseEntity* other = _world.EntityTables.GetBase(target)) {
+    } else if (BaseEntity* other = World.EntityTables.GetBase(target)) {
         if (IDestructibleEntity* destructible = other->AsDestructible())
             destructible->Body.ReceiveDamage(damage);
     }

@@ -8,7 +8,7 @@ namespace QvSim
 
 void ResourcePatchUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    for (ResourcePatch& patch : _world.Managers.ResourcePatches->Table.Active())
+    for (ResourcePatch& patch : World.Managers.ResourcePatches->Table.Active())
         patch.Update(deltaSeconds);
 }
 

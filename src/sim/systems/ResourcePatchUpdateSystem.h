@@ -4,17 +4,12 @@
 namespace QvSim
 {
 
-class SimWorld;
-
 // Lets units capture resource patches. A battle that has patches adds it; the standard one has none.
 class ResourcePatchUpdateSystem final : public SimSystem
 {
 public:
-    explicit ResourcePatchUpdateSystem(SimWorld& world) : _world(world) {}
+    using SimSystem::SimSystem;
     void Update(Fixed deltaSeconds, std::int64_t frame) override;
-
-private:
-    SimWorld& _world;
 };
 
 } // namespace QvSim

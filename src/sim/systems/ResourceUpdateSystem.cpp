@@ -10,11 +10,11 @@ namespace QvSim
 
 void ResourceUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    for (ResourceGeyser& geyser : _world.Managers.ResourceGeysers->Table.Active())
+    for (ResourceGeyser& geyser : World.Managers.ResourceGeysers->Table.Active())
         geyser.UpdateCapture(deltaSeconds);
-    for (ResourceExtractor& extractor : _world.Managers.ResourceExtractors->Table.Active())
+    for (ResourceExtractor& extractor : World.Managers.ResourceExtractors->Table.Active())
         extractor.Update(deltaSeconds);
-    for (Nexus& nexus : _world.Managers.Nexus->Table.Active())
+    for (Nexus& nexus : World.Managers.Nexus->Table.Active())
         nexus.Update(deltaSeconds);
 }
 

@@ -8,7 +8,7 @@ namespace QvSim
 
 void SlugMovementSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    for (UnitAgent& slug : _world.Managers.Units->ActiveSlugs()) {
+    for (UnitAgent& slug : World.Managers.Units->ActiveSlugs()) {
         slug.Position += slug.Movement.CurrentVelocity * deltaSeconds;
         slug.Movement.CurrentVelocity = {};
     }

@@ -8,7 +8,7 @@
 namespace QvSim
 {
 
-SlugSpacingSystem::SlugSpacingSystem(SimWorld& world) : _world(world), _crowd(UnitAgent::PoolSize)
+SlugSpacingSystem::SlugSpacingSystem(SimWorld& world) : SimSystem(world), _crowd(UnitAgent::PoolSize)
 {
     _slugs.reserve(UnitAgent::PoolSize);
 }
@@ -17,7 +17,7 @@ void SlugSpacingSystem::Update(Fixed, std::int64_t)
 {
     _slugs.clear();
     _crowd.Clear();
-    for (UnitAgent& slug : _world.Managers.Units->ActiveSlugs())
+    for (UnitAgent& slug : World.Managers.Units->ActiveSlugs())
         if (slug.Body.IsAlive()) {
             _slugs.push_back(&slug);
             _crowd.Add(slug.Position, slug.CollisionRadius, 0);
@@ -30,7 +30,7 @@ void SlugSpacingSystem::Update(Fixed, std::int64_t)
 // Who is near is asked anew after each meeting, for it may have moved them.
 void SlugSpacingSystem::MeetBlock(int slug, int first)
 {
-    const UnitAgent& unit = *_slugs[static_cast<std::size_t>(slug)];
+    const UnitAgent& unit = *_slugs[slug];
     std::uint32_t left = ~0u;
     while (const std::uint32_t near = left & _crowd.FindNear(unit.Position, unit.CollisionRadius, first)) {
         const int next = std::countr_zero(near);
@@ -42,8 +42,8 @@ void SlugSpacingSystem::MeetBlock(int slug, int first)
 
 void SlugSpacingSystem::Meet(int a, int b)
 {
-    UnitAgent& slugA = *_slugs[static_cast<std::size_t>(a)];
-    UnitAgent& slugB = *_slugs[static_cast<std::size_t>(b)];
+    UnitAgent& slugA = *_slugs[a];
+    UnitAgent& slugB = *_slugs[b];
     const Fixed distance = Distance(slugA.Position, slugB.Position);
     const Fixed reach = slugA.CollisionRadius + slugB.CollisionRadius;
     if (distance > reach)

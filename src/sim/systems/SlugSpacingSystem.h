@@ -7,7 +7,6 @@
 namespace QvSim
 {
 
-class SimWorld;
 class UnitAgent;
 
 // Pushes slugs apart that overlap. Each pair meets twice, and what a meeting changes counts for the next one at once.
@@ -21,7 +20,6 @@ private:
     void MeetBlock(int slug, int first);
     void Meet(int a, int b);
 
-    SimWorld& _world;
     std::vector<UnitAgent*> _slugs; // the living ones
     CrowdIndex _crowd;
 };

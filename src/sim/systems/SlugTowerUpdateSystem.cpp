@@ -8,7 +8,7 @@ namespace QvSim
 
 void SlugTowerUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    const EntityTable<UnitTower>& towers = _world.Managers.SlugTowers->Table;
+    const EntityTable<UnitTower>& towers = World.Managers.SlugTowers->Table;
     for (int i = 0; i < towers.Count(); ++i) // one destroyed in this frame works to its end
         towers[i].Update(deltaSeconds);
 }

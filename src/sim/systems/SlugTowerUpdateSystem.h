@@ -4,17 +4,12 @@
 namespace QvSim
 {
 
-class SimWorld;
-
 // Slug towers are built and train slugs.
 class SlugTowerUpdateSystem final : public SimSystem
 {
 public:
-    explicit SlugTowerUpdateSystem(SimWorld& world) : _world(world) {}
+    using SimSystem::SimSystem;
     void Update(Fixed deltaSeconds, std::int64_t frame) override;
-
-private:
-    SimWorld& _world;
 };
 
 } // namespace QvSim

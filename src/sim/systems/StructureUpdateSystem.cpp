@@ -8,7 +8,7 @@ namespace QvSim
 
 void StructureUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    for (TowerSlot& slot : _world.Managers.BuildSlots->Table.Active())
+    for (TowerSlot& slot : World.Managers.BuildSlots->Table.Active())
         slot.UpdateCapture(deltaSeconds);
 }
 

@@ -4,17 +4,12 @@
 namespace QvSim
 {
 
-class SimWorld;
-
 // Tower slots: those that nobody works on recover.
 class StructureUpdateSystem final : public SimSystem
 {
 public:
-    explicit StructureUpdateSystem(SimWorld& world) : _world(world) {}
+    using SimSystem::SimSystem;
     void Update(Fixed deltaSeconds, std::int64_t frame) override;
-
-private:
-    SimWorld& _world;
 };
 
 } // namespace QvSim

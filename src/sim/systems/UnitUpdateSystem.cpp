@@ -11,27 +11,27 @@ namespace QvSim
 
 void UnitUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
 {
-    EntityTable<UnitGroup>& groups = _world.Managers.Groups->Table;
+    EntityTable<UnitGroup>& groups = World.Managers.Groups->Table;
     for (UnitGroup& group : groups.Active()) {
         group.Update();
         if (group.Count() == 0)
             groups.TryMarkForRecycle(group.Ref);
     }
-    for (WorkerAgent& worker : _world.Managers.Workers->Table.Active()) {
+    for (WorkerAgent& worker : World.Managers.Workers->Table.Active()) {
         worker.UpdateMovement(deltaSeconds);
         worker.UpdateGather(deltaSeconds);
     }
 
     // Whom a slug goes for in this frame is what its abilities found in the last one.
-    const UnitAgentManager& units = *_world.Managers.Units;
+    const UnitAgentManager& units = *World.Managers.Units;
     for (UnitAgent& slug : units.ActiveSlugs()) {
         slug.StatusEffects.Update(deltaSeconds);
         slug.UpdateMovement(deltaSeconds);
     }
-    _world.Querier->Units.HoldPositions();
+    World.Querier->Units.HoldPositions();
     for (UnitAgent& slug : units.ActiveSlugs())
         slug.UpdateAttack(deltaSeconds);
-    _world.Querier->Units.ReleasePositions();
+    World.Querier->Units.ReleasePositions();
     for (UnitAgent& slug : units.ActiveSlugs())
         slug.UpdateDeath(deltaSeconds);
 }

@@ -27,10 +27,14 @@ SimTeam* FindOwner(int teamNumber, const SimWorld& world)
     return team;
 }
 
-void Name(const BaseEntity* entity, const std::string& positionId, SimWorld& world)
+// What only network battles have waits until a second player comes in by network.
+template <class Manager, class Config>
+void SpawnOrHoldBack(Manager& manager, const Config& config, SimWorld& world)
 {
-    if (entity && !positionId.empty())
-        world.Managers.WaypointManager->CacheNewWaypoint(positionId, *entity);
+    if (config.MultiplayerOnly)
+        manager.CacheConfigForMultiplayer(config);
+    else if (const BaseEntity* entity = manager.Spawn(config))
+        world.Managers.WaypointManager->CacheNewWaypoint(config.PositionId, *entity);
 }
 } // namespace
 
@@ -46,10 +50,7 @@ void SpawnMapObjects(SimWorld& world)
             .MultiplayerOnly = place.MultiplayerOnly,
             .LockedToPlayerNumOnTeam = place.LockedToPlayerNumOnTeam,
         };
-        if (place.MultiplayerOnly)
-            world.Managers.BuildSlots->CacheConfigForMultiplayer(config);
-        else
-            Name(world.Managers.BuildSlots->Spawn(config), place.PositionId, world);
+        SpawnOrHoldBack(*world.Managers.BuildSlots, config, world);
     }
     for (const MODResourceGeyser& place : world.Map.AllResourcePatches()) {
         const ResourceGeyser::Config config{
@@ -59,16 +60,12 @@ void SpawnMapObjects(SimWorld& world)
             .PositionId = place.PositionId,
             .MultiplayerOnly = place.MultiplayerOnly,
         };
-        if (place.MultiplayerOnly)
-            world.Managers.ResourceGeysers->CacheConfigForMultiplayer(config);
-        else
-            Name(world.Managers.ResourceGeysers->Spawn(config), place.PositionId, world);
+        SpawnOrHoldBack(*world.Managers.ResourceGeysers, config, world);
     }
     for (const MODGorvaldArea& place : world.Map.AllGorvaldAreas())
         world.Managers.GorvaldAreas->Spawn(SimTileHelper::CenterOfTile(place.Coord()));
     for (const MODWaypoint& place : world.Map.AllWaypoints())
-        Name(&world.Waypoints.emplace_back(SimTileHelper::CenterOfTile(place.Coord()), place.PositionId),
-             place.PositionId, world);
+        world.Managers.WaypointManager->Spawn(SimTileHelper::CenterOfTile(place.Coord()), place.PositionId);
 }
 
 } // namespace QvSim

@@ -11,6 +11,7 @@ SimWorld::SimWorld(const Data::QvDataLibrary& data, const MapData& map)
     : Map(map),
       Data(data),
       Players(std::make_unique<PlayerList>()),
+      Managers(*this),
       Querier(std::make_unique<GameQuerier>(*this)),
       ActionExecutor(std::make_unique<AbilityActionExecutor>(*this))
 {

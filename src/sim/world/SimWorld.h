@@ -1,10 +1,8 @@
 #pragma once
 #include "sim/entities/EntityTypeRegistry.h"
-#include "sim/entities/Waypoint.h"
 #include "sim/events/SimEventLog.h"
 #include "sim/managers/GameManagers.h"
 
-#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -46,7 +44,6 @@ public:
     GameManagers Managers;
     std::unique_ptr<GameQuerier> Querier;
     std::unique_ptr<AbilityActionExecutor> ActionExecutor;
-    std::deque<Waypoint> Waypoints;                       // of the map
     std::optional<NetworkPlayerCallbacks> NetworkPlayers; // set by the host of a network battle
 
     template <class T>

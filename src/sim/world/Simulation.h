@@ -11,9 +11,9 @@
 namespace QvSim
 {
 
-// One battle. A host makes it, brings in teams, map objects and players (see BattleSetup), calls Start, and then
-// ExecuteFrame once for each frame. After each it reads the event log, clears it, and schedules what computer
-// opponents left in their queues.
+// One battle. A host makes it, brings in teams, map objects and players, calls Start, and then ExecuteFrame once for
+// each frame. After each it reads the event log, clears it, and schedules what computer opponents left in their queues.
+// `Battle` (battles/Battle.cpp) is the smallest host.
 class Simulation
 {
 public:

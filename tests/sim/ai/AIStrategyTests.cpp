@@ -1,3 +1,4 @@
+#include "schema/design_generated.h"
 #include "sim/ai/AIStrategy.h"
 
 #include <gtest/gtest.h>
@@ -6,13 +7,11 @@ using namespace QvSim;
 
 namespace
 {
-
 Data::Record<Data::AIStrategyData> Record(float minutes, float econ)
 {
     flatbuffers::FlatBufferBuilder builder;
     return Data::Finish(builder, Data::CreateAIStrategyData(builder, minutes, econ));
 }
-
 } // namespace
 
 TEST(AIStrategy, TakesOneRecordAFrameOnceItsTimeHasCome)

@@ -1,6 +1,7 @@
+#include "sim/ai/AIScriptedTaskHandler.h"
 #include "sim/ai/AITaskManager.h"
 #include "sim/ai/AIUnitBuilder.h"
-#include "sim/ai/AutonomousAIv1.h"
+#include "sim/ai/ISimAI.h"
 #include "sim/ai/tasks/AITasks.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/managers/BuildSlotManager.h"
@@ -12,7 +13,6 @@ using namespace QvSim;
 
 namespace
 {
-
 class Wish final : public AITask
 {
 public:
@@ -23,7 +23,6 @@ private:
     Fixed RecalculateUrgency() override { return Wanted; }
     void OnUpdateActive(Fixed) override {}
 };
-
 } // namespace
 
 // The left player is played by the computer; its orders wait in its queue.
@@ -67,7 +66,7 @@ TEST_F(AITest, StaysWithATaskUntilAnotherIsAThirdMoreUrgent)
             wishes[i]->Wanted = Fixed(c.Wanted[i]);
         tasks.Update(1);
         for (int i = 0; i < 3; ++i)
-            EXPECT_EQ(wishes[static_cast<std::size_t>(i)]->IsActive, i == c.Active) << c.Wanted[0];
+            EXPECT_EQ(wishes[i]->IsActive, i == c.Active) << c.Wanted[0];
     }
     tasks.RemoveTask(*wishes[2]);
     EXPECT_EQ(tasks.AllTasks().size(), 2u);
@@ -131,7 +130,7 @@ TEST_F(AITest, TrainsTheDearestSlugThatItCanPayWhereNobodyIsInTraining)
     Fighter kinds[3];
     std::vector<const UnitTower*> towers;
     for (int i = 0; i < 3; ++i) {
-        kinds[i].SlugSpawnCost = std::array{3, 5, 4}[static_cast<std::size_t>(i)];
+        kinds[i].SlugSpawnCost = std::array{3, 5, 4}[i];
         towers.push_back(&Build(i, *Left, kinds[i]));
     }
     const_cast<UnitTower*>(towers[1])->Queue.IsTraining = true;
@@ -145,7 +144,7 @@ TEST_F(AITest, TrainsTheDearestSlugThatItCanPayWhereNobodyIsInTraining)
         EXPECT_EQ(Builder->TryTrainSlug(), c.Tower >= 0) << c.Energy;
         if (c.Tower >= 0)
             EXPECT_EQ(std::get<SimCommand_QueueUnitToTrain>(Left->LocalCommandInterface->PendingCommands()[0]).TowerId,
-                      towers[static_cast<std::size_t>(c.Tower)]->Ref.GlobalId)
+                      towers[c.Tower]->Ref.GlobalId)
                 << c.Energy;
     }
 }

@@ -1,5 +1,6 @@
 #include "base/Text.h"
 #include "data/ContentFolder.h"
+#include "schema/design_generated.h"
 #include "sim/battles/Battle.h"
 #include "sim/entities/Nexus.h"
 #include "sim/events/NexusEvents.h"
@@ -67,15 +68,12 @@ protected:
         Course course;
         while (!battle.IsOver() && battle.Frame < 12000) {
             battle.PlayFrame();
-            for (const SimEvent* event : battle.World().Events.AllEvents()) {
+            for (const SimEvent* event : battle.World().Events.AllEvents())
                 if (event->EventType == SimEventType::NexusTookDamage && course.FirstHit == 0 &&
                     event->As<NexusTookDamageEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber == 1)
                     course.FirstHit = battle.Frame;
-                if (event->EventType == SimEventType::NexusDestroyed)
-                    course.Winner =
-                        3 - event->As<NexusDestroyedEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
-            }
         }
+        course.Winner = battle.IsOver() ? 3 - battle.Loser : 0;
         course.End = battle.Frame;
         return course;
     }

@@ -23,11 +23,12 @@ TEST(OpponentMatch, EndsOnEveryMapAndAlwaysAlike)
              Case{"map_snowball_alley", "ai_tinkerer", "ai_rusher", "loadout_frost_2"},
              Case{"map_crossroads", "ai_frosty", "ai_swarmer", "loadout_ember_1"},
              Case{"map_crumble_castle", "ai_schemer", "ai_crumble", "loadout_ember_3"},
+             Case{"map_crumble_castle", "ai_tinkerer", "ai_frosty", "loadout_meadow_2"}, // no room, and small armies
          }) {
         const OpponentMatch match{c.Map, {c.First, c.Second}, c.Loadout};
         const OpponentMatch::Result result = match.Play(content, *library);
         EXPECT_NE(result.Winner, 0) << c.Map;
-        EXPECT_LE(result.LongestPause, 600) << c.Map << ": one of them did nothing for a minute";
+        EXPECT_LE(result.LongestPause, 450) << c.Map << ": one of them stood idle";
         EXPECT_EQ(result.Hash, match.Play(content, *library).Hash) << c.Map;
     }
 }

@@ -1,13 +1,11 @@
 #include "data/ContentFolder.h"
 #include "sim/battles/Battle.h"
+#include "sim/battles/Fixture.h"
 
 #include <atomic>
 #include <cstdlib>
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <new>
-#include <sstream>
 
 namespace
 {
@@ -34,11 +32,8 @@ void operator delete(void* memory, std::size_t) noexcept
 // `operator new` above during a frame.
 TEST(Battle, MakesNoMemoryWhileFramesRun)
 {
-    std::ifstream text(std::filesystem::path(__FILE__).parent_path() / "../../battles/duel/battle.json");
-    std::ostringstream json;
-    json << text.rdbuf();
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
-    QvSim::Battle battle(*ReadJson<QvSim::BattleFile>(json.str(), json.str().size()), content, {});
+    QvSim::Battle battle(ReadBattle("duel"), content, {});
     std::map<std::int64_t, int> madeInFrame;
     while (!battle.IsOver()) {
         const int before = memoryMade;

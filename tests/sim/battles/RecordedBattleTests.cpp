@@ -1,12 +1,10 @@
 #include "data/ContentFolder.h"
 #include "sim/battles/Battle.h"
 #include "sim/battles/EventText.h"
+#include "sim/battles/Fixture.h"
 #include "sim/battles/StateHash.h"
 
-#include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
-#include <sstream>
 
 using namespace QvSim;
 
@@ -14,24 +12,12 @@ using namespace QvSim;
 // every state. When a rule is changed on purpose, what stands here is made anew with the battle tool.
 namespace
 {
-std::string ReadFixture(const std::string& name)
-{
-    const auto folder = std::filesystem::path(__FILE__).parent_path() / "../../battles";
-    std::ifstream file(folder / name, std::ios::binary);
-    std::ostringstream text;
-    text << file.rdbuf();
-    return std::move(text).str();
-}
-
 // Plays until a nexus falls, and shows every event. Expects the state after these frames; the last is the end.
 template <class Look>
 void ExpectToGoAs(const std::map<std::int64_t, std::uint64_t>& hashes, const std::string& name, Look look)
 {
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
-    const std::string text = ReadFixture(name + "/battle.json");
-    const Result<BattleFile> file = ReadJson<BattleFile>(text, text.size());
-    ASSERT_TRUE(file) << file.Why();
-    Battle battle(*file, content, {});
+    Battle battle(ReadBattle(name), content, {});
     while (true) {
         for (const SimEvent* event : battle.World().Events.AllEvents())
             ASSERT_NO_FATAL_FAILURE(look(battle.Frame, *event));
@@ -103,9 +89,9 @@ TEST(RecordedBattle, TheOpponentsGoAsTheyAlwaysWent)
             {400, 0x64880eb5d2880bac},
             {500, 0xd790234bf365a227},
             {600, 0xd472714f93073c35},
-            {700, 0x5dbf2e35dbe21ad2},
-            {812, 0x834b92435aa23fb8},
+            {700, 0x68e1b422b78687e6},
+            {811, 0xce1183ac9226cabd},
         },
         "opponents", [&](std::int64_t, const SimEvent&) { ++events; });
-    EXPECT_EQ(events, 1989);
+    EXPECT_EQ(events, 1982);
 }

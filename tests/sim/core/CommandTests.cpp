@@ -1,7 +1,6 @@
 #include "base/Log.h"
 #include "sim/commands/CommandText.h"
 #include "sim/entities/Gorvald.h"
-#include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/kinds/WorkerAgentDI.h"
 #include "sim/managers/BuildSlotManager.h"
@@ -11,7 +10,6 @@
 #include "sim/managers/ResourcePatchManager.h"
 #include "sim/managers/SlugTowerManager.h"
 #include "sim/managers/WorkerAgentManager.h"
-#include "sim/queriers/GameQuerier.h"
 #include "sim/units/Battlefield.h"
 
 using namespace QvSim;

@@ -1,6 +1,7 @@
 #pragma once
 #include "data/QvDataLibrary.h"
 #include "data/maps/TileTypeEncoder.h"
+#include "schema/design_generated.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/TeamManager.h"
 #include "sim/managers/UnitAgentManager.h"

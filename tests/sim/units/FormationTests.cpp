@@ -8,12 +8,10 @@ using namespace QvSim;
 
 namespace
 {
-
 FixedVector2 At(double x, double y)
 {
     return {Fixed(x), Fixed(y)};
 }
-
 } // namespace
 
 TEST(LinesFormation, StandsThreeAbreastAlongThePath)

@@ -6,7 +6,6 @@ using namespace QvSim::Nav;
 
 namespace
 {
-
 FixedVector2 At(double x, double y)
 {
     return {Fixed(x), Fixed(y)};
@@ -40,7 +39,6 @@ protected:
     Node _e{{2, -20}, 3, {}};
     GraphPath _graph;
 };
-
 } // namespace
 
 TEST_F(GraphPathTest, SharesOneEdgeBetweenNodesThatNameEachOther)

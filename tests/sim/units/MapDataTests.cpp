@@ -10,7 +10,6 @@ using namespace QvSim;
 
 namespace
 {
-
 // 'p' path, 'g' ground, 'c' cliff, 'b' path that blends into ground.
 QvEd::SerializedMapData Document(const std::vector<std::string>& rows)
 {
@@ -26,7 +25,6 @@ QvEd::SerializedMapData Document(const std::vector<std::string>& rows)
         }
     return document;
 }
-
 } // namespace
 
 TEST(MapData, MakesPathTilesDearerForEachBlockedNeighbour)

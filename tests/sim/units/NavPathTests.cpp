@@ -1,4 +1,3 @@
-#include "sim/maps/SimTileHelper.h"
 #include "sim/pathing/NavPathInstance.h"
 #include "sim/pathing/UnitNavigation.h"
 
@@ -9,7 +8,6 @@ using namespace QvSim::Nav;
 
 namespace
 {
-
 constexpr Fixed Half = Fixed::Ratio(1, 2);
 constexpr Fixed RootOfTwo = Fixed::FromRaw(92682);
 
@@ -17,7 +15,6 @@ FixedVector2 At(double x, double y)
 {
     return {Fixed(x), Fixed(y)};
 }
-
 } // namespace
 
 TEST(NavPath, FollowsCellsAndLooksHalfwayAroundCorners)

@@ -12,7 +12,6 @@ using SimTileHelper::CenterOfTile;
 
 namespace
 {
-
 // '#' can't be walked on, '.' costs 1, a digit so many eighths more. Rows run along Z.
 GridLayer Grid(const std::vector<std::string>& rows)
 {
@@ -34,10 +33,7 @@ std::optional<std::vector<TileCoord>> FindPath(PathFinder& finder, const GridIns
 class PlainSearch
 {
 public:
-    explicit PlainSearch(const GridInstance& grid)
-        : _grid(grid), _cells(static_cast<std::size_t>(grid.BaseLayer.NumCells()))
-    {
-    }
+    explicit PlainSearch(const GridInstance& grid) : _grid(grid), _cells(grid.BaseLayer.NumCells()) {}
 
     TileCoord NearestWalkable(TileCoord from) const
     {
@@ -69,7 +65,7 @@ public:
                     path.insert(path.begin(), cell);
                 return path;
             }
-            active.erase(active.begin() + static_cast<std::ptrdiff_t>(best));
+            active.erase(active.begin() + best);
             At(current).Visited = true;
             for (const TileCoord next : Candidates(current)) {
                 Cell& cell = At(next);
@@ -97,7 +93,7 @@ private:
         int Steps = 0;
         Fixed Value() const { return Cost + Steps; }
     };
-    Cell& At(TileCoord coord) { return _cells[static_cast<std::size_t>(_grid.BaseLayer.IndexOf(coord))]; }
+    Cell& At(TileCoord coord) { return _cells[_grid.BaseLayer.IndexOf(coord)]; }
     Fixed CostOf(TileCoord coord) const { return _grid.Cost(_grid.BaseLayer.IndexOf(coord)); }
     std::vector<TileCoord> Candidates(TileCoord at) const
     {
@@ -116,7 +112,6 @@ private:
     const GridInstance& _grid;
     std::vector<Cell> _cells;
 };
-
 } // namespace
 
 namespace QvSim

@@ -1,7 +1,6 @@
 #include "sim/weapons/Arsenal.h"
 
 #include "sim/managers/DefenseTowerManager.h"
-#include "sim/managers/ProjectileManager.h"
 
 using namespace QvSim;
 

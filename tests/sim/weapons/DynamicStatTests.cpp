@@ -1,4 +1,4 @@
-#include "sim/kinds/SlugStats.h"
+#include "sim/stats/SlugStats.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,6 @@
 #include "sim/weapons/Arsenal.h"
 
 #include "sim/components/AbilityActionExecutor.h"
-#include "sim/components/SimGorvald.h"
 #include "sim/managers/GorvaldAreaManager.h"
 #include "sim/managers/GorvaldManager.h"
 #include "sim/managers/NexusManager.h"

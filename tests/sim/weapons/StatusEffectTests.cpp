@@ -1,5 +1,6 @@
+#include "schema/design_generated.h"
 #include "sim/effects/AppliedStatusEffects.h"
-#include "sim/kinds/SlugStats.h"
+#include "sim/stats/SlugStats.h"
 
 #include <gtest/gtest.h>
 

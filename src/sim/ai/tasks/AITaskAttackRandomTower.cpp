@@ -7,7 +7,6 @@ namespace QvSim
 
 namespace
 {
-
 // Sends slugs against one of the enemy's towers.
 class AITaskAttackRandomTower final : public AITask
 {
@@ -54,7 +53,6 @@ private:
     EntityRef _target;
     Fixed _clock;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskAttackRandomTower(const AITask::Config& config)

@@ -6,7 +6,6 @@ namespace QvSim
 
 namespace
 {
-
 // Answers an army that outnumbers ours with defense towers at the edge of our land.
 class AITaskBuildDefenseTower final : public AITask
 {
@@ -47,7 +46,6 @@ private:
 
     Fixed _clock;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskBuildDefenseTower(const AITask::Config& config)

@@ -5,7 +5,6 @@ namespace QvSim
 
 namespace
 {
-
 // Puts extractors on the geysers that we hold.
 class AITaskBuildExtractors final : public AITask
 {
@@ -26,11 +25,8 @@ private:
         const ResourceGeyser* geyser = FindFreeGeyser();
         if (!geyser)
             return 0;
-        int enemies = 0;
         const Circle surroundings(geyser->Position, SafeDistance);
-        for ([[maybe_unused]] const UnitAgent& slug :
-             Querier.Units.GetAllUnitsWithin(surroundings, Surveyor.EnemySide()))
-            ++enemies;
+        const int enemies = Querier.Units.GetAllUnitsWithin(surroundings, Surveyor.EnemySide()).Count();
         return enemies > 1 ? Fixed() : Player.Energy * 4 * Strategy.EconPriority;
     }
     void OnUpdateActive(Fixed) override
@@ -39,7 +35,6 @@ private:
             GiveOrder(Player, SimCommand_BuildExtractor{{}, geyser->Ref.GlobalId});
     }
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskBuildExtractors(const AITask::Config& config)

@@ -6,7 +6,6 @@ namespace QvSim
 
 namespace
 {
-
 // Raises an army and sends it out.
 class AITaskBuildSlugsToAttack final : public AITask
 {
@@ -23,10 +22,14 @@ private:
     static constexpr int ArmySize = 6; // entries of the pen
     static constexpr int SafeDistance = 12;
 
+    bool IsArmyReady() const { return Surveyor.OurNumSlugsTrained >= ArmySize && Surveyor.EnemySlugAdvantage() <= 0; }
     Fixed RecalculateUrgency() override
     {
         if (Surveyor.OurNumSlugTowers == 0 ||
             Surveyor.MostUrgentEnemySlugThreatDistToOurNexus.value_or(SafeDistance) < SafeDistance)
+            return 0;
+        // Without room for another tower the army may never get ready, and waiting for it would keep all others idle.
+        if (!IsArmyReady() && Surveyor.OurNumEmptyTowerSlots == 0)
             return 0;
         return Player.Energy * Surveyor.AdvantageFactor() * Strategy.AttackPriority;
     }
@@ -34,7 +37,7 @@ private:
     void OnUpdateActive(Fixed seconds) override
     {
         _clock += seconds;
-        if (Surveyor.OurNumSlugsTrained < ArmySize || Surveyor.EnemySlugAdvantage() > 0) {
+        if (!IsArmyReady()) {
             UnitBuilder.TryBuildTower(_nextSlug);
         } else if (_clock >= CooldownSeconds) {
             UnitBuilder.TrySpawnUnits(Surveyor.RallyPoint());
@@ -45,7 +48,6 @@ private:
     Fixed _clock;
     int _nextSlug = 0;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskBuildSlugsToAttack(const AITask::Config& config)

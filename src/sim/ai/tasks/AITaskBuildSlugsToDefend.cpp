@@ -7,7 +7,6 @@ namespace QvSim
 
 namespace
 {
-
 // Meets the enemy group that threatens us most.
 class AITaskBuildSlugsToDefend final : public AITask
 {
@@ -80,7 +79,6 @@ private:
     Fixed _clock;
     int _nextSlug = 0;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskBuildSlugsToDefend(const AITask::Config& config)

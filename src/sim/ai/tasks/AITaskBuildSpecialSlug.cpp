@@ -8,7 +8,6 @@ namespace QvSim
 
 namespace
 {
-
 // Keeps one of the special slugs in the field.
 class AITaskBuildSpecialSlug final : public AITask
 {
@@ -37,7 +36,6 @@ private:
 
     Fixed _clock;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskBuildSpecialSlug(const AITask::Config& config)

@@ -6,7 +6,6 @@ namespace QvSim
 
 namespace
 {
-
 // Builds slug towers near home while the income allows for more.
 class AITaskBuildTowers final : public AITask
 {
@@ -30,7 +29,6 @@ private:
 
     int _nextSlug = 0;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskBuildTowers(const AITask::Config& config)

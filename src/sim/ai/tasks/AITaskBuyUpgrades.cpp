@@ -6,7 +6,6 @@ namespace QvSim
 
 namespace
 {
-
 // Researches the slug kind that is furthest behind.
 class AITaskBuyUpgrades final : public AITask
 {
@@ -37,7 +36,6 @@ private:
             GiveOrder(Player, SimCommand_UpgradeSlug{{}, lowest->Ref.GlobalId});
     }
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskBuyUpgrades(const AITask::Config& config)

@@ -7,14 +7,17 @@ namespace QvSim
 
 namespace
 {
-
 // Sends slugs to the nearest tower slot that can be had.
 class AITaskCaptureBuildingSlot final : public AITask
 {
 public:
     explicit AITaskCaptureBuildingSlot(const Config& config) : AITask("AITaskCaptureBuildingSlot", config) {}
 
-    void OnBecomeActive() override { _target = FindNearest(); }
+    void OnBecomeActive() override
+    {
+        const TowerSlot* nearest = FindNearest();
+        _target = nearest ? nearest->Ref : EntityRef();
+    }
     void OnBecomeInactive() override { _target = {}; }
     void PopulateStatusStrings(std::vector<std::string>& lines) const override
     {
@@ -23,16 +26,17 @@ public:
     }
 
 private:
-    EntityRef FindNearest() const
+    const TowerSlot* FindNearest() const
     {
-        const TowerSlot* nearest = Querier.Bases.GetNearestCapturableTowerSlot(Surveyor.NexusPosition, Team());
-        return nearest ? nearest->Ref : EntityRef();
+        return Querier.Bases.GetNearestCapturableTowerSlot(Surveyor.NexusPosition, Team());
     }
-    // None once it is ours, or a friend's.
+    // What it has set out for, until that is ours or a friend's; before that, the nearest.
     const TowerSlot* Candidate() const
     {
-        const TowerSlot* candidate = World.Get<TowerSlot>(IsActive ? _target : FindNearest());
-        return candidate && !(IsActive && Querier.Teams.GetIsInAllianceWith(Player, *candidate)) ? candidate : nullptr;
+        if (!IsActive)
+            return FindNearest();
+        const TowerSlot* target = World.Get<TowerSlot>(_target);
+        return target && !Querier.Teams.GetIsInAllianceWith(Player, *target) ? target : nullptr;
     }
 
     Fixed RecalculateUrgency() override
@@ -52,7 +56,6 @@ private:
 
     EntityRef _target;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskCaptureBuildingSlot(const AITask::Config& config)

@@ -7,14 +7,17 @@ namespace QvSim
 
 namespace
 {
-
 // Sends slugs to the nearest geyser that can be had.
 class AITaskCaptureResourceGeyser final : public AITask
 {
 public:
     explicit AITaskCaptureResourceGeyser(const Config& config) : AITask("AITaskCaptureResourceGeyser", config) {}
 
-    void OnBecomeActive() override { _target = FindNearest(); }
+    void OnBecomeActive() override
+    {
+        const ResourceGeyser* nearest = FindNearest();
+        _target = nearest ? nearest->Ref : EntityRef();
+    }
     void OnBecomeInactive() override { _target = {}; }
     void PopulateStatusStrings(std::vector<std::string>& lines) const override
     {
@@ -23,17 +26,17 @@ public:
     }
 
 private:
-    EntityRef FindNearest() const
+    const ResourceGeyser* FindNearest() const
     {
-        const ResourceGeyser* nearest =
-            Querier.Resources.TryGetNearestCapturableResourceGeyser(Surveyor.NexusPosition, Player);
-        return nearest ? nearest->Ref : EntityRef();
+        return Querier.Resources.TryGetNearestCapturableResourceGeyser(Surveyor.NexusPosition, Player);
     }
-    // None once it is ours, or a friend's.
+    // What it has set out for, until that is ours or a friend's; before that, the nearest.
     const ResourceGeyser* Candidate() const
     {
-        const ResourceGeyser* candidate = World.Get<ResourceGeyser>(IsActive ? _target : FindNearest());
-        return candidate && !(IsActive && Querier.Teams.GetIsInAllianceWith(Player, *candidate)) ? candidate : nullptr;
+        if (!IsActive)
+            return FindNearest();
+        const ResourceGeyser* target = World.Get<ResourceGeyser>(_target);
+        return target && !Querier.Teams.GetIsInAllianceWith(Player, *target) ? target : nullptr;
     }
 
     Fixed RecalculateUrgency() override
@@ -59,7 +62,6 @@ private:
 
     EntityRef _target;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskCaptureResourceGeyser(const AITask::Config& config)

@@ -5,7 +5,6 @@ namespace QvSim
 
 namespace
 {
-
 // Moves the Gorvald between home and the front.
 class AITaskMoveGorvald final : public AITask
 {
@@ -21,14 +20,14 @@ public:
         const UnitGroup* threat = Surveyor.MostUrgentEnemyUnitThreatGroup;
         if (!threat || *Surveyor.MostUrgentEnemySlugThreatDistToOurNexus <= DistanceFromHome(*gorvald)) {
             SimCommand_MoveGorvaldToNexus order;
-            order.Pos = {Surveyor.NexusPosition.X.Raw(), Surveyor.NexusPosition.Y.Raw()};
+            order.Pos = RawPositionData::From(Surveyor.NexusPosition);
             return GiveOrder(Player, order);
         }
         const TowerSlot* slot = Querier.Bases.GetNearestTowerSlot(threat->Position, Team());
         if (!slot || slot->Position == gorvald->Position)
             return;
         SimCommand_MoveGorvald order;
-        order.Pos = {slot->Position.X.Raw(), slot->Position.Y.Raw()};
+        order.Pos = RawPositionData::From(slot->Position);
         GiveOrder(Player, order);
     }
     void PopulateStatusStrings(std::vector<std::string>& lines) const override
@@ -56,7 +55,6 @@ private:
 
     Fixed _clock;
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskMoveGorvald(const AITask::Config& config)

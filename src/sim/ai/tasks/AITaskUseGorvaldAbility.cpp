@@ -5,7 +5,6 @@ namespace QvSim
 
 namespace
 {
-
 // Casts Gorvald abilities where the fight is hottest.
 class AITaskUseGorvaldAbility final : public AITask
 {
@@ -57,7 +56,7 @@ private:
         _statusLines.push_back("Used ability: " + kind.ResourceId);
         SimCommand_UseGorvaldAbility order;
         order.AbilityRefId = kind.ResourceId;
-        order.Pos = {position.X.Raw(), position.Y.Raw()};
+        order.Pos = RawPositionData::From(position);
         GiveOrder(Player, order);
     }
 
@@ -82,7 +81,6 @@ private:
     Fixed _clock;
     std::vector<std::string> _statusLines; // what it found when it was last active
 };
-
 } // namespace
 
 std::unique_ptr<AITask> MakeAITaskUseGorvaldAbility(const AITask::Config& config)

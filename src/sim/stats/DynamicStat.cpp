@@ -1,13 +1,12 @@
-#include "sim/kinds/DynamicStat.h"
+#include "sim/stats/DynamicStat.h"
 
 #include "base/Log.h"
-#include "sim/kinds/DynamicStatBag.h"
+#include "sim/stats/DynamicStatBag.h"
 
 namespace QvSim
 {
 namespace
 {
-
 Fixed Apply(Fixed value, const StatModList<Fixed>& mods)
 {
     for (const StatMod<Fixed>& mod : mods)
@@ -18,7 +17,6 @@ Fixed Apply(Fixed value, const StatModList<Fixed>& mods)
             value += mod.Value;
     return value;
 }
-
 } // namespace
 
 void StatModHandle::Remove()

@@ -1,4 +1,4 @@
-#include "sim/kinds/GorvaldStats.h"
+#include "sim/stats/GorvaldStats.h"
 
 namespace QvSim
 {

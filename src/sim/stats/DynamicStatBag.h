@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/kinds/DynamicStat.h"
+#include "sim/stats/DynamicStat.h"
 
 #include <array>
 #include <cstddef>

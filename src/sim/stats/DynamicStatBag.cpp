@@ -1,4 +1,4 @@
-#include "sim/kinds/DynamicStatBag.h"
+#include "sim/stats/DynamicStatBag.h"
 
 #include <stdexcept>
 

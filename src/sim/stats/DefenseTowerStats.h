@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/kinds/DynamicStatBag.h"
+#include "sim/stats/DynamicStatBag.h"
 
 namespace QvSim
 {

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/Damage.h"
+#include "schema/types_generated.h"
 
 namespace QvSim
 {

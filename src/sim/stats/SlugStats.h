@@ -1,6 +1,6 @@
 #pragma once
-#include "sim/kinds/DynamicStat.h"
-#include "sim/kinds/DynamicStatBag.h"
+#include "sim/stats/DynamicStat.h"
+#include "sim/stats/DynamicStatBag.h"
 
 namespace QvSim
 {

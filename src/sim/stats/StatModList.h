@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/kinds/StatMod.h"
+#include "sim/stats/StatMod.h"
 
 #include <algorithm>
 #include <array>
@@ -20,7 +20,7 @@ public:
     StatModList() { Clear(); }
 
     int Count() const { return _count; }
-    const StatMod<T>& operator[](int index) const { return _mods[static_cast<std::size_t>(index)]; }
+    const StatMod<T>& operator[](int index) const { return _mods[index]; }
     const StatMod<T>* begin() const { return _mods.data(); }
     const StatMod<T>* end() const { return _mods.data() + _count; }
 
@@ -28,8 +28,8 @@ public:
     {
         if (_count == Capacity)
             return 0;
-        _mods[static_cast<std::size_t>(_count)] = mod;
-        return _ids[static_cast<std::size_t>(_count++)];
+        _mods[_count] = mod;
+        return _ids[_count++];
     }
     void Remove(std::uint8_t id) // an id that names nothing is ignored
     {
@@ -38,8 +38,8 @@ public:
         if (place == used)
             return;
         --_count;
-        _mods[static_cast<std::size_t>(place - _ids.begin())] = _mods[static_cast<std::size_t>(_count)];
-        std::swap(*place, _ids[static_cast<std::size_t>(_count)]);
+        _mods[place - _ids.begin()] = _mods[_count];
+        std::swap(*place, _ids[_count]);
     }
     void Clear()
     {

@@ -1,5 +1,5 @@
 #pragma once
-#include "sim/kinds/StatModList.h"
+#include "sim/stats/StatModList.h"
 
 namespace QvSim
 {
@@ -27,14 +27,15 @@ private:
 class IDynamicStat
 {
 public:
+    explicit IDynamicStat(StatType stat) : _stat(stat) {}
+    IDynamicStat(DynamicStatBag& bag, StatType stat); // enters itself in the bag that it is a member of
     virtual ~IDynamicStat() = default;
+
     StatType Stat() const { return _stat; }
     virtual StatModHandle TryAddMod(const IStatMod& mod) = 0;      // an empty handle when the stat takes no more
     virtual void ResetToDistilled(const IDynamicStat& source) = 0; // throws when the source is of another kind
 
 protected:
-    explicit IDynamicStat(StatType stat) : _stat(stat) {}
-    IDynamicStat(DynamicStatBag& bag, StatType stat); // enters itself in the bag that it is a member of
     IDynamicStat(const IDynamicStat&) = default;
     IDynamicStat& operator=(const IDynamicStat&) = default;
 
@@ -50,6 +51,8 @@ template <class Value, class ModValue>
 class DynamicStat : public IDynamicStat
 {
 public:
+    using IDynamicStat::IDynamicStat;
+
     const Value& BaseValue() const { return _baseValue; }
     const Value& CombinedValue() const { return _combinedValue; }
     int Count() const { return _mods.Count(); }
@@ -89,7 +92,6 @@ public:
     }
 
 protected:
-    using IDynamicStat::IDynamicStat;
     virtual Value Combine(const Value& start, const StatModList<ModValue>& mods) const = 0;
 
 private:
@@ -111,8 +113,7 @@ private:
 class FixDynamicStat final : public DynamicStat<Fixed, Fixed>
 {
 public:
-    explicit FixDynamicStat(StatType stat) : DynamicStat(stat) {}
-    FixDynamicStat(DynamicStatBag& bag, StatType stat) : DynamicStat(bag, stat) {}
+    using DynamicStat::DynamicStat;
     using DynamicStat::TryAddMod;
     StatModHandle TryAddMod(const IStatMod& mod) override;
 
@@ -124,8 +125,7 @@ private:
 class RoundedIntDynamicStat final : public DynamicStat<int, Fixed>
 {
 public:
-    explicit RoundedIntDynamicStat(StatType stat) : DynamicStat(stat) {}
-    RoundedIntDynamicStat(DynamicStatBag& bag, StatType stat) : DynamicStat(bag, stat) {}
+    using DynamicStat::DynamicStat;
     using DynamicStat::TryAddMod;
     StatModHandle TryAddMod(const IStatMod& mod) override;
 
@@ -137,8 +137,7 @@ private:
 class ResistancesDynamicStat final : public DynamicStat<DamageMultiplier, Damage>
 {
 public:
-    explicit ResistancesDynamicStat(StatType stat) : DynamicStat(stat) {}
-    ResistancesDynamicStat(DynamicStatBag& bag, StatType stat) : DynamicStat(bag, stat) {}
+    using DynamicStat::DynamicStat;
     using DynamicStat::TryAddMod;
     StatModHandle TryAddMod(const IStatMod& mod) override; // refuses to multiply
 
