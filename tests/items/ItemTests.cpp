@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "items/instances/ItemInstanceCollection.h"
+#include "schema/design_generated.h"
 
 namespace
 {

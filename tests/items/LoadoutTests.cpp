@@ -1,6 +1,9 @@
 #include "items/TestItems.h"
 
+#include "data/forms/SavedLoadoutDataT.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
+#include "items/loadouts/MsgData_PlayerLoadout.h"
+#include "schema/design_generated.h"
 #include "sim/battles/Battle.h"
 #include "sim/events/SlugEvents.h"
 

@@ -2,6 +2,7 @@
 #include "data/json/JsonRecords.h"
 #include "items/prices/ItemAppraiser.h"
 #include "items/rewards/LocalRewardGenerator.h"
+#include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/ContentFolder.h"
+#include "data/forms/ItemInstanceDataT.h"
 #include "data/items/AffixTableParser.h"
 #include "data/json/JsonRecords.h"
 #include "items/instances/ItemInstanceFactory.h"

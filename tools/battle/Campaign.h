@@ -1,6 +1,9 @@
 #pragma once
-#include "sim/battles/Battle.h"
+#include <string>
 
-// Lets a casual player play every level of the campaign twenty times, with the items that a player has by then, and
-// prints how often that wins and how long it takes.
-void PlayCampaign(const QvSim::Battle::LoadoutSource& makeLoadout);
+// Lets a scripted player play every level of the campaign a hundred times, and prints how often it won. The styles
+// stand in CasualPlayer.cpp.
+void PlayCampaign(const std::string& style);
+
+// Plays a level once and tells it like a story.
+void TellLevel(const std::string& levelId, const std::string& style, unsigned round);

@@ -2,8 +2,27 @@
 
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/managers/DefenseTowerManager.h"
+
+#include <algorithm>
+#include <array>
+#include <functional>
 
 using namespace QvSim;
+
+std::span<const PlayStyle> PlayStyle::All()
+{
+    static constexpr std::array Styles{
+        PlayStyle{.Name = "casual"},
+        PlayStyle{.Name = "beginner", .Savings = 60, .Haste = 8},
+        PlayStyle{.Name = "onlooker", .Sends = false, .Savings = 10000, .Haste = 8},
+        PlayStyle{.Name = "rusher", .GroupSize = 2, .SlugTowersPerDefense = 0, .Captures = false},
+        PlayStyle{.Name = "builder", .SlugTowersPerDefense = 2},
+        PlayStyle{.Name = "economist", .IncomeFirst = true},
+        PlayStyle{.Name = "caster", .CastsGladly = true},
+    };
+    return Styles;
+}
 
 void CasualPlayer::Initialize(SimWorld& world, SimPlayer& player)
 {
@@ -16,15 +35,24 @@ void CasualPlayer::Update(Fixed deltaSeconds)
     _clock += deltaSeconds;
     if (_clock < _nextOrderAt)
         return;
-    _nextOrderAt = _clock + 5 + Fixed::Ratio(Below(50), 10);
+    _nextOrderAt = _clock + _style.Haste + Fixed::Ratio(Below(10 * _style.Haste), 10);
     Act();
 }
 
 void CasualPlayer::Act()
 {
-    if (IsThreatened() && Below(2) == 0 && CastAbility())
+    const bool wantsToCast = _style.CastsGladly ? _player->Energy > 20 : IsThreatened() && Below(2) == 0;
+    if (wantsToCast && CastAbility()) {
+        _nextOrderAt = _clock + 1; // in a fight one taps without thinking
         return;
-    if (Build() || SendSlugs() || Improve())
+    }
+    // A quick tap or drag; the next order follows soon.
+    const bool hasTooMuch = _player->Energy > _style.Savings + 100;
+    if ((_style.IncomeFirst && ImproveIncome()) || (hasTooMuch && Improve())) {
+        _nextOrderAt = _clock + Fixed::Ratio(_style.Haste, 2);
+        return;
+    }
+    if (Build() || (_style.Sends && SendSlugs()) || (_player->Energy >= _style.Savings && (Improve() || Train())))
         return;
     if (_player->Energy > 25)
         CastAbility();
@@ -35,7 +63,7 @@ bool CasualPlayer::IsThreatened() const
     return _world->Querier->Units.TryGetNearestUnit(Home().Position, FactionSpecifier::EnemiesOf(Team()), Fixed(8));
 }
 
-// Slug towers of all kinds in turns, and a defense tower for every three of them.
+// Slug towers of all kinds in turns, and a defense tower for every so many of them.
 bool CasualPlayer::Build()
 {
     const BaseQuerier& bases = _world->Querier->Bases;
@@ -45,7 +73,9 @@ bool CasualPlayer::Build()
     const int slugTowers = bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(Team()));
     const int defenseTowers = bases.GetNumDefenseTowers(FactionSpecifier::AlliesOf(Team()));
     const auto& buildings = _player->Loadout.Buildings;
-    if (slugTowers >= 2 && defenseTowers * 3 < slugTowers + 1 && buildings.Count() > 0) {
+    const int share = _style.SlugTowersPerDefense;
+    if (share > 0 && slugTowers >= std::min(share, 2) && defenseTowers * share < slugTowers + 1 &&
+        buildings.Count() > 0) {
         const ISimBuildingInstanceData& kind = buildings[Below(buildings.Count())];
         if (_player->Energy < kind.EnergyCost)
             return false;
@@ -76,9 +106,11 @@ bool CasualPlayer::SendSlugs()
     const FixedVector2 target = bases.GetEnemyNexus(Team())->Position;
     const Fixed reach = Distance(Home().Position, target) * Fixed::Ratio(3, 5);
     const auto isFree = [](const ResourceGeyser& geyser) { return !geyser.CapturingOwner; };
-    const BaseEntity* prize =
-        _world->Querier->Resources.TryGetNearestCapturableResourceGeyser(Home().Position, *_player, reach, isFree);
-    if (!prize)
+    const BaseEntity* prize = nullptr;
+    if (_style.Captures)
+        prize =
+            _world->Querier->Resources.TryGetNearestCapturableResourceGeyser(Home().Position, *_player, reach, isFree);
+    if (_style.Captures && !prize)
         prize = bases.GetNearestCapturableTowerSlot(Home().Position, Team(), reach, false);
     SimCommand_SpawnUnitGroup order;
     if (prize && Below(3) > 0)
@@ -87,7 +119,8 @@ bool CasualPlayer::SendSlugs()
         order.Target = WaypointTargetData(RawPositionData{target.X.Raw(), target.Y.Raw()});
     _lastSentAt = _clock;
     _nextOrderAt += 2; // one drag for each kind
-    _groupSize = _clock < 120 ? 4 + Below(3) : _clock < 240 ? 6 + Below(5) : 8 + Below(8);
+    const int phase = _clock < 120 ? 0 : _clock < 240 ? 1 : 2;
+    _groupSize = _style.GroupSize * (2 + phase) / 2 + Below(_style.GroupSize - 1 + 2 * phase);
     return Order(order);
 }
 
@@ -96,54 +129,120 @@ bool CasualPlayer::Improve()
 {
     const BaseQuerier& bases = _world->Querier->Bases;
     const auto ours = FactionSpecifier::AlliesOf(Team());
-    const int slugTowers = bases.GetNumUnitTowers(ours);
-    if (slugTowers < 2 || (slugTowers < 3 && bases.GetNumTowerSlots(ours, false) > 0))
+    const int towers = bases.GetNumUnitTowers(ours) + bases.GetNumDefenseTowers(ours);
+    if (towers < 2 || (towers < 3 && bases.GetNumTowerSlots(ours, false) > 0))
         return false;
-    const Nexus& home = Home();
-    const NexusUpgrades::Level* income = home.Upgrades.NextUpgrade();
-    if (income && _player->Energy >= income->Cost && (income->Rank < 2 || Below(2) == 0)) {
-        SimCommand_UpgradeResourceNexus order;
-        order.NexusId = home.Ref.GlobalId;
-        return Order(order);
-    }
-    const UnitTower* cheapest = nullptr;
-    for (const UnitTower& tower : bases.GetUnitTowers(_player->PlayerNumber)) {
-        const auto* next = tower.Upgrades.NextUpgrade();
-        if (next && (!cheapest || next->Cost < cheapest->Upgrades.NextUpgrade()->Cost))
-            cheapest = &tower;
-    }
-    if (!cheapest || _player->Energy < cheapest->Upgrades.NextUpgrade()->Cost)
-        return false;
-    SimCommand_UpgradeSlug order;
-    order.TowerId = cheapest->Ref.GlobalId;
-    return Order(order);
+    const NexusUpgrades::Level* income = Home().Upgrades.NextUpgrade();
+    if (income && (income->Rank < 2 || Below(2) == 0) && ImproveIncome())
+        return true;
+    return ImproveCheapestTower();
 }
 
-// Any that is ready, onto the foes nearest to home, or onto friends who fight there. A foe who comes alone is not worth
-// it.
-bool CasualPlayer::CastAbility()
+bool CasualPlayer::ImproveCheapestTower()
+{
+    int cost = _player->Energy.ToInt() + 1;
+    std::function<bool()> improve;
+    const auto consider = [&](const auto* upgrade, auto order) {
+        if (!upgrade || upgrade->Cost >= cost)
+            return;
+        cost = upgrade->Cost;
+        improve = [this, order] { return Order(order); };
+    };
+    for (const UnitTower& tower : _world->Querier->Bases.GetUnitTowers(_player->PlayerNumber))
+        consider(tower.Upgrades.NextUpgrade(), SimCommand_UpgradeSlug{{}, tower.Ref.GlobalId});
+    for (const DefenseTower& tower : _world->Managers.DefenseTowers->Table.Active())
+        if (tower.Owner().TryGetPlayerOwner() == _player)
+            consider(tower.Upgrades.NextUpgrade(), SimCommand_UpgradeDefenseTower{{}, tower.Ref.GlobalId});
+    return improve && improve();
+}
+
+bool CasualPlayer::Train()
+{
+    if (_player->Energy < 40)
+        return false;
+    for (const UnitTower& tower : _world->Querier->Bases.GetUnitTowers(_player->PlayerNumber))
+        if (tower.CanQueueSlugToTrain() && !tower.Queue.IsTraining)
+            return Order(SimCommand_QueueUnitToTrain{{}, tower.Ref.GlobalId});
+    return false;
+}
+
+bool CasualPlayer::ImproveIncome()
+{
+    const NexusUpgrades::Level* income = Home().Upgrades.NextUpgrade();
+    return income && _player->Energy >= income->Cost && Order(SimCommand_UpgradeResourceNexus{{}, Home().Ref.GlobalId});
+}
+
+// Where the most foes fight our slugs, or are about to reach home. Fewer than three are not worth an ability.
+const UnitAgent* CasualPlayer::FindCrowd() const
 {
     const UnitAgentQuerier& units = _world->Querier->Units;
-    const UnitAgent* foe = units.TryGetNearestUnit(Home().Position, FactionSpecifier::EnemiesOf(Team()));
-    if (!foe || !_player->Gorvald ||
-        !units.TryGetNearestUnit(foe->Position, FactionSpecifier::EnemiesOf(Team()), Fixed(3), foe))
+    const FactionSpecifier foes = FactionSpecifier::EnemiesOf(Team());
+    const UnitAgent* thickest = nullptr;
+    int most = 2;
+    for (const UnitAgent& foe : units.GetAllUnitsWithin(Circle(Home().Position, 100), foes)) {
+        int count = 0;
+        for ([[maybe_unused]] const UnitAgent& other : units.GetAllUnitsWithin(Circle(foe.Position, 3), foes))
+            ++count;
+        const bool isInReach = Distance(Home().Position, foe.Position) < 8 ||
+                               units.TryGetNearestUnit(foe.Position, FactionSpecifier::AlliesOf(Team()), Fixed(4));
+        if (count > most && isInReach) {
+            most = count;
+            thickest = &foe;
+        }
+    }
+    return thickest;
+}
+
+// Any that is ready, onto a crowd of foes, or onto friends who fight there.
+bool CasualPlayer::CastAbility()
+{
+    const UnitAgent* foe = _player->Gorvald ? FindCrowd() : nullptr;
+    if (!foe)
         return false;
-    const UnitAgent* ally = units.TryGetNearestUnit(foe->Position, FactionSpecifier::AlliesOf(Team()), Fixed(4));
+    const UnitAgent* ally =
+        _world->Querier->Units.TryGetNearestUnit(foe->Position, FactionSpecifier::AlliesOf(Team()), Fixed(4));
     const int first = Below(8);
     const int count = static_cast<int>(_player->Abilities.All.size());
     for (int i = 0; i < count; ++i) {
         const GorvaldAbility& ability = _player->Abilities.All[static_cast<std::size_t>((first + i) % count)];
         const ISimGorvaldAbilityInstanceData& kind = *ability.AbilityData;
-        if (!ability.IsCooledDown() || _player->Energy < kind.EnergyCost || !kind.AreaEffectDispenser)
+        if (!ability.IsCooledDown() || _player->Energy < kind.EnergyCost)
             continue;
+        if (!kind.AreaEffectDispenser) {
+            if (Teleport(ability, *foe))
+                return true;
+            continue;
+        }
         const bool harms = kind.AreaEffectDispenser->StatusEffect.Tags == StatusEffectTags::Debuff;
-        const UnitAgent* target = harms ? foe : ally;
-        if (!target)
-            continue;
-        SimCommand_UseGorvaldAbility order;
-        order.AbilityRefId = kind.ResourceId;
-        order.Pos = {target->Position.X.Raw(), target->Position.Y.Raw()};
-        return Order(order);
+        if (const UnitAgent* target = harms ? foe : ally)
+            return Cast(ability, target->Position);
     }
     return false;
+}
+
+// Drops a waiting group on foes near its Gorvald, and calls slugs home who are too few.
+bool CasualPlayer::Teleport(const GorvaldAbility& ability, const UnitAgent& foe)
+{
+    const ISimGorvaldAbilityInstanceData& kind = *ability.AbilityData;
+    const FixedVector2 place = foe.Position;
+    if (!_world->Querier->Bases.IsPositionInAllowedCastZone(place, *_player, kind.AttackRange))
+        return false;
+    if (std::holds_alternative<AA_RemoteSpawnDI>(kind.Action))
+        return _player->SlugPen.CountSlugs() >= _style.GroupSize && Cast(ability, place);
+    const auto countOf = [&](FactionSpecifier side) {
+        int count = 0;
+        for ([[maybe_unused]] const UnitAgent& slug : _world->Querier->Units.GetAllUnitsWithin(Circle(place, 3), side))
+            ++count;
+        return count;
+    };
+    const int ours = countOf(FactionSpecifier::AlliesOf(Team()));
+    return ours >= 2 && ours < countOf(FactionSpecifier::EnemiesOf(Team())) && Cast(ability, place);
+}
+
+bool CasualPlayer::Cast(const GorvaldAbility& ability, FixedVector2 position)
+{
+    SimCommand_UseGorvaldAbility order;
+    order.AbilityRefId = ability.AbilityData->ResourceId;
+    order.Pos = {position.X.Raw(), position.Y.Raw()};
+    return Order(order);
 }

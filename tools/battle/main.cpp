@@ -4,9 +4,8 @@
 #include "Campaign.h"
 #include "Tournament.h"
 
-#include "base/SimulationLCG.h"
 #include "data/ContentFolder.h"
-#include "items/loadouts/LoadoutFromRecipe.h"
+#include "items/loadouts/LevelBattleFile.h"
 #include "sim/battles/Battle.h"
 #include "sim/battles/EventText.h"
 #include "sim/battles/StateHash.h"
@@ -29,17 +28,6 @@ std::string ReadFile(const std::string& name)
     return std::move(text).str();
 }
 
-QvSim::SimPlayerLoadout MakeLoadout(const QvSim::BattlePlayer& player, const Data::QvDataLibrary& library)
-{
-    if (player.Loadout.empty())
-        return QvSim::LoadoutFromRecords(player, library);
-    const Data::Record<Data::LoadoutRecipeData> recipe = library.LoadoutRecipes.TryGet(player.Loadout);
-    if (!recipe)
-        throw std::runtime_error("There is no loadout recipe " + player.Loadout);
-    SimulationLCG::Seed(player.Number); // the same file rolls the same items
-    return LoadoutFromRecipe(*recipe, player.Level, library).CreateSimLoadout();
-}
-
 void PrintEvents(QvSim::Battle& battle)
 {
     for (const QvSim::SimEvent* event : battle.World().Events.AllEvents())
@@ -59,7 +47,7 @@ void Play(const std::string& fileName, bool isQuiet)
     if (!file)
         throw std::runtime_error(fileName + ": " + file.Why());
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
-    QvSim::Battle battle(*file, content, *Data::LoadLibrary(content), MakeLoadout);
+    QvSim::Battle battle(*file, content, *Data::LoadLibrary(content), LoadoutOfBattlePlayer);
     const auto print = [&] {
         if (!isQuiet)
             PrintEvents(battle);
@@ -78,18 +66,27 @@ void Play(const std::string& fileName, bool isQuiet)
 int main(int count, char** arguments)
 {
     const std::vector<std::string> words(arguments + 1, arguments + count);
-    const bool isQuiet = words.size() == 2 && words[1] == "--quiet";
-    if (words.size() != 1 && !isQuiet) {
-        std::cerr << "battle FILE [--quiet]\nbattle --tournament\nbattle --campaign\n";
+    const auto word = [&](std::size_t index, const char* otherwise) {
+        return index < words.size() ? words[index] : otherwise;
+    };
+    if (words.empty() || words.size() > 5) {
+        std::cerr << "battle FILE [--quiet]\nbattle --tournament\nbattle --kinds\nbattle --campaign [STYLE]\n"
+                     "battle --story LEVEL [STYLE [ROUND]]\nbattle --match MAP RECIPE RECIPE LOADOUT\n";
         return 2;
     }
     try {
         if (words[0] == "--campaign")
-            PlayCampaign(MakeLoadout);
+            PlayCampaign(word(1, "casual"));
+        else if (words[0] == "--story")
+            TellLevel(word(1, ""), word(2, "casual"), static_cast<unsigned>(std::stoul(word(3, "0"))));
         else if (words[0] == "--tournament")
             PlayTournament();
+        else if (words[0] == "--match")
+            TellMatch({word(1, ""), {word(2, ""), word(3, "")}, word(4, "")});
+        else if (words[0] == "--kinds")
+            CompareKinds();
         else
-            Play(words[0], isQuiet);
+            Play(words[0], word(1, "") == "--quiet");
     } catch (const std::exception& exception) {
         std::cerr << exception.what() << '\n';
         return 1;

@@ -2,6 +2,8 @@
 
 #include "base/Log.h"
 #include "base/Random.h"
+#include "data/forms/ItemInstanceDataT.h"
+#include "schema/design_generated.h"
 
 using Data::ItemCategoryType;
 

@@ -1,5 +1,7 @@
 #include "items/definitions/ItemInstanceDefinition.h"
 
+#include "data/forms/ItemInstanceDataT.h"
+
 #include <algorithm>
 
 using Data::ItemRarityType;

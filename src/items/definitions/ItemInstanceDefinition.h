@@ -1,6 +1,10 @@
 #pragma once
-#include "data/forms/ItemInstanceDataT.h"
 #include "items/definitions/ItemAttributeInstance.h"
+
+namespace Data
+{
+struct ItemInstanceDataT;
+}
 
 // What an item is, and what it rolled.
 struct ItemInstanceDefinition {

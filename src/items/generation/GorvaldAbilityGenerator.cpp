@@ -1,6 +1,7 @@
 #include "items/generation/GorvaldAbilityGenerator.h"
 
 #include "data/items/WeightedRandomBag.h"
+#include "schema/design_generated.h"
 #include "sim/kinds/GorvaldAbilityPool.h"
 
 std::vector<std::string> GorvaldAbilityGenerator::GenerateAbilitiesForGorvald(std::string_view resourceId,

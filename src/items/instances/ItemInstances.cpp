@@ -1,6 +1,7 @@
 #include "items/instances/ItemInstances.h"
 
 #include "items/generation/GorvaldAbilityGenerator.h"
+#include "sim/kinds/KindsFromRecords.h"
 
 #include <algorithm>
 #include <tuple>

@@ -1,6 +1,9 @@
 #pragma once
 #include "items/definitions/ItemInstanceDefinition.h"
-#include "sim/kinds/KindsFromRecords.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
+#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/kinds/ISimGorvaldInstanceData.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
 
 class GorvaldAbilityGenerator;
 

@@ -1,6 +1,8 @@
 #include "items/loadouts/LoadoutFromRecipe.h"
 
 #include "items/generation/ItemDefGenerator.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "schema/design_generated.h"
 
 using Data::ItemCategoryType;
 using Data::ItemRarityType;

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/DesignRecords.h"
 #include "items/loadouts/PlayerItemLoadout.h"
 
 // A loadout as a design record describes it, for a player of this level. What the recipe leaves open is rolled.

@@ -1,5 +1,10 @@
 #include "items/loadouts/PlayerItemLoadout.h"
 
+#include "data/forms/MPPlayerLoadoutDataT.h"
+#include "data/forms/SavedLoadoutDataT.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "items/loadouts/MsgData_PlayerLoadout.h"
+
 using Data::ItemAttributeTarget;
 
 namespace
@@ -49,6 +54,11 @@ PlayerItemLoadout::PlayerItemLoadout(const Data::SavedLoadoutDataT& saved, const
              [&](const std::string& id) { return factory.TryCreateAbilityItemForGorvald(*Gorvald, id); });
     Fill(Slugs, saved.UnitIds, [&](const std::string& id) { return owned.TryGetSlugInstance(id); });
     Fill(Buildings, saved.TowerIds, [&](const std::string& id) { return owned.TryGetBuildingInstance(id); });
+}
+
+bool PlayerItemLoadout::IsValid() const
+{
+    return Gorvald && Slugs.NumEquipped() > 0;
 }
 
 void PlayerItemLoadout::Clear()

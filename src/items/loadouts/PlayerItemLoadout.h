@@ -1,10 +1,15 @@
 #pragma once
-#include "data/forms/MPPlayerLoadoutDataT.h"
-#include "data/forms/SavedLoadoutDataT.h"
-#include "items/instances/ItemInstanceFactory.h"
-#include "items/loadouts/MsgData_PlayerLoadout.h"
+#include "items/instances/ItemInstances.h"
 #include "items/loadouts/TypedLoadoutSlots.h"
 #include "sim/players/SimPlayerLoadout.h"
+
+namespace Data
+{
+struct MPPlayerLoadoutDataT;
+struct SavedLoadoutDataT;
+} // namespace Data
+class ItemInstanceFactory;
+struct MsgData_PlayerLoadout;
 
 // Finds the items that a player owns by their instance ids; gives none for an unknown one.
 class IOwnedItems
@@ -33,8 +38,8 @@ public:
     PlayerItemLoadout(const Data::SavedLoadoutDataT& saved, const IOwnedItems& owned,
                       const ItemInstanceFactory& factory);
 
-    bool IsValid() const { return Gorvald && Slugs.NumEquipped() > 0; }
-    void Clear(); // the Gorvald stays
+    bool IsValid() const; // has a Gorvald and a slug
+    void Clear();         // the Gorvald stays
 
     // What the items add to each other's stats. To be called after a change of slots, before stats are shown; entering
     // a battle calls it.

@@ -14,7 +14,7 @@ public:
     using Pointer = std::shared_ptr<Item>;
     static constexpr int NumSlots = 4;
 
-    int NumEquipped() const { return static_cast<int>(std::ranges::distance(AllEquippedItems())); }
+    int NumEquipped() const { return NumSlots - static_cast<int>(std::ranges::count(_slots, nullptr)); }
 
     // None for an empty slot. Throws std::out_of_range beyond the last one.
     const Pointer& ItemAt(int slot) const

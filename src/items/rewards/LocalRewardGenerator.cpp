@@ -1,6 +1,7 @@
 #include "items/rewards/LocalRewardGenerator.h"
 
 #include "base/Log.h"
+#include "schema/design_generated.h"
 
 using Data::ItemCategoryType;
 using Data::ItemRarityType;

@@ -1,0 +1,27 @@
+#pragma once
+#include "sim/battles/Battle.h"
+
+#include <map>
+#include <set>
+
+// Tells a battle in short lines: what a spectator would remember of it.
+class BattleStory
+{
+public:
+    explicit BattleStory(QvSim::Battle& battle) : _battle(battle) {}
+    static constexpr int StandingsEvery = 150; // frames
+
+    void TellFrame();    // after each
+    void TellThoughts(); // of the computer opponents: how urgent each task is; the one that acts has a star
+
+private:
+    void Tell(const QvSim::SimEvent& event);
+    void TellAbilities();
+    void TellStandings();
+    void Line(int player, const std::string& text);
+
+    QvSim::Battle& _battle;
+    std::map<int, int> _lost;                // slugs since the last standings, by player
+    std::map<int, int> _nexusTenths;         // of the health that was told last
+    std::set<const void*> _coolingAbilities; // that have been told
+};
