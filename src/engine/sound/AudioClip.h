@@ -1,18 +1,24 @@
 #pragma once
 #include <cstdint>
 #include <memory>
-#include <string_view>
+#include <string>
 #include <vector>
 
-// A sound in memory, as it was recorded.
+// A sound in memory. Packed ones stay packed and are read while they play, so that minutes of music load at once.
 struct AudioClip {
-    int Rate = 48000; // samples a second
-    int Channels = 1; // 1 or 2; the samples of both take turns
-    std::vector<std::int16_t> Samples;
+    int Rate = 48000;                  // samples a second
+    int Channels = 1;                  // a second one holds what can be heard along with the first: see AudioVoice
+    std::vector<std::int16_t> Samples; // those of both channels take turns; none when it is packed
+    std::string Packed = {};           // IMA ADPCM, in blocks that can each be read alone
+    int BlockSize = 0;                 // in bytes
 
-    int FrameCount() const { return int(Samples.size()) / Channels; }
+    int FrameCount() const;
     float Seconds() const { return float(FrameCount()) / float(Rate); }
 
-    static AudioClip FromWav(std::string_view file); // throws when it is none
+    // One block of frames and the first frame of the next; the first block follows the last.
+    int FramesInBlock() const;
+    void ReadBlock(int block, std::vector<std::int16_t>& samples) const;
+
+    static AudioClip FromWav(std::string file); // throws when it is none
 };
 using AudioClipPtr = std::shared_ptr<const AudioClip>;

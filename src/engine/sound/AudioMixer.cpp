@@ -1,5 +1,4 @@
 #include "engine/sound/AudioMixer.h"
-#include "base/Log.h"
 #include "engine/draw/WorldPainter.h"
 #include "engine/scene/Hooks.h"
 #include "engine/sound/AudioSource.h"
@@ -24,15 +23,15 @@ float Limit(float sample)
 void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
 {
     const AudioClip& clip = *voice.Clip;
-    const std::int16_t* samples = clip.Samples.data();
-    const int count = clip.FrameCount(), second = clip.Channels - 1;
+    const int count = clip.FrameCount(), blockFrames = clip.FramesInBlock();
     const double start = voice.Position;
     const double step = double(voice.Pitch) * clip.Rate / rate;
     const bool isStopped = voice.IsStopped, loops = voice.Loops;
     constexpr float full = 1 / 32768.0f;
     const float left = isStopped ? 0 : voice.Left * full, right = isStopped ? 0 : voice.Right * full;
     const float leftStep = (left - voice.HeardLeft) / float(frames),
-                rightStep = (right - voice.HeardRight) / float(frames);
+                rightStep = (right - voice.HeardRight) / float(frames),
+                secondStep = (voice.SecondChannel - voice.HeardSecond) / float(frames);
 
     double position = start;
     bool hasEnded = isStopped;
@@ -44,13 +43,22 @@ void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
             }
             position = std::fmod(position, count);
         }
-        int here = int(position), next = here + 1 < count ? here + 1 : loops ? 0 : here;
-        float share = float(position - here);
-        const std::int16_t *a = samples + here * clip.Channels, *b = samples + next * clip.Channels;
+        const int here = int(position);
+        if (here < voice.BlockStart || here >= voice.BlockStart + blockFrames) {
+            clip.ReadBlock(here / blockFrames, voice.Block);
+            voice.BlockStart = here - here % blockFrames;
+        }
+        const float share = float(position - here);
+        const std::int16_t* a = voice.Block.data() + (here - voice.BlockStart) * clip.Channels;
+        const std::int16_t* b = a + clip.Channels;
+        float sample = float(a[0]) + float(b[0] - a[0]) * share;
+        if (clip.Channels == 2)
+            sample += (float(a[1]) + float(b[1] - a[1]) * share) * voice.HeardSecond;
         voice.HeardLeft += leftStep;
         voice.HeardRight += rightStep;
-        output[2 * i] += (float(a[0]) + float(b[0] - a[0]) * share) * voice.HeardLeft;
-        output[2 * i + 1] += (float(a[second]) + float(b[second] - a[second]) * share) * voice.HeardRight;
+        voice.HeardSecond += secondStep;
+        output[2 * i] += sample * voice.HeardLeft;
+        output[2 * i + 1] += sample * voice.HeardRight;
         position += step;
     }
     double expected = start; // unless the game has moved it meanwhile
@@ -133,6 +141,7 @@ void AudioMixer::Play(std::shared_ptr<AudioVoice> voice)
 {
     voice->HeardLeft = voice->Left / 32768.0f; // begins at its full loudness
     voice->HeardRight = voice->Right / 32768.0f;
+    voice->HeardSecond = voice->SecondChannel;
     std::lock_guard lock(_mutex);
     _voices.push_back(std::move(voice));
 }
@@ -150,7 +159,7 @@ void AudioMixer::Update(Hooks& hooks, float seconds)
     for (AudioSource& source : hooks.Live<AudioSource>())
         source.Follow();
     if (!_device)
-        Advance(seconds);
+        Recording ? Record(seconds) : Advance(seconds);
     std::lock_guard lock(_mutex);
     std::erase_if(_voices, [](const auto& voice) { return voice->HasEnded.load(); });
 }
@@ -167,6 +176,16 @@ void AudioMixer::Advance(double seconds)
         voice->Position = position;
         voice->HasEnded = voice->IsStopped || position >= count;
     }
+}
+
+void AudioMixer::Record(double seconds)
+{
+    _unrecorded += seconds;
+    const int frames = int(_unrecorded * Rate);
+    _unrecorded -= double(frames) / Rate;
+    const std::size_t before = Recording->size();
+    Recording->resize(before + 2 * std::size_t(frames));
+    Mix(Recording->data() + before, frames);
 }
 
 void AudioMixer::Mix(float* output, int frames)

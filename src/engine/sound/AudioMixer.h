@@ -25,6 +25,7 @@ struct AudioVoice {
     AudioClipPtr Clip;
     std::atomic<float> Left = 0; // loudness on each side
     std::atomic<float> Right = 0;
+    std::atomic<float> SecondChannel = 1; // how much of it is heard along with the first
     std::atomic<float> Pitch = 1;
     std::atomic<bool> Loops = false;
     std::atomic<bool> IsPaused = false;
@@ -32,8 +33,12 @@ struct AudioVoice {
     std::atomic<bool> HasEnded = false;
     std::atomic<double> Position = 0; // in samples
 
-    float HeardLeft = 0; // how loud it was last, so that changes don't click
+    // Of the device's thread: how loud it was last, so that changes don't click, and the block that is being played.
+    float HeardLeft = 0;
     float HeardRight = 0;
+    float HeardSecond = 0;
+    std::vector<std::int16_t> Block;
+    int BlockStart = -1 << 30; // none yet
 };
 
 // "MasterMixer": adds up all sounds for the device. Without a device they run and end by the frame clock.
@@ -61,14 +66,17 @@ public:
     // Adds up the next frames, left and right in turn. For the device's thread, and for tests.
     void Mix(float* output, int frames);
 
+    static constexpr int Rate = 48000;
+    std::vector<float>* Recording = nullptr; // without a device: takes all that is played from now on
+
 private:
     void Advance(double seconds); // instead of a device
-
-    static constexpr int Rate = 48000;
+    void Record(double seconds);
 
     std::map<std::string, float, std::less<>> _decibels{{"BackgroundVol", 0}, {"SoundEffectVol", 0}, {"AllVol", 0}};
     CameraView _listener;
     mutable std::mutex _mutex; // guards the list, not what its voices hold
     std::vector<std::shared_ptr<AudioVoice>> _voices;
     unsigned _device = 0;
+    double _unrecorded = 0; // seconds, less than a sample
 };

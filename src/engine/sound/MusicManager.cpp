@@ -4,6 +4,7 @@ namespace
 {
 constexpr float FullVolume = 0.25f;
 constexpr float VolumePerSecond = 1;
+constexpr float LivelinessPerSecond = 0.5f;
 } // namespace
 
 Ref<MusicManager::MusicChoiceLens> MusicManager::RequestMusicLens(AudioClipPtr clip, int priority)
@@ -14,11 +15,17 @@ Ref<MusicManager::MusicChoiceLens> MusicManager::RequestMusicLens(AudioClipPtr c
     return wish;
 }
 
-AudioClipPtr MusicManager::CurrentClip() const
+const MusicManager::MusicChoiceLens* MusicManager::Current() const
 {
     const auto& wishes = _wishes.Lenses();
     const auto first = std::ranges::max_element(wishes, {}, [](const auto& wish) { return wish->Priority.Value(); });
-    return first == wishes.end() ? nullptr : (*first)->Clip;
+    return first == wishes.end() ? nullptr : &**first;
+}
+
+AudioClipPtr MusicManager::CurrentClip() const
+{
+    const MusicChoiceLens* current = Current();
+    return current ? current->Clip : nullptr;
 }
 
 bool MusicManager::IsWanted(const AudioClipPtr& clip) const
@@ -34,17 +41,20 @@ MusicManager::Track& MusicManager::TrackOf(const AudioClipPtr& clip)
     Track& track = _tracks.emplace_back(std::make_shared<AudioVoice>());
     track.Voice->Clip = clip;
     track.Voice->Loops = true;
+    track.Voice->SecondChannel = 0;
     _mixer.Play(track.Voice);
     return track;
 }
 
 void MusicManager::Update(float unscaledSeconds)
 {
-    const AudioClipPtr current = CurrentClip();
-    if (current)
-        TrackOf(current);
+    const MusicChoiceLens* current = Current();
+    if (current && current->Clip) {
+        std::atomic<float>& liveliness = TrackOf(current->Clip).Voice->SecondChannel;
+        liveliness = MoveTowards(liveliness, current->Liveliness, LivelinessPerSecond * unscaledSeconds);
+    }
     for (Track& track : _tracks) {
-        const float target = track.Voice->Clip == current ? FullVolume : 0;
+        const float target = current && track.Voice->Clip == current->Clip ? FullVolume * current->Volume : 0;
         track.Volume = MoveTowards(track.Volume, target, VolumePerSecond * unscaledSeconds);
         _mixer.Place(*track.Voice, track.Volume, "BackgroundMusic", {});
         const bool isWanted = IsWanted(track.Voice->Clip);

@@ -14,6 +14,8 @@ public:
     public:
         AudioClipPtr Clip;
         ReactiveProperty<int> Priority;
+        float Volume = 1;
+        float Liveliness = 0; // how much of the clip's second channel joins in; changes glide
     };
 
     explicit MusicManager(AudioMixer& mixer) : _mixer(mixer) {}
@@ -28,6 +30,7 @@ private:
         std::shared_ptr<AudioVoice> Voice;
         float Volume = 0;
     };
+    const MusicChoiceLens* Current() const;
     bool IsWanted(const AudioClipPtr& clip) const;
     Track& TrackOf(const AudioClipPtr& clip);
 

@@ -7,10 +7,15 @@ namespace
 constexpr double SilentSeconds = 3; // after a scene was loaded
 }
 
-void SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vector3& position, bool recycleClip)
+bool SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vector3& position, bool recycleClip)
 {
     if (!effect.AudioClip || _clock.SceneTime() < SilentSeconds)
-        return;
+        return false;
+    const AudioPlacement placement{position, effect.SpatialBlend, effect.MaxDistance, effect.RollOffMode};
+    const auto voice = std::make_shared<AudioVoice>();
+    _mixer.Place(*voice, effect.Vol, effect.MixerOverride, placement);
+    if (voice->Left + voice->Right == 0)
+        return false;
     if (recycleClip) {
         const auto same =
             std::ranges::find(_sounding, effect.AudioClip, [](const Sounding& one) { return one.Voice->Clip; });
@@ -19,14 +24,12 @@ void SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vecto
             _sounding.erase(same);
         }
     }
-    Sounding& added =
-        _sounding.emplace_back(std::make_shared<AudioVoice>(), effect.Vol, effect.MixerOverride,
-                               AudioPlacement{position, effect.SpatialBlend, effect.MaxDistance, effect.RollOffMode});
-    added.Voice->Clip = effect.AudioClip;
-    added.Voice->Pitch =
+    voice->Clip = effect.AudioClip;
+    voice->Pitch =
         effect.MinPitch == effect.MaxPitch ? effect.MinPitch : Random::Range(effect.MinPitch, effect.MaxPitch);
-    _mixer.Place(*added.Voice, added.Volume, added.Group, added.Placement);
-    _mixer.Play(added.Voice);
+    _sounding.emplace_back(voice, effect.Vol, effect.MixerOverride, placement);
+    _mixer.Play(voice);
+    return true;
 }
 
 void SoundEffectsManager::Update()

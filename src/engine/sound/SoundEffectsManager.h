@@ -22,8 +22,8 @@ public:
     SoundEffectsManager(AudioMixer& mixer, const Clock& clock) : _mixer(mixer), _clock(clock) {}
 
     // While a scene has only just been loaded nothing is heard: what stands there from the start makes no noise.
-    // Recycled, the clip begins anew where it is sounding already, instead of once more.
-    void PlayOneShot(const SoundEffectData& effect, const Vector3& position, bool recycleClip = false);
+    // Recycled, the clip begins anew where it is sounding already, instead of once more. False when it can't be heard.
+    bool PlayOneShot(const SoundEffectData& effect, const Vector3& position, bool recycleClip = false);
 
     void Update(); // once a frame: the camera that listens may have moved
 

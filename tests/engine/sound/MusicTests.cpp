@@ -56,3 +56,16 @@ TEST_F(MusicTest, PlaysTheOldestOfEqualWishesAndGoesOnWhileAnybodyWantsThePiece)
     Mixer.SetDecibels("BackgroundVol", -80);
     EXPECT_NEAR(HearAfter(0.05f), 0, 0.001f);
 }
+
+TEST_F(MusicTest, GrowsLivelierByTheSecondChannelAndSofterAsAsked)
+{
+    const auto layers =
+        std::make_shared<const AudioClip>(AudioClip{1000, 2, {6554, 13107, 6554, 13107}}); // 0.2 and 0.4
+    const auto music = Music.RequestMusicLens(layers, 0);
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.2f, 0.001f);
+    music->Liveliness = 0.5f;
+    EXPECT_NEAR(HearAfter(0.5f), 0.25f * 0.3f, 0.001f) << "glides";
+    EXPECT_NEAR(HearAfter(1), 0.25f * 0.4f, 0.001f);
+    music->Volume = 0.5f;
+    EXPECT_NEAR(HearAfter(1), 0.125f * 0.4f, 0.001f);
+}

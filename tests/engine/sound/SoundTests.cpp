@@ -1,5 +1,10 @@
+#include "base/Files.h"
+#include "base/Preferences.h"
 #include "engine/TestEngine.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/SoundSwitches.h"
+#include <SDL_audio.h>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <numeric>
 
@@ -133,4 +138,65 @@ TEST(AudioClip, ReadsWavFilesAndNothingElse)
     EXPECT_EQ(clip.Samples, (std::vector<std::int16_t>{256, -256}));
     EXPECT_ANY_THROW(AudioClip::FromWav("RIFF but no more"));
     EXPECT_ANY_THROW(AudioClip::FromWav(""));
+}
+
+// Both ways must give the same samples.
+TEST(AudioClip, ReadsPackedSoundsWhileTheyPlay)
+{
+    const std::string content = TestOptions().ContentFolder;
+    for (const char* name : {"/voices/gorvald_boots_wins.wav", "/music/battle_meadow.wav"}) {
+        const AudioClip clip = AudioClip::FromWav(*Files::Read(content + name));
+        ASSERT_TRUE(clip.Samples.empty()) << "is packed";
+        SDL_AudioSpec spec;
+        Uint8* data = nullptr;
+        Uint32 size = 0;
+        ASSERT_NE(SDL_LoadWAV((content + name).c_str(), &spec, &data, &size), nullptr);
+        const std::span expected(reinterpret_cast<const std::int16_t*>(data), size / 2);
+        ASSERT_EQ(clip.FrameCount() * clip.Channels, int(expected.size()));
+        std::vector<std::int16_t> block;
+        for (const int i : {0, 1, clip.FrameCount() / clip.FramesInBlock() - 1}) {
+            clip.ReadBlock(i, block);
+            for (std::size_t at = 0; at < block.size(); ++at)
+                ASSERT_EQ(
+                    block[at],
+                    expected[(std::size_t(i) * (block.size() - std::size_t(clip.Channels)) + at) % expected.size()]);
+        }
+        SDL_FreeWAV(data);
+    }
+}
+
+TEST(AudioClip, RefusesDamagedPackedSounds)
+{
+    const std::string good = *Files::Read(TestOptions().ContentFolder + "/voices/gorvald_boots_wins.wav");
+    for (const std::size_t place : {20, 22, 32, 40, 43}) // of what describes it
+        for (const char value : {'\0', '\x7f', '\xff'}) {
+            std::string damaged = good;
+            damaged[place] = value;
+            try {
+                const AudioClip clip = AudioClip::FromWav(std::move(damaged));
+                std::vector<std::int16_t> block;
+                clip.ReadBlock(0, block);
+            } catch (const std::runtime_error&) {
+            }
+        }
+    EXPECT_ANY_THROW(AudioClip::FromWav(good.substr(0, 70)));
+}
+
+TEST(SoundSwitches, AreRememberedAndOnAtFirst)
+{
+    const std::string path = std::filesystem::temp_directory_path() / "sound_switches.json";
+    std::filesystem::remove(path);
+    AudioMixer mixer(false);
+    {
+        Preferences preferences(path);
+        SoundSwitches switches(mixer, preferences);
+        EXPECT_TRUE(switches.IsMusicOn() && switches.IsSoundOn());
+        switches.SwitchMusic(false);
+        EXPECT_EQ(mixer.Loudness("BackgroundMusic"), 0);
+        EXPECT_EQ(mixer.Loudness(""), 1);
+    }
+    AudioMixer next(false);
+    Preferences preferences(path);
+    EXPECT_FALSE(SoundSwitches(next, preferences).IsMusicOn());
+    EXPECT_EQ(next.Loudness("BackgroundMusic"), 0);
 }

@@ -1,0 +1,59 @@
+"""Short sounds, each a loudness and a list of tones: (start, seconds, first pitch, last pitch, loudness, colour).
+
+The loudness is that of the whole sound in the game: 1 is heard above everything, .2 is one of many in a fight.
+"""
+import numpy as np
+
+from tones import RATE, lay, noise, tone
+
+SOUNDS = {
+    # the interface
+    "click": (.3, [(0, .05, 900, 700, 1, "wood")]),
+    "back": (.3, [(0, .06, 620, 430, 1, "wood")]),
+    "open": (.3, [(0, .08, 440, 660, 1, "soft"), (.05, .1, 660, 880, 1, "soft")]),
+    "drag_start": (.3, [(0, .09, 380, 700, 1, "soft")]),
+    "drag_stop": (.3, [(0, .09, 700, 380, 1, "soft")]),
+    "energy_low": (.5, [(0, .12, 330, 300, 1, "buzz"), (.15, .2, 262, 233, 1, "buzz")]),
+    "alert": (1, [(0, .3, 784, 784, 1, "bell"), (.14, .45, 1047, 1047, 1, "bell"), (.14, .3, 523, 523, .5, "brass")]),
+    "notice": (.5, [(0, .3, 659, 659, 1, "box"), (.1, .4, 784, 784, 1, "box")]),
+    # what the player orders
+    "place": (.5, [(0, .12, 330, 220, 1, "wood"), (.02, .25, 784, 784, .5, "bell")]),
+    "coin": (.4, [(0, .1, 988, 988, 1, "bell"), (.07, .35, 1319, 1319, 1, "bell")]),
+    "build_start": (.5, [(i * .13, .1, p, p * .8, 1, "wood") for i, p in enumerate((420, 470, 420))]),
+    "build_done": (.6, [(0, .1, 392, 392, 1, "wood"), (.09, .1, 523, 523, 1, "wood"), (.18, .5, 784, 784, .9, "bell")]),
+    "upgrade": (.6, [(i * .07, .45, p, p, 1, "bell") for i, p in enumerate((523, 659, 784, 1047))]),
+    "sell": (.5, [(0, .1, 520, 330, 1, "wood"), (.1, .35, 1319, 1319, .7, "bell")]),
+    "capture": (.7, [(i * .13, .2 + .1 * (i > 1), p, p, 1, "brass") for i, p in enumerate((523, 659, 784))]),
+    "lost": (.7, [(0, .2, 440, 415, 1, "brass"), (.2, .45, 330, 294, 1, "brass")]),
+    "trained": (.25, [(0, .07, 500, 800, 1, "soft"), (.06, .09, 800, 620, 1, "soft")]),
+    "spawn": (.45, [(i * .06, .09, 330 + 60 * i, 540 + 60 * i, 1, "soft") for i in range(4)]),
+    # the bustle of a fight
+    "shoot": (.13, [(0, .09, 1000, 420, 1, "soft"), (0, .04, 2000, 1200, .5, "noise")]),
+    "shoot_heavy": (.25, [(0, .2, 420, 140, 1, "soft"), (0, .1, 1200, 500, 1, "noise")]),
+    "hit": (.16, [(0, .08, 420, 220, 1, "wood"), (0, .05, 1500, 700, 1, "noise")]),
+    "hit_fire": (.16, [(0, .28, 1500, 500, 2, "noise"), (0, .12, 380, 180, .7, "soft")]),
+    "hit_cold": (.12, [(i * .03, .2, p, p, 1, "bell") for i, p in enumerate((1397, 1760, 2093))]),
+    "hit_spark": (.13, [(i * .025, .035, p, p / 2, 1, "buzz") for i, p in enumerate((1300, 700, 1500, 900))]),
+    "slug_dies": (.2, [(0, .22, 620, 240, 1, "soft"), (.2, .06, 600, 900, .7, "soft")]),
+    "destroyed": (.6, [(0, .8, 900, 150, 2, "noise"), (0, .5, 320, 90, .6, "soft"), (.12, .12, 420, 300, .7, "wood"),
+                       (.25, .12, 360, 240, .6, "wood"), (.37, .12, 300, 200, .5, "wood")]),
+    "nexus_hit": (1, [(0, .4, 220, 110, 1, "brass"), (0, .12, 900, 400, .8, "noise"), (0, .5, 440, 430, .9, "bell"),
+                      (0, .5, 622, 610, .5, "bell")]),
+    "nexus_struck": (.3, [(0, .1, 520, 380, 1, "wood"), (0, .15, 1000, 300, 1.2, "noise"), (0, .3, 330, 320, .5, "bell")]),
+    # Gorvalds
+    "gorvald_moves": (.45, [(start, .16, 420, 250, 1, "wood") for start in (0, .2)]
+                      + [(start, .09, 900, 400, 1, "noise") for start in (0, .2)]),
+    "gorvald_falls": (.7, [(0, .6, 500, 160, .7, "brass"), (.62, .25, 240, 90, 1, "wood"), (.62, .15, 600, 250, 1, "noise")]),
+    "ability_offense": (.6, [(0, .6, 500, 1800, 1.5, "noise"), (0, .45, 500, 150, .6, "buzz"), (.1, .4, 300, 110, .8, "soft")]),
+    "ability_support": (.5, [(i * .08, .3, p, p, 1, "brass") for i, p in enumerate((392, 523, 659))]),
+    "ability_recovery": (.5, [(i * .07, .5, p, p, 1, "box") for i, p in enumerate((784, 988, 1175, 1568))]),
+    "ability_utility": (.5, [(0, .35, 300, 1100, 1, "soft"), (.15, .35, 400, 1400, .7, "soft")]),
+}
+
+
+def make_effect(tones):
+    track = np.zeros(int(max(start + seconds for start, seconds, *_ in tones) * RATE) + 8)
+    for start, seconds, first, last, loudness, colour in tones:
+        made = noise(seconds, first, last) if colour == "noise" else tone(colour, seconds, first, last)
+        lay(track, start, loudness * made)
+    return track
