@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// What a clip can move. Places are local; angles are degrees; Active is off below 0.5.
+// What a clip can move. Places are local; angles are degrees; Active is off below 0.5. ClipPose goes by their order.
 enum class AnimatedProperty {
     PositionX,
     PositionY,

@@ -34,59 +34,26 @@ void ClipPose::Show(float time)
 void ClipPose::Show(Target& target, float time)
 {
     SceneObject& object = *target.Object;
-    Vector3 position = object.LocalPosition(), scale = object.LocalScale(), angles;
-    bool moves = false, scales = false, turns = false;
+    Vector3 places[] = {object.LocalPosition(), {}, object.LocalScale()}; // position, angles, scale
+    bool isMoved[3] = {};
     for (const AnimationTrack* track : target.Tracks) {
-        float value = track->At(time);
-        switch (track->Property) {
-        case AnimatedProperty::PositionX:
-            position.X = value;
-            moves = true;
-            break;
-        case AnimatedProperty::PositionY:
-            position.Y = value;
-            moves = true;
-            break;
-        case AnimatedProperty::PositionZ:
-            position.Z = value;
-            moves = true;
-            break;
-        case AnimatedProperty::RotationX:
-            angles.X = value;
-            turns = true;
-            break;
-        case AnimatedProperty::RotationY:
-            angles.Y = value;
-            turns = true;
-            break;
-        case AnimatedProperty::RotationZ:
-            angles.Z = value;
-            turns = true;
-            break;
-        case AnimatedProperty::ScaleX:
-            scale.X = value;
-            scales = true;
-            break;
-        case AnimatedProperty::ScaleY:
-            scale.Y = value;
-            scales = true;
-            break;
-        case AnimatedProperty::ScaleZ:
-            scale.Z = value;
-            scales = true;
-            break;
-        case AnimatedProperty::Active:
+        const float value = track->At(time);
+        const int property = int(track->Property);
+        if (track->Property == AnimatedProperty::Active) {
             object.SetActive(value >= 0.5f);
-            break;
-        default:
-            if (target.Painted)
-                (&target.Tint->R)[int(track->Property) - int(AnimatedProperty::Red)] = value;
+        } else if (track->Property < AnimatedProperty::Red) {
+            constexpr float Vector3::* axes[] = {&Vector3::X, &Vector3::Y, &Vector3::Z};
+            places[property / 3].*axes[property % 3] = value;
+            isMoved[property / 3] = true;
+        } else if (target.Painted) {
+            constexpr float Color::* channels[] = {&Color::R, &Color::G, &Color::B, &Color::A};
+            target.Tint->*channels[property - int(AnimatedProperty::Red)] = value;
         }
     }
-    if (moves)
-        object.SetLocalPosition(position);
-    if (turns)
-        object.SetLocalRotation(Quaternion::Euler(angles));
-    if (scales)
-        object.SetLocalScale(scale);
+    if (isMoved[0])
+        object.SetLocalPosition(places[0]);
+    if (isMoved[1])
+        object.SetLocalRotation(Quaternion::Euler(places[1]));
+    if (isMoved[2])
+        object.SetLocalScale(places[2]);
 }

@@ -111,10 +111,8 @@ void Puppet::Flash(const Color& color)
 
 void Puppet::Advance(float seconds)
 {
-    if (_flash > 0) {
-        _flash = std::max(0.0f, _flash - seconds / FlashSeconds);
-        Sprite().Tint = ::Lerp(Colors::White, _flashColor, _flash);
-    }
+    _flash = std::max(0.0f, _flash - seconds / FlashSeconds);
+    Sprite().Tint = ::Lerp(Colors::White, _flashColor, _flash).WithAlpha(Opacity);
     if (!_motion)
         return;
     _glide = std::min(1.0f, _glide + seconds / GlideSeconds);

@@ -9,7 +9,8 @@ namespace
 constexpr int PageSize = 2048;
 constexpr int Margin = 1; // copies of the edge pixels, so that smooth scaling takes nothing from the neighbours
 constexpr int FramesUntilReuse = 120;
-std::uint64_t lastStamp = 0; // never the same for two pages, of whichever atlas
+constexpr std::size_t UsualPages = 8; // with more of them, what is out of sight makes room at once
+std::uint64_t lastStamp = 0;          // never the same for two pages, of whichever atlas
 
 SDL_BlendMode PremultipliedBlend()
 {
@@ -78,10 +79,11 @@ void Atlas::NextFrame()
 
 Atlas::Page& Atlas::NewPage(int width, int height)
 {
+    const int unusedFrames = _pages.size() < UsualPages ? FramesUntilReuse : 2;
     // The first page is never cleared: plain colours are on it.
     for (std::size_t i = 1; i < _pages.size(); i++) {
         Page& page = _pages[i];
-        if (page.LastUse + FramesUntilReuse < _frame && page.Width >= width && page.Height >= height) {
+        if (page.LastUse + unusedFrames < _frame && page.Width >= width && page.Height >= height) {
             page.Shelves.clear();
             page.Stamp = ++lastStamp;
             return page;
@@ -113,17 +115,17 @@ AtlasSlot Atlas::Add(const PixelImage& image)
         shelf = page->Find(width, height);
     }
 
-    PixelImage framed(width, height);
+    _framed.resize(std::size_t(width) * height);
     for (int y = 0; y < height; y++) {
         const std::uint32_t* from =
             &image.Pixels[std::size_t(std::clamp(y - Margin, 0, image.Height - 1)) * image.Width];
-        std::uint32_t* to = &framed.Pixels[std::size_t(y) * width];
+        std::uint32_t* to = &_framed[std::size_t(y) * width];
         std::memcpy(to + Margin, from, std::size_t(image.Width) * 4);
         to[0] = from[0];
         to[width - 1] = from[image.Width - 1];
     }
     SDL_Rect place{shelf->Used, shelf->Y, width, height};
-    SDL_UpdateTexture(page->Texture, &place, framed.Pixels.data(), width * 4);
+    SDL_UpdateTexture(page->Texture, &place, _framed.data(), width * 4);
     shelf->Used += width;
     page->LastUse = _frame;
     _addedPixels += width * height;

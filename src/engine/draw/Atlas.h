@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/draw/PixelImage.h"
 #include "engine/math/Rectangle.h"
-#include <memory>
 #include <vector>
 
 struct SDL_Renderer;
@@ -47,4 +46,5 @@ private:
     AtlasSlot _white;
     std::uint64_t _frame = 1000;
     int _addedPixels = 0;
+    std::vector<std::uint32_t> _framed; // the picture that is being added; kept for the next one
 };

@@ -31,7 +31,6 @@ public:
     // From the units of what follows to pixels. May hold a perspective: a camera's matrix times a placement.
     void SetTransform(const Matrix4& toPixels);
     void ResetTransform() { SetTransform({}); }
-    const Matrix4& Transform() const { return _transform; }
     float Scale() const { return _scale; } // pixels to a unit, around the origin of the units
 
     // Nothing is drawn outside until the clip is popped. Clips inside clips cut further.

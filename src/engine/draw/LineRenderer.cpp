@@ -2,9 +2,17 @@
 
 bool LineRenderer::Draw(DrawList& list, const CameraView& view)
 {
-    int count = int(Points.size());
-    if (count < 2)
+    if (Points.size() < 2 || !Place(view))
         return false;
+    Widen();
+    list.Band(_band);
+    return true;
+}
+
+// Until the neighbours are known, One is the point itself and Other holds half of the width there.
+bool LineRenderer::Place(const CameraView& view)
+{
+    int count = int(Points.size());
     _band.clear();
     Rectangle picture{0, 0, view.WindowSize.X, view.WindowSize.Y};
     bool isVisible = false;
@@ -16,16 +24,18 @@ bool LineRenderer::Draw(DrawList& list, const CameraView& view)
             return false;
         float half = Width / 2 * view.PixelsPerUnit(view.Depth(point));
         Color color = Lerp(StartColor, EndColor, float(i) / float(count - 1 + IsClosed));
-        _band.push_back({*pixels, {half, 0}, color}); // the width waits until the neighbours are known
+        _band.push_back({*pixels, {half, 0}, color});
         isVisible |=
             picture.Contains(*pixels) ||
             (i > 0 && picture.Overlaps(Union(Rectangle::Around(*pixels, {1, 1}), Rectangle::Around(previous, {1, 1}))));
         previous = *pixels;
     }
-    if (!isVisible)
-        return false;
+    return isVisible;
+}
 
-    // At a corner both sides meet on the line that halves it; sharp ones are cut so that they don't stick out.
+// At a corner both sides meet on the line that halves it; sharp ones are cut so that they don't stick out.
+void LineRenderer::Widen()
+{
     int last = int(_band.size()) - 1;
     Vector2 second = _band[1].One;
     Vector2 before = IsClosed ? _band[last - 1].One : _band[0].One;
@@ -43,6 +53,4 @@ bool LineRenderer::Draw(DrawList& list, const CameraView& view)
         _band[i].Other = here + side;
         before = here;
     }
-    list.Band(_band);
-    return true;
 }

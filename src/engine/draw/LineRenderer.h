@@ -17,5 +17,8 @@ public:
     bool Draw(DrawList& list, const CameraView& view) override;
 
 private:
-    std::vector<DrawList::BandPoint> _band;
+    bool Place(const CameraView& view); // false when nobody sees it
+    void Widen();
+
+    std::vector<DrawList::BandPoint> _band; // kept for the next frame
 };

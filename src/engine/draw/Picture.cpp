@@ -1,7 +1,6 @@
 #include "engine/draw/Picture.h"
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
 
 namespace
 {
@@ -132,9 +131,9 @@ AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
 {
     int largest = int(LargestSide * std::min(1.0f, _size.Y / _size.X));
     int height = std::clamp(int(std::ceil(wantedHeight)), 1, largest);
-    if (coarse)
-        for (height = 8; height * 2 <= largest && float(height) < wantedHeight;)
-            height *= 2;
+    if (coarse) // 6, 14, 30 … pixels: with their margins, they fill a page of the atlas without gaps
+        for (height = 6; height * 2 + 2 <= largest && float(height) < wantedHeight;)
+            height = height * 2 + 2;
     if (!_source->IsScalable())
         height = int(_size.Y);
 

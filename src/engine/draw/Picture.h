@@ -2,7 +2,6 @@
 #include "engine/draw/Atlas.h"
 #include "engine/draw/PixelImage.h"
 #include "engine/math/Color.h"
-#include "engine/math/Rectangle.h"
 #include <memory>
 #include <string>
 #include <vector>

@@ -12,7 +12,10 @@ PixelImage FromSurface(SDL_Surface* loaded)
     SurfacePtr original(loaded, SDL_FreeSurface);
     if (!original)
         throw std::runtime_error(std::string("not a picture: ") + IMG_GetError());
-    SurfacePtr surface(SDL_ConvertSurfaceFormat(original.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    const bool isReady = original->format->format == SDL_PIXELFORMAT_RGBA32;
+    SurfacePtr surface(isReady ? original.release()
+                               : SDL_ConvertSurfaceFormat(original.get(), SDL_PIXELFORMAT_RGBA32, 0),
+                       SDL_FreeSurface);
     if (!surface)
         throw std::runtime_error(SDL_GetError());
 
@@ -31,7 +34,9 @@ PixelImage FromSurface(SDL_Surface* loaded)
 
 PixelImage DrawSvg(const std::string& svg, int width, int height)
 {
-    return FromSurface(IMG_LoadSizedSVG_RW(SDL_RWFromConstMem(svg.data(), int(svg.size())), width, height));
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> text(SDL_RWFromConstMem(svg.data(), int(svg.size())),
+                                                                  SDL_RWclose);
+    return FromSurface(IMG_LoadSizedSVG_RW(text.get(), width, height));
 }
 
 PixelImage ReadPicture(std::span<const std::byte> file)

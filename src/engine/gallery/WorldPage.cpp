@@ -69,6 +69,35 @@ void AddSlug(Scene& scene, Assets& assets, const std::string& kind, Vector2 plac
     bar.Add<BarRenderer>(0.9f, owner->Team).Share = health;
     bar.Get<BarRenderer>()->Notches = 5;
 }
+
+void AddSparks(Scene& scene)
+{
+    SceneObject& sparks = scene.AddObject("Sparks");
+    sparks.SetPosition({10, 0.2f, 15});
+    ParticleSettings settings;
+    settings.Gravity = 3;
+    settings.Speed = 3;
+    settings.Lift = 0.8f;
+    settings.IsGlowing = true;
+    settings.ColorOverLifetime = {Color::Hex(0xfff0a0), Color::Hex(0xff7a20), Color::Hex(0xff2000, 0)};
+    sparks.Add<ParticleSystem>(settings).IsLooping = true;
+}
+
+// Lies on the tilted ground.
+void AddSign(Scene& scene)
+{
+    SceneObject& sign = scene.AddObject("Sign");
+    sign.Add<WorldCanvas>().Layer = WorldLayer::Marks;
+    sign.Rect()->SetSize({420, 110});
+    sign.SetPosition({9.5f, 0.02f, 6.2f});
+    sign.SetRotation(Quaternion::Euler(90, 45, 0));
+    sign.SetLocalScale({0.01f, 0.01f, 0.01f});
+    sign.Add<Image>().Tint = Color::Hex(0x2a2440, 0.75f);
+    sign.Get<Image>()->Radius = 30;
+    Text& warning = AddText(sign, "Words", "Mind the <color=#ffd34e>slugs</color>", 44);
+    warning.Rect().Fill();
+    warning.Style.Alignment = TextAlignment::Center;
+}
 } // namespace
 
 void BuildWorldPage(Scene& scene)
@@ -103,26 +132,6 @@ void BuildWorldPage(Scene& scene)
     words.SetPosition({12.5f, 2.2f, 9});
     words.Add<TextRenderer>("<color=#ffe36b>+25</color> energy");
 
-    SceneObject& sparks = scene.AddObject("Sparks");
-    sparks.SetPosition({10, 0.2f, 15});
-    ParticleSettings settings;
-    settings.Gravity = 3;
-    settings.Speed = 3;
-    settings.Lift = 0.8f;
-    settings.IsGlowing = true;
-    settings.ColorOverLifetime = {Color::Hex(0xfff0a0), Color::Hex(0xff7a20), Color::Hex(0xff2000, 0)};
-    sparks.Add<ParticleSystem>(settings).IsLooping = true;
-
-    // A sign that lies on the tilted ground.
-    SceneObject& sign = scene.AddObject("Sign");
-    sign.Add<WorldCanvas>().Layer = WorldLayer::Marks;
-    sign.Rect()->SetSize({420, 110});
-    sign.SetPosition({9.5f, 0.02f, 6.2f});
-    sign.SetRotation(Quaternion::Euler(90, 45, 0));
-    sign.SetLocalScale({0.01f, 0.01f, 0.01f});
-    sign.Add<Image>().Tint = Color::Hex(0x2a2440, 0.75f);
-    sign.Get<Image>()->Radius = 30;
-    Text& warning = AddText(sign, "Words", "Mind the <color=#ffd34e>slugs</color>", 44);
-    warning.Rect().Fill();
-    warning.Style.Alignment = TextAlignment::Center;
+    AddSparks(scene);
+    AddSign(scene);
 }

@@ -31,7 +31,10 @@ struct KeyChanged {
 struct Typed {
     std::string Text;
 };
+struct FocusLost {
+}; // whatever is held now will be let go unseen
 } // namespace DeviceEvents
 
-using DeviceEvent = std::variant<DeviceEvents::MouseMoved, DeviceEvents::MouseButton, DeviceEvents::Wheel,
-                                 DeviceEvents::Finger, DeviceEvents::KeyChanged, DeviceEvents::Typed>;
+using DeviceEvent =
+    std::variant<DeviceEvents::MouseMoved, DeviceEvents::MouseButton, DeviceEvents::Wheel, DeviceEvents::Finger,
+                 DeviceEvents::KeyChanged, DeviceEvents::Typed, DeviceEvents::FocusLost>;

@@ -26,19 +26,6 @@ void Input::Deliver()
         _pointers.Hover(_mouse.Position);
 }
 
-void Input::LetGo()
-{
-    for (const PointerButton button : {PointerButton::Left, PointerButton::Right, PointerButton::Middle})
-        if (_mouse.IsHeld(button))
-            Send(DeviceEvents::MouseButton{_mouse.Position, button, false});
-    for (const auto& [finger, number] : _fingers)
-        for (const Touch& touch : _touches)
-            if (touch.Pointer == number)
-                Send(DeviceEvents::Finger{finger, touch.Position, TouchPhase::Cancelled});
-    for (const Key key : _keyboard.Held())
-        Send(DeviceEvents::KeyChanged{key, false});
-}
-
 void Input::Take(const DeviceEvents::MouseMoved& moved)
 {
     if (_mouse.IsPresent)
@@ -84,6 +71,8 @@ void Input::Take(const DeviceEvents::Finger& finger)
     auto touch = std::ranges::find(_touches, number, &Touch::Pointer);
     const bool isUp = finger.Phase == TouchPhase::Ended || finger.Phase == TouchPhase::Cancelled;
     if (finger.Phase == TouchPhase::Began) {
+        _pointers.Cancel(number); // if it never was told to have gone up
+        std::erase_if(_touches, [number](const Touch& known) { return known.Pointer == number; });
         _touches.push_back({number, finger.Position, {}, TouchPhase::Began});
         _pointers.Down(number, finger.Position);
     } else if (touch != _touches.end()) {
@@ -91,7 +80,9 @@ void Input::Take(const DeviceEvents::Finger& finger)
         touch->Position = finger.Position;
         if (isUp || touch->Phase != TouchPhase::Began)
             touch->Phase = finger.Phase;
-        if (isUp)
+        if (finger.Phase == TouchPhase::Cancelled)
+            _pointers.Cancel(number);
+        else if (isUp)
             _pointers.Up(number, finger.Position);
         else
             _pointers.Move(number, finger.Position);
@@ -111,4 +102,18 @@ void Input::Take(const DeviceEvents::KeyChanged& key)
 void Input::Take(const DeviceEvents::Typed& typed)
 {
     _keyboard.Type(typed.Text);
+}
+
+void Input::Take(const DeviceEvents::FocusLost&)
+{
+    for (const PointerButton button : {PointerButton::Left, PointerButton::Right, PointerButton::Middle})
+        if (std::exchange(_mouse.Held[static_cast<int>(button)], false))
+            _pointers.Cancel(PointerOf(button));
+    for (Touch& touch : _touches) {
+        touch.Phase = TouchPhase::Cancelled;
+        _pointers.Cancel(touch.Pointer);
+    }
+    _fingers.clear();
+    for (const Key key : std::vector(_keyboard.Held()))
+        _keyboard.Release(key);
 }

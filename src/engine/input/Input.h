@@ -15,7 +15,6 @@ public:
 
     void Send(DeviceEvent event) { _events.push_back(std::move(event)); } // told in the next frame
     void Deliver();                                                       // for the loop
-    void LetGo();                                                         // of everything held: the game lost the focus
 
 private:
     void Take(const DeviceEvents::MouseMoved& moved);
@@ -24,6 +23,7 @@ private:
     void Take(const DeviceEvents::Finger& finger);
     void Take(const DeviceEvents::KeyChanged& key);
     void Take(const DeviceEvents::Typed& typed);
+    void Take(const DeviceEvents::FocusLost& lost);
     int NumberOf(long long finger); // the lowest free one for a new finger
 
     Keyboard& _keyboard;

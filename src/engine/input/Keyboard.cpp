@@ -25,6 +25,11 @@ bool Keyboard::IsHeld(Key key) const
     return IsTold(key) && Has(_held, key);
 }
 
+bool Keyboard::IsControlHeld() const
+{
+    return Has(_held, Key::LeftControl) || Has(_held, Key::RightControl);
+}
+
 void Keyboard::SetFocus(ITextTarget* target)
 {
     ITextTarget* before = _focus.Get();

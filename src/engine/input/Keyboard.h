@@ -2,7 +2,6 @@
 #include "engine/input/Key.h"
 #include "engine/scene/Handle.h"
 #include <string>
-#include <string_view>
 
 // Gets what is typed while it has the focus.
 class ITextTarget
@@ -21,8 +20,7 @@ public:
     bool WentDown(Key key) const;
     bool WentUp(Key key) const;
     bool IsHeld(Key key) const;
-    bool IsControlHeld() const { return IsHeld(Key::LeftControl) || IsHeld(Key::RightControl); }
-    bool IsShiftHeld() const { return IsHeld(Key::LeftShift) || IsHeld(Key::RightShift); }
+    bool IsControlHeld() const; // either one, also while somebody types
 
     void SetFocus(ITextTarget* target); // null lets go
     ITextTarget* Focus() const { return _focus.Get(); }

@@ -9,6 +9,7 @@ public:
     Vector2 Size() const { return _size; }
     Rectangle SafeArea() const; // free of notches and round corners
     int RefreshRate = 60;       // frames a second
+    float PixelsPerPoint = 1;   // a point is 0.16 mm, about a pixel of a desktop: what fingers need is told in points
 
     // Which ways up a held device may turn the picture. A desktop takes no notice.
     struct Rotations {

@@ -11,8 +11,14 @@ DeviceReader::DeviceReader(Window& window, Graphics& graphics, Screen& screen, I
     // Fingers are told as fingers, the mouse as a mouse.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    _screen.RefreshRate = _window.RefreshRate();
+    MeasureDisplay();
     _screen.SetSize(_graphics.Size());
+}
+
+void DeviceReader::MeasureDisplay()
+{
+    _screen.RefreshRate = _window.RefreshRate();
+    _screen.PixelsPerPoint = _window.PixelsPerPoint();
 }
 
 Vector2 DeviceReader::ToPixels(int x, int y) const
@@ -55,6 +61,7 @@ bool DeviceReader::Take(const SDL_Event& event)
                                                   event.type == SDL_MOUSEBUTTONDOWN});
         break;
     case SDL_MOUSEWHEEL:
+        _input.Send(DeviceEvents::MouseMoved{ToPixels(event.wheel.mouseX, event.wheel.mouseY)});
         _input.Send(DeviceEvents::Wheel{{event.wheel.preciseX, event.wheel.preciseY}});
         break;
     case SDL_FINGERDOWN:
@@ -77,14 +84,18 @@ bool DeviceReader::Take(const SDL_Event& event)
         _input.Send(DeviceEvents::Typed{event.text.text});
         break;
     case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED)
+            MeasureDisplay();
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
-            _input.LetGo();
+            _input.Send(DeviceEvents::FocusLost{});
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
             _screen.OnFocus.Publish(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
         break;
     case SDL_APP_WILLENTERBACKGROUND:
     case SDL_APP_DIDENTERFOREGROUND:
         _isPaused = event.type == SDL_APP_WILLENTERBACKGROUND;
+        if (_isPaused)
+            _input.Send(DeviceEvents::FocusLost{});
         _screen.OnPause.Publish(_isPaused);
         break;
     default:

@@ -18,6 +18,7 @@ public:
 
 private:
     bool Take(const SDL_Event& event);
+    void MeasureDisplay();                // which another one is when the player moves the window there
     Vector2 ToPixels(int x, int y) const; // from the window's points, which count from the upper left corner
 
     Window& _window;

@@ -17,7 +17,7 @@ Engine::Engine(const EngineOptions& options)
       Waits(Clock),
       Scenes(Services, Clock),
       Canvases(Scenes),
-      Pointers(Scenes, Canvases, Keyboard),
+      Pointers(Screen, Scenes, Canvases, Keyboard),
       Input(Keyboard, Pointers),
       _devices(Window, Graphics, Screen, Input)
 {

@@ -16,7 +16,7 @@ public:
     Scenes(Container& outerServices, Clock& clock);
     ~Scenes();
 
-    // The services of the scene on whose it builds, if any is named, are found as well.
+    // A scene that builds on another, which has to be loaded, finds that one's services too.
     void Register(std::string name, Builder builder, std::string buildsOn = {});
 
     // The task ends when the scene is awake; its Start hooks follow. What is bound here is there before the builder

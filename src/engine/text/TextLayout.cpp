@@ -7,6 +7,22 @@ namespace
 constexpr float SpriteHeight = 1.1f; // of the letters' size
 constexpr float SpriteDepth = 0.2f;  // below the baseline
 
+// How long the first characters are in bytes.
+std::size_t BytesOf(std::string_view text, int characters)
+{
+    std::size_t bytes = 0;
+    while (bytes < text.size() && ((text[bytes] & 0xc0) == 0x80 || characters-- > 0))
+        bytes++;
+    return bytes;
+}
+
+// Neighbours that can be drawn in one go.
+bool AreAlike(const TextLayout::Run& a, const TextLayout::Run& b)
+{
+    return !a.Sprite && !b.Sprite && a.Size == b.Size && a.Bold == b.Bold && a.Color == b.Color &&
+           a.HasOwnColor == b.HasOwnColor && a.Link == b.Link;
+}
+
 // Puts runs side by side into lines, and the lines below each other.
 class LineSetter
 {
@@ -82,30 +98,31 @@ private:
         if (_x > 0 && _x + _wordWidth > _limit)
             EndLine(_style.Size);
         for (TextLayout::Run& part : _word) {
-            while (!part.Sprite && _x + part.Area.Width > _limit) {
-                int count = _fonts.CharactersWithin(part.Text, part.Size, _limit - _x, part.Bold);
-                if (count == 0 && _x == 0)
-                    count = 1;
-                std::size_t bytes = 0;
-                for (; count > 0 && bytes < part.Text.size(); count--)
-                    do
-                        bytes++;
-                    while (bytes < part.Text.size() && (part.Text[bytes] & 0xc0) == 0x80);
-                if (bytes >= part.Text.size())
-                    break;
-                TextLayout::Run head = part;
-                head.Text.resize(bytes);
-                head.Area.Width = _fonts.Width(head.Text, head.Size, head.Bold);
-                if (bytes > 0)
-                    Append(std::move(head));
-                EndLine(part.Size);
-                part.Text.erase(0, bytes);
-                part.Area.Width = _fonts.Width(part.Text, part.Size, part.Bold);
-            }
+            while (!part.Sprite && _x + part.Area.Width > _limit && BreakOff(part))
+                ;
             Append(std::move(part));
         }
         _word.clear();
         _wordWidth = 0;
+    }
+
+    // Ends the line with as many letters of the part as it has room for. False when that is all of them.
+    bool BreakOff(TextLayout::Run& part)
+    {
+        const int fitting = _fonts.CharactersWithin(part.Text, part.Size, _limit - _x, part.Bold);
+        const std::size_t bytes = BytesOf(part.Text, _x == 0 ? std::max(fitting, 1) : fitting);
+        if (bytes == part.Text.size())
+            return false;
+        if (bytes > 0) {
+            TextLayout::Run head = part;
+            head.Text.resize(bytes);
+            head.Area.Width = _fonts.Width(head.Text, head.Size, head.Bold);
+            Append(std::move(head));
+        }
+        EndLine(part.Size);
+        part.Text.erase(0, bytes);
+        part.Area.Width = _fonts.Width(part.Text, part.Size, part.Bold);
+        return true;
     }
 
     void Append(TextLayout::Run part)
@@ -120,25 +137,31 @@ private:
         while (!_line.empty() && _line.back().Text == " " && _limit != TextLayout::Unlimited)
             _line.pop_back();
 
-        Line line{_runs.size(), 0, 0};
-        for (TextLayout::Run& run : _line) { // equal neighbours become one again
-            TextLayout::Run* last = _runs.size() > line.First ? &_runs.back() : nullptr;
-            if (last && !run.Sprite && !last->Sprite && last->Size == run.Size && last->Bold == run.Bold &&
-                last->Color == run.Color && last->HasOwnColor == run.HasOwnColor && last->Link == run.Link) {
-                last->Text += run.Text;
-                last->Area.Width = -1; // to be measured
+        Line line{_runs.size(), _runs.size(), 0};
+        for (TextLayout::Run& run : _line) {
+            if (line.End > line.First && AreAlike(_runs.back(), run)) {
+                _runs.back().Text += run.Text;
+                _runs.back().Area.Width = -1; // to be measured once it is whole
             } else {
                 _runs.push_back(std::move(run));
             }
+            line.End = _runs.size();
         }
-        line.End = _runs.size();
+        Place(line, size);
+        _lines.push_back(line);
+        _line.clear();
+        _x = 0;
+    }
 
+    // All runs of a line stand on one baseline.
+    void Place(Line& line, float size)
+    {
         float ascent = 0, height = line.First == line.End ? _fonts.LineHeight(size) : 0;
         for (std::size_t i = line.First; i < line.End; i++) {
             ascent = std::max(ascent, _fonts.Ascent(_runs[i].Size));
             height = std::max(height, _fonts.LineHeight(_runs[i].Size));
         }
-        float baseline = _y - ascent;
+        const float baseline = _y - ascent;
         for (std::size_t i = line.First; i < line.End; i++) {
             TextLayout::Run& run = _runs[i];
             if (run.Area.Width < 0)
@@ -149,9 +172,6 @@ private:
                 run.Sprite ? baseline - run.Size * SpriteDepth : baseline + _fonts.Ascent(run.Size) - run.Area.Height;
             line.Width += run.Area.Width;
         }
-        _lines.push_back(line);
-        _line.clear();
-        _x = 0;
         _y -= height * _style.LineSpacing;
     }
 

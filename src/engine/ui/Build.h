@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/draw/Picture.h"
-#include "engine/math/Rectangle.h"
 #include <functional>
 #include <string>
 #include <vector>

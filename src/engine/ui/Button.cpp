@@ -19,22 +19,6 @@ void Button::Press()
         OnPress.Publish();
 }
 
-void Button::OnDisable()
-{
-    _isHeld = false;
-    Show();
-}
-
-void Button::OnPointerDown(const PointerEvent& /*event*/)
-{
-    SetHeld(true);
-}
-
-void Button::OnPointerUp(const PointerEvent& /*event*/)
-{
-    SetHeld(false);
-}
-
 void Button::OnPointerPress(const PointerEvent& event)
 {
     if (event.Button == PointerButton::Left)

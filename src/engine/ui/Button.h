@@ -26,9 +26,9 @@ public:
     void Press(); // as the player would
 
     void OnEnable() override { Show(); }
-    void OnDisable() override;
-    void OnPointerDown(const PointerEvent& event) override;
-    void OnPointerUp(const PointerEvent& event) override;
+    void OnDisable() override { SetHeld(false); }
+    void OnPointerDown(const PointerEvent& /*event*/) override { SetHeld(true); }
+    void OnPointerUp(const PointerEvent& /*event*/) override { SetHeld(false); }
     void OnPointerPress(const PointerEvent& event) override;
 
 private:

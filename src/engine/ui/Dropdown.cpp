@@ -2,7 +2,6 @@
 #include "engine/layout/ColumnLayout.h"
 #include "engine/ui/Build.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plate.h"
 #include "engine/ui/ScrollArea.h"

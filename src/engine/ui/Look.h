@@ -11,7 +11,6 @@ inline constexpr Color Field = Color::Hex(0x17132a);
 inline constexpr Color Text = Color::Hex(0xf6f1e7);
 inline constexpr Color FaintText = Color::Hex(0xa79fc4);
 
-inline constexpr float TextSize = 24;
 inline constexpr float Radius = 12;
 inline constexpr float ButtonDepth = 5;
 inline constexpr float ButtonHeight = 56;

@@ -1,6 +1,8 @@
 #include "engine/ui/Pointers.h"
 #include "engine/draw/WorldPainter.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Screen.h"
+#include "engine/math/Scalar.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/PointerHandlers.h"
@@ -41,8 +43,8 @@ void PointerEvent::PassOn(SceneObject& from) const
         (_pointers->*_passOn)(from, *this);
 }
 
-Pointers::Pointers(Scenes& scenes, Canvases& canvases, Keyboard& keyboard)
-    : _scenes(scenes), _canvases(canvases), _keyboard(keyboard)
+Pointers::Pointers(const Screen& screen, Scenes& scenes, Canvases& canvases, Keyboard& keyboard)
+    : _screen(screen), _scenes(scenes), _canvases(canvases), _keyboard(keyboard)
 {
 }
 
@@ -73,21 +75,42 @@ void Pointers::Describe(const Pointer& pointer, Vector2 position, PointerEvent& 
     event._pointers = this;
 
     event.Camera = WorldPainter::ActiveCamera(_scenes.GetHooks());
-    SceneObject* hit = nullptr;
-    if (const auto onCanvas = _canvases.Find(position)) {
-        hit = onCanvas->Object;
-        event.WorldPoint = onCanvas->WorldPoint;
-        event.WorldNormal = onCanvas->WorldNormal;
-    } else if (event.Camera) {
-        if (const auto area = TouchArea::FindNearest(_scenes.GetHooks(), event.Camera->ScreenToRay(position))) {
-            hit = &area->Area->Object();
-            event.WorldPoint = area->Point;
-            event.WorldNormal = area->Normal;
-        }
-    }
+    const bool mayPress = pointer.Id >= 0 && !pointer.IsDragging;
+    const Hit found = mayPress ? FindAround(position, event.Camera) : FindAt(position, event.Camera);
+    event.WorldPoint = found.Point;
+    event.WorldNormal = found.Normal;
     event.Under.clear();
-    for (; hit; hit = hit->Parent())
-        event.Under.emplace_back(hit);
+    for (SceneObject* object = found.Object; object; object = object->Parent())
+        event.Under.emplace_back(object);
+}
+
+Pointers::Hit Pointers::FindAt(Vector2 position, const Camera* camera) const
+{
+    if (const auto onCanvas = _canvases.Find(position))
+        return {onCanvas->Object, onCanvas->WorldPoint, onCanvas->WorldNormal, Hit::On::Canvas};
+    const auto area = camera ? TouchArea::FindNearest(_scenes.GetHooks(), camera->ScreenToRay(position)) : std::nullopt;
+    if (!area)
+        return {};
+    return {&area->Area->Object(), area->Point, area->Normal,
+            area->Area->IsGround() ? Hit::On::Ground : Hit::On::Thing};
+}
+
+// A finger covers what it means, and may miss it by a little: by less on canvases, where others lie close.
+Pointers::Hit Pointers::FindAround(Vector2 position, const Camera* camera) const
+{
+    constexpr int directions = 12;
+    const Hit below = FindAt(position, camera);
+    if (below.Where != Hit::On::Ground)
+        return below;
+    for (const float share : {1 / 3.0f, 2 / 3.0f, 1.0f})
+        for (int i = 0; i < directions; i++) {
+            const float angle = 2 * Pi * float(i) / directions, distance = share * FingerReach * _screen.PixelsPerPoint;
+            const Hit beside = FindAt(position + Vector2{std::cos(angle), std::sin(angle)} * distance, camera);
+            const bool isNear = beside.Where == Hit::On::Thing || (beside.Where == Hit::On::Canvas && share < 0.5f);
+            if (isNear && (Nearest<IPressHandler>(beside.Object) || Nearest<IDragHandler>(beside.Object)))
+                return beside;
+        }
+    return below;
 }
 
 template <class Handler>
@@ -163,7 +186,8 @@ void Pointers::Move(int id, Vector2 position)
         UpdateHover(*pointer, event);
 
     if (!pointer->IsDragging) {
-        if (!pointer->DragHandler || Distance(position, pointer->PressPosition) <= DragThreshold)
+        const float threshold = DragThreshold * _screen.PixelsPerPoint;
+        if (!pointer->DragHandler || Distance(position, pointer->PressPosition) <= threshold)
             return;
         pointer->IsDragging = true;
         event._passOn = &Pointers::PassOnTo<&IDragHandler::OnBeginDrag>;
@@ -176,6 +200,17 @@ void Pointers::Move(int id, Vector2 position)
 void Pointers::Up(int id, Vector2 position)
 {
     Move(id, position);
+    End(id, position, false);
+}
+
+void Pointers::Cancel(int id)
+{
+    if (const Pointer* pointer = Find(id))
+        End(id, pointer->Position, true);
+}
+
+void Pointers::End(int id, Vector2 position, bool isCanceled)
+{
     const auto place = std::ranges::find(_pointers, id, [](const auto& pointer) { return pointer->Id; });
     if (place == _pointers.end())
         return;
@@ -183,9 +218,10 @@ void Pointers::Up(int id, Vector2 position)
     _pointers.erase(place);
 
     PointerEvent event = MakeEvent(*pointer, position);
+    event.IsCanceled = isCanceled;
     for (const Handle<SceneObject>& taker : pointer->TookDown)
         Send(taker, event, &IPointerHandler::OnPointerUp);
-    if (!pointer->IsDragging && pointer->PressHandler && event.IsOver(*pointer->PressHandler)) {
+    if (!isCanceled && !pointer->IsDragging && pointer->PressHandler && event.IsOver(*pointer->PressHandler)) {
         event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
         Send(pointer->PressHandler, event, &IPressHandler::OnPointerPress);
     }

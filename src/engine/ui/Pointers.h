@@ -4,18 +4,22 @@
 class Canvases;
 class Keyboard;
 class Scenes;
+class Screen;
 
 // Turns what fingers and mouse buttons do into events for the objects under them.
 class Pointers
 {
 public:
-    Pointers(Scenes& scenes, Canvases& canvases, Keyboard& keyboard);
+    Pointers(const Screen& screen, Scenes& scenes, Canvases& canvases, Keyboard& keyboard);
 
-    float DragThreshold = 10; // pixels
+    // Points of the screen.
+    float DragThreshold = 10;
+    float FingerReach = 18; // what it may miss by
 
     void Down(int pointer, Vector2 position);
     void Move(int pointer, Vector2 position);
     void Up(int pointer, Vector2 position);
+    void Cancel(int pointer);     // it is gone, and was not let go
     void Hover(Vector2 position); // the mouse, also when it rests: objects move below it
     void Wheel(Vector2 position, Vector2 turn);
 
@@ -33,7 +37,18 @@ private:
         bool IsDragging = false;
     };
 
+    struct Hit {
+        enum class On { Nothing, Ground, Thing, Canvas };
+        SceneObject* Object = nullptr;
+        Vector3 Point;
+        Vector3 Normal;
+        On Where = On::Nothing;
+    };
+    Hit FindAt(Vector2 position, const Camera* camera) const;
+    Hit FindAround(Vector2 position, const Camera* camera) const;
+
     Pointer* Find(int id);
+    void End(int id, Vector2 position, bool isCanceled);
     PointerEvent MakeEvent(const Pointer& pointer, Vector2 position);
     void Describe(const Pointer& pointer, Vector2 position, PointerEvent& event);
     void UpdateHover(Pointer& pointer, const PointerEvent& event);
@@ -43,6 +58,7 @@ private:
     template <class Handler>
     void Send(const Handle<SceneObject>& to, const PointerEvent& event, void (Handler::*what)(const PointerEvent&));
 
+    const Screen& _screen;
     Scenes& _scenes;
     Canvases& _canvases;
     Keyboard& _keyboard;

@@ -97,8 +97,6 @@ void TextField::OnTyped(const std::string& text)
 
 void TextField::OnKey(Key key)
 {
-    const bool isControlHeld = std::ranges::any_of(
-        _keyboard->Held(), [](Key held) { return held == Key::LeftControl || held == Key::RightControl; });
     if (key == Key::Enter || key == Key::Escape) {
         _keyboard->SetFocus(nullptr);
     } else if (key == Key::Backspace) {
@@ -107,9 +105,9 @@ void TextField::OnKey(Key key)
         const std::size_t caret = _caret;
         Replace(_caret, After(_caret), "");
         _caret = std::min(caret, Get().size());
-    } else if (isControlHeld && key == Key::V) {
+    } else if (_keyboard->IsControlHeld() && key == Key::V) {
         OnTyped(_keyboard->Clipboard());
-    } else if (isControlHeld && key == Key::C) {
+    } else if (_keyboard->IsControlHeld() && key == Key::C) {
         _keyboard->SetClipboard(Get());
     } else {
         _caret = key == Key::Left    ? Before(_caret)

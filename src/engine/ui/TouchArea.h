@@ -25,6 +25,7 @@ public:
     bool TakesPointers = true; // else it is only found by rays
 
     void MakeGround() { Size = {Endless, 0, Endless}; } // the whole plane across the object's own up axis
+    bool IsGround() const { return Size.X >= Endless; }
 
     std::optional<Hit> Find(const Ray& ray) const;
     static std::optional<Hit> FindNearest(Hooks& hooks, const Ray& ray);                           // for pointers

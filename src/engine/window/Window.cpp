@@ -1,5 +1,6 @@
 #include "engine/window/Window.h"
 #include <SDL.h>
+#include <algorithm>
 #include <stdexcept>
 
 Window::Window(const WindowOptions& options)
@@ -39,4 +40,16 @@ int Window::RefreshRate() const
     SDL_DisplayMode mode;
     bool isKnown = SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0;
     return isKnown ? mode.refresh_rate : 60;
+}
+
+// Phones tell how dense they are, desktops how much larger they want everything.
+float Window::PixelsPerPoint() const
+{
+    constexpr float pointsPerInch = 160;
+    float dotsPerInch = 0;
+    SDL_GetDisplayDPI(std::max(0, SDL_GetWindowDisplayIndex(_window)), &dotsPerInch, nullptr, nullptr);
+    int width = 1, pixels = 1;
+    SDL_GetWindowSize(_window, &width, nullptr);
+    SDL_GetWindowSizeInPixels(_window, &pixels, nullptr);
+    return std::clamp(std::max(dotsPerInch / pointsPerInch, float(pixels) / float(width)), 1.0f, 5.0f);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/math/Vector2.h"
 #include <string>
 
 struct SDL_Window;
@@ -22,7 +21,8 @@ public:
     SDL_Window* Handle() const { return _window; }
     void SetSize(int width, int height);
     void SetFullScreen(bool isFullScreen);
-    int RefreshRate() const; // frames a second; 60 when the display does not tell
+    int RefreshRate() const;      // frames a second; 60 when the display does not tell
+    float PixelsPerPoint() const; // as Screen has it
 
 private:
     SDL_Window* _window;

@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "base/Text.h"
 #include "engine/TestEngine.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Puppet.h"
@@ -118,6 +119,36 @@ TEST_F(AnimationTest, PuppetsFlowFromPoseToPoseAndFinishUnlessTheyLoop)
     EXPECT_EQ(sprite.Picture, calm);
     Engine.Step(1);
     EXPECT_FALSE(puppet.IsFinished());
+}
+
+TEST_F(AnimationTest, ClipsChangeWhatTheirTracksName)
+{
+    std::string tracks;
+    for (const auto& [property, value] : {std::pair("PositionX", 1),
+                                          {"PositionY", 2},
+                                          {"PositionZ", 3},
+                                          {"RotationX", 10},
+                                          {"RotationY", 20},
+                                          {"RotationZ", 30},
+                                          {"ScaleX", 4},
+                                          {"ScaleY", 5},
+                                          {"ScaleZ", 6},
+                                          {"Red", 7},
+                                          {"Green", 8},
+                                          {"Blue", 9},
+                                          {"Alpha", 0},
+                                          {"Active", 0}})
+        tracks +=
+            Format(R"({0}{"Path":"Body","Property":"{1}","Keys":[0,{2}]})", tracks.empty() ? "" : ",", property, value);
+    auto clip = AnimationClip::Read("{\"Tracks\":[" + tracks + "]}");
+    ASSERT_TRUE(clip) << clip.Why();
+    auto& sprite = Body->Add<SpriteRenderer>();
+    ClipPose(std::make_shared<const AnimationClip>(*clip), *Root).Show(0);
+    EXPECT_EQ(Body->LocalPosition(), Vector3(1, 2, 3));
+    EXPECT_EQ(Body->LocalRotation(), Quaternion::Euler(10, 20, 30));
+    EXPECT_EQ(Body->LocalScale(), Vector3(4, 5, 6));
+    EXPECT_EQ(sprite.Tint, (Color{7, 8, 9, 0}));
+    EXPECT_FALSE(Body->IsActive());
 }
 
 TEST(AnimationClip, IsReadFromContentOrRefusedWithAReason)

@@ -4,6 +4,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/math/Plane.h"
 #include <gtest/gtest.h>
+#include <malloc.h>
 
 namespace
 {
@@ -173,9 +174,28 @@ TEST_F(DrawTest, PicturesAreDrawnToPixelsOnceForEachSize)
     EXPECT_EQ(picture->Pixels(list.Pictures(), 20, false).Uv, small.Uv);
     EXPECT_EQ(picture->Pixels(list.Pictures(), 19, false).Uv, small.Uv); // close enough
     EXPECT_EQ(picture->Pixels(list.Pictures(), 40, false).Height, 40);
-    EXPECT_EQ(picture->Pixels(list.Pictures(), 33, true).Height, 64); // in the world: one size up to the double
+    EXPECT_EQ(picture->Pixels(list.Pictures(), 33, true).Height, 62); // in the world: one size up to the double
     EXPECT_GT(picture->OpacityAt({0.5f, 0.5f}), 0.9f);
     EXPECT_EQ(picture->OpacityAt({1.5f, 0.5f}), 0);
+}
+
+TEST(PixelImage, DrawingAPictureKeepsNoMemory)
+{
+    const std::string svg = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>";
+    DrawSvg(svg, 8, 8);
+    const std::size_t before = mallinfo2().uordblks;
+    for (int i = 0; i < 100; i++)
+        DrawSvg(svg, 8, 8);
+    EXPECT_LT(mallinfo2().uordblks, before + 1000);
+}
+
+TEST_F(DrawTest, PicturesOfTheWorldFillAPageWithoutGaps)
+{
+    Atlas& atlas = Engine.Graphics.List().Pictures();
+    atlas.Clear();
+    for (int i = 0; i < 12 + 16; i++) // plain colours take a little of the first page
+        Square("#f00")->Pixels(atlas, 500, true);
+    EXPECT_EQ(atlas.PageCount(), 2);
 }
 
 // What was on a page that is used anew comes back by itself.
