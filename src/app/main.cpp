@@ -27,7 +27,7 @@ int main(int count, char** arguments)
             return 0;
         }
         Engine engine(options.Engine);
-        Game game(engine);
+        Game game(engine, options.IsForDevelopers);
         const Task<> start = game.Start(options.LevelId);
         start.OnEnd([&] {
             if (start.Status() == TaskStatus::Failed)

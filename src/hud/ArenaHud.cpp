@@ -1,6 +1,5 @@
 #include "hud/ArenaHud.h"
 
-#include "base/Preferences.h"
 #include "engine/container/Binding.h"
 #include "engine/framework/SafeAreaController.h"
 #include "engine/scene/Scene.h"
@@ -14,45 +13,57 @@
 #include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "hud/feedback/ArenaGorvaldMarkers.h"
 #include "hud/feedback/TextFeedbackManager.h"
+#include "hud/hints/FirstSteps.h"
+#include "hud/hints/HudHint.h"
 #include "hud/menus/ArenaWorldMenus.h"
-#include "hud/parts/FirstSteps.h"
-#include "hud/parts/HudHint.h"
 #include "hud/windows/DismissableOverlayManager.h"
 #include "hud/windows/ModalUI.h"
+
+static bool IsForDevelopers(Container& arena)
+{
+    const bool* isForDevelopers = arena.Find<const bool>("developer");
+    return isForDevelopers && *isForDevelopers;
+}
+
+// What stands around the field, from the lowest layer up.
+static void BuildCanvas(SceneObject& canvas, Container& arena)
+{
+    canvas.Add<ScreenCanvas>();
+    SceneObject& safe = canvas.AddChild("Safe"); // beside cameras and round corners
+    safe.Rect()->Fill();
+    canvas.Add<SafeAreaController>().SafeAreaList = {safe.Rect()};
+
+    auto& controller = canvas.Add<ArenaUIController>();
+    ArenaUIHUD& hud = AddArenaUIHUD(safe, [&controller] { controller.PressedPause(); });
+    SceneObject& alertZone = hud.Object().AddChild("Alerts");
+    alertZone.Rect()->Fill(100, 0, 140, 96); // free of chips and cards
+    HudHint& hint = AddHudHint(hud.Object());
+    hud.Object().Add<FirstSteps>();
+    ArenaWorldMenus& menus = AddArenaWorldMenus(safe);
+    ArenaUIPauseMenu& pauseMenu = AddArenaUIPauseMenu(safe);
+    if (IsForDevelopers(arena)) {
+        AddDebugArenaUIPauseMenu(pauseMenu);
+        AddDebugArenaUIHUD(hud.Object());
+    }
+    controller.Hud = &hud;
+    controller.Menus = &menus;
+    controller.PauseMenu = &pauseMenu;
+
+    arena.Bind<ArenaUIController, IArenaHud>().Instance(controller);
+    arena.Bind<ArenaUIHUD, IFieldCover>().Instance(hud);
+    arena.Bind<ArenaUIAlertManager, IArenaAlerts>().Instance(alertZone.Add<ArenaUIAlertManager>());
+    arena.Bind<HudHint>().Instance(hint);
+    arena.Bind<ArenaWorldMenus, IArenaMenus>().Instance(menus);
+    arena.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
+}
 
 void AddArenaHud(Scene& scene)
 {
     Container& arena = scene.Services();
     arena.Bind<ModalUI>().Single();
-    scene.AddObject("HUD", [&arena](SceneObject& canvas) {
-        canvas.Add<ScreenCanvas>();
-        SceneObject& safe = canvas.AddChild("Safe");
-        safe.Rect()->Fill();
-        canvas.Add<SafeAreaController>().SafeAreaList = {safe.Rect()};
+    scene.AddObject("HUD", [&arena](SceneObject& canvas) { BuildCanvas(canvas, arena); });
 
-        auto& controller = canvas.Add<ArenaUIController>();
-        controller.Hud = &AddArenaUIHUD(safe, [&controller] { controller.PressedPause(); });
-        SceneObject& alertZone = controller.Hud->Object().AddChild("Alerts");
-        alertZone.Rect()->Fill(0, 0, 140, 96); // free of chips and cards
-        arena.Bind<ArenaUIAlertManager, IArenaAlerts>().Instance(alertZone.Add<ArenaUIAlertManager>());
-        arena.Bind<HudHint>().Instance(AddHudHint(controller.Hud->Object()));
-        controller.Menu = AddArenaUIMenu(safe).Get<ArenaUIMenu>();
-        controller.PauseMenu = &AddArenaUIPauseMenu(safe);
-        const auto* preferences = arena.Find<Preferences>();
-        if (preferences && preferences->GetInt("DevTools.Battle")) {
-            AddDebugArenaUIPauseMenu(*controller.PauseMenu);
-            AddDebugArenaUIHUD(controller.Hud->Object());
-        }
-
-        ArenaWorldMenus& menus = canvas.Add<ArenaWorldMenus>();
-        menus.Menu = controller.Menu;
-
-        arena.Bind<ArenaUIController, IArenaHud>().Instance(controller);
-        arena.Bind<ArenaWorldMenus, IArenaMenus>().Instance(menus);
-        controller.Hud->Object().Add<FirstSteps>();
-        arena.Bind<ArenaUIHUD>().Instance(*controller.Hud);
-        arena.Bind<ArenaGorvaldMarkers>().OnNewObject("GorvaldMarkers").Eager();
-        arena.Bind<TextFeedbackManager, ITextFeedback>().OnNewObject("Texts");
-        arena.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
-    });
+    // In the world, over what they tell of.
+    arena.Bind<ArenaGorvaldMarkers>().OnNewObject("GorvaldMarkers").Eager();
+    arena.Bind<TextFeedbackManager, ITextFeedback>().OnNewObject("Texts");
 }

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "data/FBDataLoader.h"
+#include "schema/design_generated.h"
 #include "shell/EngineAssetSource.h"
 #include "shell/arena/ArenaScene.h"
 #include "shell/arena/LevelBattle.h"
@@ -9,14 +10,33 @@
 #include <algorithm>
 #include <stdexcept>
 
-Game::Game(Engine& engine) : _engine(engine), _gameAssets(engine.Assets), _arenaAssets(engine.Assets)
+namespace
 {
-    engine.Services.Bind<Data::QvDataLibrary>().Instance(_library);
-    engine.Services.Bind<GameAssetsScriptable>().Instance(_gameAssets);
-    engine.Services.Bind<ArenaAssetLibrary>().Instance(_arenaAssets);
-    engine.Services.Bind<Preferences>().Instance(_preferences);
+Data::Record<Data::IslandData> FindIsland(const std::string& levelId, const Data::QvDataLibrary& library)
+{
+    for (const auto& [id, island] : library.Islands.AllPairs())
+        for (const auto* islandLevel : Data::Each(island->LevelIds()))
+            if (islandLevel->str() == levelId)
+                return island;
+    return nullptr;
+}
+} // namespace
+
+Game::Game(Engine& engine, bool isForDevelopers)
+    : _engine(engine), _gameAssets(engine.Assets), _arenaAssets(engine.Assets), _menuAssets(engine.Assets)
+{
+    Container& services = engine.Services;
+    services.Bind<bool>("developer").Value(isForDevelopers);
+    services.Bind<Data::QvDataLibrary>().Instance(_library);
+    services.Bind<GameAssetsScriptable>().Instance(_gameAssets);
+    services.Bind<ArenaAssetLibrary>().Instance(_arenaAssets);
+    services.Bind<MenuAssetLibrary>().Instance(_menuAssets);
+    services.Bind<Preferences>().Instance(_preferences);
+    services.Bind<SoundSwitches>().Instance(_soundSwitches);
+    services.Bind<SessionProfile, IEncounterProfile>().Instance(_profile);
+    services.Bind<LoggedAnalytics, IEncounterAnalytics>().Instance(_analytics);
+    services.Bind<Game, IBattleExit>().Instance(*this);
     engine.Streams.Ended.Subscribe([this] { _preferences.Save(); }).AddTo(_ties); // if something changed
-    engine.Services.Bind<Game, IBattleExit>().Instance(*this);
     engine.Scenes.Register("SceneArena", BuildArenaScene);
 }
 
@@ -24,6 +44,7 @@ Task<> Game::Start(std::string levelId)
 {
     EngineAssetSource files(_engine.Assets);
     co_await Data::FBDataLoader(files).LoadAll(_library);
+    co_await _menuAssets.LoadAll();
     co_await _arenaAssets.LoadAll(_library);
     co_await PlayLevel(levelId.empty() ? LevelAfter({}) : std::move(levelId));
 }
@@ -36,11 +57,13 @@ Task<> Game::PlayLevel(std::string levelId)
     _levelId = levelId;
     ArenaConfig battle = MakeLevelBattle(*level, _library, _gameAssets.TeamColors);
     battle.Setup.MapData = LoadBattleMap(_engine.Assets, battle.Setup.MapId);
-    co_await _engine.Scenes.LoadAlone("SceneArena", [battle, level](Container& arena) {
+    co_await _engine.Scenes.LoadAlone("SceneArena", [&](Container& arena) {
         arena.Bind<ArenaConfig>().Value(battle);
-        arena.Bind<Data::Record<Data::LevelSetupData>>().Value(level);
         arena.Bind<const Data::LevelSetupData>().Instance(*level);
+        if (const auto island = FindIsland(levelId, _library))
+            arena.Bind<const Data::IslandData>().Instance(*island);
     });
+    _analytics.ReportLevelState(EncounterState::Start, *level);
 }
 
 void Game::LeaveBattle(const GameSummary& summary)

@@ -1,17 +1,22 @@
 #pragma once
 #include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/assets/GameAssetsScriptable.h"
+#include "arena/assets/MenuAssetLibrary.h"
 #include "arena/battle/IBattleExit.h"
 #include "base/Files.h"
 #include "base/Preferences.h"
 #include "data/QvDataLibrary.h"
 #include "engine/loop/Engine.h"
+#include "engine/sound/SoundSwitches.h"
+#include "shell/profile/LoggedAnalytics.h"
+#include "shell/profile/SessionProfile.h"
 
 // Holds what all scenes share, and leads from one battle into the next.
 class Game final : public IBattleExit
 {
 public:
-    explicit Game(Engine& engine);
+    explicit Game(Engine& engine, bool isForDevelopers = false);
+    ~Game() override { _engine.Scenes.CloseAll(); } // while all that they use is there
 
     Task<> Start(std::string levelId); // empty: the first one. Throws when there is no such level.
 
@@ -26,7 +31,11 @@ private:
     Data::QvDataLibrary _library;
     GameAssetsScriptable _gameAssets;
     ArenaAssetLibrary _arenaAssets;
+    MenuAssetLibrary _menuAssets;
     Preferences _preferences{Files::PlayerFolder() + "/preferences.json"};
+    SoundSwitches _soundSwitches{_engine.Mixer, _preferences};
+    SessionProfile _profile{_library};
+    LoggedAnalytics _analytics;
     std::string _levelId;
     DisposableGroup _ties;
 };

@@ -27,6 +27,10 @@ GameOptions ReadGameOptions(std::span<char*> arguments)
             options.ShowsHelp = true;
             return options;
         }
+        if (option == "--developer") {
+            options.IsForDevelopers = true;
+            continue;
+        }
         if (i + 1 == arguments.size())
             throw std::runtime_error(Format("{0} wants a value. See --help.", option));
         const char* value = arguments[++i];

@@ -6,16 +6,18 @@
 // What the game was told on its command line.
 struct GameOptions {
     static constexpr const char* Help =
-        "game [--level ID] [--size WIDTHxHEIGHT] [--screenshot FILE [--at SECONDS]]\n"
+        "game [--level ID] [--size WIDTHxHEIGHT] [--screenshot FILE [--at SECONDS]] [--developer]\n"
         "  --level       plays this level, such as level_chapter1_stage2\n"
         "  --screenshot  plays without being watched until that time, saves the picture "
-        "and ends";
+        "and ends\n"
+        "  --developer   adds buttons that show frame times and what opponents think, and win at once";
 
     EngineOptions Engine;
     std::string LevelId; // empty: the first one
     std::string Screenshot;
     double ScreenshotAtSeconds = 5;
     bool ShowsHelp = false;
+    bool IsForDevelopers = false;
 };
 
 // Throws std::runtime_error for what it does not understand.

@@ -2,6 +2,7 @@
 #include "arena/commands/ArenaOfflineSimClient.h"
 #include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
 #include "arena/commands/PendingSimCommandQueue.h"
+#include "schema/design_generated.h"
 #include "sim/queriers/GameQuerier.h"
 #include <gtest/gtest.h>
 

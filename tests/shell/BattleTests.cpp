@@ -1,6 +1,7 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/commands/ArenaCommandInterface.h"
+#include "schema/design_generated.h"
 #include "shell/TestGame.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/players/TrainedSlugPen.h"
@@ -10,10 +11,7 @@
 using namespace QvSim;
 
 struct Battle : testing::Test, TestGame {
-    Battle()
-    {
-        PlayUntil([this] { return Get<ArenaController>().HasStarted(); }, 10);
-    }
+    Battle() { WaitForBattle(); }
     Nexus& NexusOf(TeamNumber team) { return *World().Querier->Bases.TryGetNexus(team); }
     void Fell(Nexus& nexus) { nexus.Body.ReceiveDamage({100000, 0, 0, 0, 0, 0}); }
 };
@@ -31,6 +29,26 @@ TEST_F(Battle, EndsWithTheFirstNexusThatFalls)
     Player.Wait(1);
     ASSERT_EQ(summaries.size(), 1u);
     EXPECT_EQ(summaries[0].Outcome.LocalGameOverReason, LocalGameOverReasonType::Loss);
+}
+
+TEST_F(Battle, EndsOnceEvenWhenAFrameTakesTwoSeconds)
+{
+    int endings = 0;
+    Get<ArenaObservables>().GameOverAndEndSequenceFinished().Subscribe([&endings] { ++endings; });
+    const float before = Get<ArenaGameTimer>().ElapsedSecondsFloat();
+    for (int i = 0; i < 5; ++i)
+        Engine.Step(2);
+    EXPECT_NEAR(Get<ArenaGameTimer>().ElapsedSecondsFloat(), before + 0.5f, 0.01f) << "it is slower, and skips nothing";
+    Fell(NexusOf(2));
+    for (int i = 0; i < 6; ++i)
+        Engine.Step(2);
+    EXPECT_EQ(endings, 1);
+    const Vector2 ok = Player.PlaceOf("Buttons/OK");
+    for (const bool isDown : {true, false, true, false}) // an impatient player
+        Engine.Input.Send(DeviceEvents::MouseButton{ok, PointerButton::Left, isDown});
+    Engine.Step(2);
+    Engine.Step(2);
+    EXPECT_EQ(Get<const Data::LevelSetupData>().LevelId()->str(), "level_chapter1_stage2") << "no level is skipped";
 }
 
 TEST_F(Battle, StandsStillWhileThePauseMenuIsUp)

@@ -1,10 +1,7 @@
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/commands/IArenaSimClient.h"
-#include "arena/commands/UnscheduledLocalCommand.h"
 #include "shell/TestGame.h"
-#include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/players/PlayerList.h"
-#include "sim/players/SimTeam.h"
 
 #include <gtest/gtest.h>
 
@@ -15,18 +12,6 @@ using namespace QvSim;
 
 namespace
 {
-// All slugs of the pen to the other end of the map.
-void SendSlugs(TestGame& game, SimPlayer& player, int count)
-{
-    const ISimSlugInstanceData& kind = player.Loadout.Slugs[0];
-    player.SlugPen.Add(kind, player.SlugKinds[0].Upgrades.Stats, 0, count);
-    SimCommand_SpawnUnitGroup order;
-    order.PlayerNumber = player.PlayerNumber.Value;
-    const Nexus* enemy = game.World().Querier->Bases.GetEnemyNexus(player.CurrentTeam->TeamNumber);
-    order.Target = WaypointTargetData(RawPositionData{enemy->Position.X.Raw(), enemy->Position.Y.Raw()});
-    game.Get<Subject<UnscheduledLocalCommand>>().Publish({&player, order});
-}
-
 // Of this thread's processor time, so that a busy machine makes no difference.
 template <class Work>
 double MillisecondsOf(Work work)
@@ -52,9 +37,9 @@ double Median(std::vector<double> values)
 TEST(CrowdedBattle, ShowsEverySlug)
 {
     TestGame game;
-    ASSERT_TRUE(game.PlayUntil([&] { return game.Get<ArenaController>().HasStarted(); }, 10));
+    ASSERT_TRUE(game.WaitForBattle());
     for (const auto& player : game.World().Players->AllPlayers())
-        SendSlugs(game, *player, 110);
+        game.SendSlugs(*player, 110);
     game.Player.Wait(1);
     int slugs = 0;
     for (const UnitAgent& slug : game.World().Querier->Units.GetAllUnits()) {
@@ -63,14 +48,17 @@ TEST(CrowdedBattle, ShowsEverySlug)
     }
     EXPECT_GE(slugs, 200);
 
-    game.Engine.DrawsFrames = true;
     std::vector<double> between, stepping;
     for (int i = 0; i < 60; ++i) {
         const std::int64_t frame = game.Get<IArenaSimClient>().CurrentFrame().Value();
-        const double all = MillisecondsOf([&] { game.Engine.Step(); });
-        const double driver = MillisecondsOf([&] { game.Engine.Graphics.ShowFrame(); });
+        const double milliseconds = MillisecondsOf([&] {
+            game.Engine.Step();
+            DrawList& list = game.Engine.Graphics.BeginFrame();
+            game.Engine.Painter.Draw(game.Engine.Scenes.GetHooks(), list);
+            game.Engine.Canvases.Draw(list);
+        });
         const bool isStep = game.Get<IArenaSimClient>().CurrentFrame().Value() != frame;
-        (isStep ? stepping : between).push_back(all - driver);
+        (isStep ? stepping : between).push_back(milliseconds);
     }
     std::printf("%d slugs: %.2f ms a frame, %.2f ms with a step of the battle\n", slugs, Median(between),
                 Median(stepping));

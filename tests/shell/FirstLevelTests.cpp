@@ -10,7 +10,7 @@ using namespace QvSim;
 struct FirstLevel : testing::Test, TestGame {
     FirstLevel()
     {
-        PlayUntil([this] { return Get<ArenaController>().HasStarted(); }, 10);
+        WaitForBattle();
         Player.Wait(1.5);
     }
 
@@ -98,6 +98,6 @@ TEST_F(FirstLevel, IsWonByABeginner)
     SavePicture("5_victory");
     EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!");
 
-    Player.Press("GameOver/Buttons/OK");
+    Player.Press("Buttons/OK");
     EXPECT_TRUE(PlayUntil([this] { return World().Map.Width() != 28; }, 3)) << "the next level";
 }

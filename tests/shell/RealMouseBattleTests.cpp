@@ -32,7 +32,7 @@ TEST(RealMouseBattle, BuildsATowerAndDragsItsSlugsOntoTheEnemy)
         letItArrive();
         game.Player.Wait(0.3);
     };
-    ASSERT_TRUE(game.PlayUntil([&] { return game.Get<ArenaController>().HasStarted(); }, 10));
+    ASSERT_TRUE(game.WaitForBattle());
     game.Player.Wait(1.5);
 
     const TowerSlot& slot = game.SlotCalled("slot_home_1");

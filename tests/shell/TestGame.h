@@ -3,11 +3,14 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/battle/FixUtil.h"
+#include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/scene/Scene.h"
 #include "shell/Game.h"
 #include "sim/maps/MapData.h"
+#include "sim/players/SimTeam.h"
+#include "sim/players/TrainedSlugPen.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
@@ -56,6 +59,25 @@ struct TestGame {
         return camera->WorldToScreen(FixUtil::ToVec3(place)).value_or(Vector2());
     }
 
+    // A crowd out of nowhere sets out for the other end of the map.
+    void SendSlugs(QvSim::SimPlayer& player, int count)
+    {
+        player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, count);
+        QvSim::SimCommand_SpawnUnitGroup order;
+        order.PlayerNumber = player.PlayerNumber.Value;
+        const FixedVector2 enemy = World().Querier->Bases.GetEnemyNexus(player.CurrentTeam->TeamNumber)->Position;
+        order.Target = QvSim::WaypointTargetData(QvSim::RawPositionData{enemy.X.Raw(), enemy.Y.Raw()});
+        Get<Subject<UnscheduledLocalCommand>>().Publish({&player, order});
+    }
+
+    bool WaitForBattle() // until all stands and the clock runs
+    {
+        return PlayUntil([this] { return Get<ArenaController>().HasStarted(); }, 10);
+    }
+    void Play(double seconds)
+    {
+        PlayUntil([] { return false; }, seconds);
+    }
     // Lets the battle go on, a step in each frame, until something is so. False when it never was.
     template <class Condition>
     bool PlayUntil(Condition condition, double atMostSeconds)

@@ -9,8 +9,8 @@ class ArenaBattleSetup final : public Injectable
 public:
     void Inject(Container& services) override { _services = &services; }
 
-    void AssembleWorld();     // throws when map and request don't fit together
-    void SpawnOpeningViews(); // and looks at the home nexus
+    void AssembleWorld(); // throws when map and request don't fit together
+    void SpawnOpeningViews();
 
 private:
     Container* _services = nullptr;

@@ -5,9 +5,11 @@
 #include "arena/battle/ArenaEventDispatch.h"
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
+#include "arena/battle/ILoadingOverlay.h"
 #include "arena/battle/IStoryNodePlayer.h"
 #include "arena/battle/PresentationManager.h"
 #include "arena/camera/ArenaCameraViewController.h"
+#include "arena/camera/ArenaHomeView.h"
 #include "arena/camera/CameraComposer.h"
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/commands/PendingSimCommandQueue.h"
@@ -70,6 +72,8 @@ Task<> ArenaController::RunArena()
     _updatePostEventProcessingAppearance.Publish({0});
     RunStandardPresentationUpdate({0});
     preparing.TryComplete();
+    if (auto* overlay = _services->Find<ILoadingOverlay>())
+        overlay->Hide();
 
     co_await PlayOpeningStory();
     co_await DoIntroCameraDelay();
@@ -108,6 +112,7 @@ void ArenaController::ShowWholeMap()
 Task<> ArenaController::DoIntroCameraDelay()
 {
     co_await _frames->Delay(IntroMilliseconds, DelayClock::Unscaled, Token());
+    _services->Get<ArenaHomeView>().Begin();
     _services->Get<CameraComposer>().RemoveOverride(_introCameraLayer);
 }
 

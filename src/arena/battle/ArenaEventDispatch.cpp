@@ -11,6 +11,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "reactive/FrameWaits.h"
+#include "sim/commands/LocalSimCommandQueue.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/events/BuildSlotEvents.h"
@@ -60,13 +61,6 @@ void HandleCaptured(View* view, const SimTeam* newOwner)
     if (view)
         view->CapturedBy(newOwner);
 }
-
-template <class Event>
-const Event& As(const SimEvent& event)
-{
-    return static_cast<const Event&>(event);
-}
-
 } // namespace
 
 void ArenaEventDispatch::Inject(Container& services)
@@ -115,32 +109,32 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
 {
     switch (event.EventType) {
     case SimEventType::EnergyReceived:
-        return UpdateLocalEnergy(As<EnergyReceivedEvent>(event).PlayerNumber);
+        return UpdateLocalEnergy(event.As<EnergyReceivedEvent>().PlayerNumber);
     case SimEventType::EnergySpent:
-        return UpdateLocalEnergy(As<EnergySpentEvent>(event).PlayerNumber);
+        return UpdateLocalEnergy(event.As<EnergySpentEvent>().PlayerNumber);
 
     case SimEventType::SlugDespawned:
-        return HandleSlugLeft(As<SlugDespawnedEvent>(event));
+        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
     case SimEventType::SlugSpawned:
     case SimEventType::SlugDestroyed:
     case SimEventType::SlugUsedAbility:
     case SimEventType::SlugTookDamage:
     case SimEventType::SlugAddedStatusEffect:
     case SimEventType::SlugRemovedStatusEffect:
-        return HandleSlug(As<SlugEvent>(event));
+        return HandleSlug(event.As<SlugEvent>());
     case SimEventType::GroupSpawned:
-        return HandleGroupSpawned(*As<GroupSpawnedEvent>(event).Group);
+        return HandleGroupSpawned(*event.As<GroupSpawnedEvent>().Group);
 
     case SimEventType::ProjectileFired:
-        _views->Projectiles.Spawn(*As<ProjectileFiredEvent>(event).Projectile, false);
+        _views->Projectiles.Spawn(*event.As<ProjectileFiredEvent>().Projectile, false);
         return;
     case SimEventType::ProjectileCollided:
-        return _views->Projectiles.Destroy(As<ProjectileCollidedEvent>(event).Projectile->Ref.GlobalId);
+        return _views->Projectiles.Destroy(event.As<ProjectileCollidedEvent>().Projectile->Ref.GlobalId);
     case SimEventType::EffectDispenserSpawned:
-        _views->AreaEffects.Spawn(*As<EffectDispenserSpawnedEvent>(event).Dispenser, true);
+        _views->AreaEffects.Spawn(*event.As<EffectDispenserSpawnedEvent>().Dispenser, true);
         return;
     case SimEventType::EffectDispenserExpired:
-        return _views->AreaEffects.Destroy(As<EffectDispenserExpiredEvent>(event).Dispenser->Ref.GlobalId);
+        return _views->AreaEffects.Destroy(event.As<EffectDispenserExpiredEvent>().Dispenser->Ref.GlobalId);
 
     case SimEventType::SlugTowerSpawned:
     case SimEventType::SlugTowerFinishedConstruction:
@@ -149,53 +143,54 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
     case SimEventType::SlugTowerUpgradeResearched:
     case SimEventType::SlugTowerSlugsTrained:
     case SimEventType::SlugTowerSlugsStartedTraining:
-        return HandleSlugTower(As<SlugTowerEvent>(event));
+        return HandleSlugTower(event.As<SlugTowerEvent>());
     case SimEventType::DefenseTowerSpawned:
     case SimEventType::DefenseTowerFinishedConstruction:
     case SimEventType::DefenseTowerDestroyed:
     case SimEventType::DefenseTowerUpgradeResearched:
     case SimEventType::DefenseTowerHealthChanged:
     case SimEventType::DefenseTowerMaxHealthChanged:
-        return HandleDefenseTower(As<DefenseTowerEvent>(event));
+        return HandleDefenseTower(event.As<DefenseTowerEvent>());
 
     case SimEventType::WorkerSpawned:
-        _views->Workers.Spawn(*As<WorkerSpawnedEvent>(event).Worker, true);
+        _views->Workers.Spawn(*event.As<WorkerSpawnedEvent>().Worker, true);
         return;
     case SimEventType::WorkerDestroyed:
-        return _views->Workers.Destroy(As<WorkerDestroyedEvent>(event).Worker->Ref.GlobalId);
+        return _views->Workers.Destroy(event.As<WorkerDestroyedEvent>().Worker->Ref.GlobalId);
     case SimEventType::WorkerTookDamage:
-        return HandleWorkerTookDamage(As<WorkerHealthChangedEvent>(event));
+        return HandleWorkerTookDamage(event.As<WorkerHealthChangedEvent>());
     case SimEventType::ResourcesHarvested:
-        if (ArenaResourcePatch* patch = _views->ResourcePatches.TryGet(*As<WorkerHarvestedResourcesEvent>(event).Patch))
-            patch->ResourcesHarvested(As<WorkerHarvestedResourcesEvent>(event).Amount);
+        if (ArenaResourcePatch* patch =
+                _views->ResourcePatches.TryGet(*event.As<WorkerHarvestedResourcesEvent>().Patch))
+            patch->ResourcesHarvested(event.As<WorkerHarvestedResourcesEvent>().Amount);
         return;
     case SimEventType::ResourcesDesposited:
-        return HandleResourcesDeposited(As<WorkerDepositedResourcesEvent>(event));
+        return HandleResourcesDeposited(event.As<WorkerDepositedResourcesEvent>());
     case SimEventType::ResourceExtractorSpawned:
     case SimEventType::ResourceExtractorFinishedConstruction:
     case SimEventType::ResourceExtractorHealthChanged:
     case SimEventType::ResourceExtractorGeneratedResources:
     case SimEventType::ResourceExtractorDestroyed:
-        return HandleExtractor(As<ResourceExtractorEvent>(event));
+        return HandleExtractor(event.As<ResourceExtractorEvent>());
 
     case SimEventType::ResourceGeyserCaptured:
-        return HandleCaptured(_views->Geysers.TryGet(*As<ResourceGeyserEvent>(event).Geyser),
-                              As<ResourceGeyserCapturedEvent>(event).NewOwner);
+        return HandleCaptured(_views->Geysers.TryGet(*event.As<ResourceGeyserEvent>().Geyser),
+                              event.As<ResourceGeyserCapturedEvent>().NewOwner);
     case SimEventType::ResourceGeyserReleased:
-        return HandleCaptured(_views->Geysers.TryGet(*As<ResourceGeyserEvent>(event).Geyser), nullptr);
+        return HandleCaptured(_views->Geysers.TryGet(*event.As<ResourceGeyserEvent>().Geyser), nullptr);
     case SimEventType::BuildSlotCaptured:
-        return HandleCaptured(_views->TowerSlots.TryGet(*As<BuildSlotCapturedEvent>(event).Slot),
-                              As<BuildSlotCapturedEvent>(event).NewOwner);
+        return HandleCaptured(_views->TowerSlots.TryGet(*event.As<BuildSlotCapturedEvent>().Slot),
+                              event.As<BuildSlotCapturedEvent>().NewOwner);
     case SimEventType::BuildSlotReleased:
-        return HandleCaptured(_views->TowerSlots.TryGet(*As<BuildSlotReleasedEvent>(event).Slot), nullptr);
+        return HandleCaptured(_views->TowerSlots.TryGet(*event.As<BuildSlotReleasedEvent>().Slot), nullptr);
 
     case SimEventType::NexusDestroyed:
-        return HandleNexusDestroyed(*As<NexusDestroyedEvent>(event).Nexus);
+        return HandleNexusDestroyed(*event.As<NexusDestroyedEvent>().Nexus);
     case SimEventType::NexusTookDamage:
-        return HandleNexusTookDamage(As<NexusTookDamageEvent>(event));
+        return HandleNexusTookDamage(event.As<NexusTookDamageEvent>());
     case SimEventType::NexusUpgradeResourceResearched:
-        if (ArenaNexus* nexus = _views->Nexii.TryGet(*As<NexusUpgradeResourceResearchedEvent>(event).Nexus))
-            nexus->FinishedUpgrade(As<NexusUpgradeResourceResearchedEvent>(event).Rank);
+        if (ArenaNexus* nexus = _views->Nexii.TryGet(*event.As<NexusUpgradeResourceResearchedEvent>().Nexus))
+            nexus->FinishedUpgrade(event.As<NexusUpgradeResourceResearchedEvent>().Rank);
         return;
 
     case SimEventType::GorvaldDespawned:
@@ -203,11 +198,11 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
     case SimEventType::GorvaldMovedToNexus:
     case SimEventType::GorvaldTookDamage:
     case SimEventType::GorvaldAbilityUsed:
-        return HandleGorvald(As<GorvaldEvent>(event));
+        return HandleGorvald(event.As<GorvaldEvent>());
 
     case SimEventType::DialogueTriggered:
         if (_hud)
-            _hud->PlayDialogue(As<DialogueEvent>(event).Text);
+            _hud->PlayDialogue(event.As<DialogueEvent>().Text);
         return;
 
     default: // nothing to see
@@ -229,13 +224,13 @@ void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
     const Vector3 place = slug->Object().Position();
     switch (event.EventType) {
     case SimEventType::SlugSpawned:
-        if (As<SlugSpawnedEvent>(event).Reason == UnitSpawnReason::Teleport)
+        if (event.As<SlugSpawnedEvent>().Reason == UnitSpawnReason::Teleport)
             _feedback->Teleport(place);
         return slug->PlaySpawnSpecialEffects();
     case SimEventType::SlugDestroyed:
         return slug->PlayDeathSpecialEffects();
     case SimEventType::SlugUsedAbility: {
-        const auto& used = As<SlugUsedAbilityEvent>(event);
+        const auto& used = event.As<SlugUsedAbilityEvent>();
         slug->UseAbility(*used.Ability, FixUtil::ToVec3(used.TargetPosition));
         const auto& abilities = event.Unit->Data->Abilities;
         if (_textFeedback && !abilities.empty() && used.Ability->AbilityDI != &abilities.front())
@@ -243,12 +238,12 @@ void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
         return;
     }
     case SimEventType::SlugTookDamage:
-        slug->TakeDamage(As<SlugHealthChangedEvent>(event).Damage);
-        return ShowDamage(place, UnitHeight, As<SlugHealthChangedEvent>(event).Damage);
+        slug->TakeDamage(event.As<SlugHealthChangedEvent>().Damage);
+        return ShowDamage(place, UnitHeight, event.As<SlugHealthChangedEvent>().Damage);
     case SimEventType::SlugAddedStatusEffect:
-        return slug->AddStatusEffect(*As<SlugStatusAddedEvent>(event).StatusEffect);
+        return slug->AddStatusEffect(*event.As<SlugStatusAddedEvent>().StatusEffect);
     case SimEventType::SlugRemovedStatusEffect:
-        return slug->RemoveStatusEffect(*As<SlugStatusRemovedEvent>(event).StatusEffect);
+        return slug->RemoveStatusEffect(*event.As<SlugStatusRemovedEvent>().StatusEffect);
     default:
         return;
     }
@@ -281,9 +276,9 @@ void ArenaEventDispatch::HandleSlugTower(const SlugTowerEvent& event)
     case SimEventType::SlugTowerDestroyed:
         return _views->SlugTowers.Destroy(event.Tower->Ref.GlobalId);
     case SimEventType::SlugTowerTookDamage:
-        return tower->OnHealthChanged(As<SlugTowerHealthChangedEvent>(event).Damage);
+        return tower->OnHealthChanged(event.As<SlugTowerHealthChangedEvent>().Damage);
     case SimEventType::SlugTowerUpgradeResearched:
-        return tower->FinishedUpgrade(As<TowerUpgradeResearchedEvent>(event).NewRank);
+        return tower->FinishedUpgrade(event.As<TowerUpgradeResearchedEvent>().NewRank);
     case SimEventType::SlugTowerSlugsTrained:
         return tower->FinishTrainingSlugs();
     case SimEventType::SlugTowerSlugsStartedTraining:
@@ -306,11 +301,11 @@ void ArenaEventDispatch::HandleDefenseTower(const DefenseTowerEvent& event)
     case SimEventType::DefenseTowerDestroyed:
         return _views->DefenseTowers.Destroy(event.Tower->Ref.GlobalId);
     case SimEventType::DefenseTowerUpgradeResearched:
-        return tower->FinishedUpgrade(As<DefenseTowerUpgradeResearchedEvent>(event).NewRank);
+        return tower->FinishedUpgrade(event.As<DefenseTowerUpgradeResearchedEvent>().NewRank);
     case SimEventType::DefenseTowerHealthChanged:
-        return tower->OnHealthChanged(As<DefenseTowerHealthChangedEvent>(event).Amount);
+        return tower->OnHealthChanged(event.As<DefenseTowerHealthChangedEvent>().Amount);
     case SimEventType::DefenseTowerMaxHealthChanged:
-        return tower->OnMaxHealthChanged(As<DefenseTowerMaxHealthChangedEvent>(event).NewMaxHealth);
+        return tower->OnMaxHealthChanged(event.As<DefenseTowerMaxHealthChangedEvent>().NewMaxHealth);
     default:
         return;
     }
@@ -327,9 +322,9 @@ void ArenaEventDispatch::HandleExtractor(const ResourceExtractorEvent& event)
     case SimEventType::ResourceExtractorFinishedConstruction:
         return extractor->FinishConstruction();
     case SimEventType::ResourceExtractorHealthChanged:
-        return extractor->OnHealthChanged(As<ResourceExtractorHealthChangedEvent>(event).Amount);
+        return extractor->OnHealthChanged(event.As<ResourceExtractorHealthChangedEvent>().Amount);
     case SimEventType::ResourceExtractorGeneratedResources:
-        return extractor->GenerateResources(As<ResourceExtractorGeneratedResourcesEvent>(event).Amount);
+        return extractor->GenerateResources(event.As<ResourceExtractorGeneratedResourcesEvent>().Amount);
     case SimEventType::ResourceExtractorDestroyed:
         return _views->Extractors.Destroy(event.Extractor->Ref.GlobalId);
     default:
@@ -360,12 +355,12 @@ void ArenaEventDispatch::HandleGorvald(const GorvaldEvent& event)
         return;
     switch (event.EventType) {
     case SimEventType::GorvaldDespawned:
-        return gorvald->StartDespawn(As<GorvaldDespawnedEvent>(event).DespawnConfig.DisappearStyle);
+        return gorvald->StartDespawn(event.As<GorvaldDespawnedEvent>().DespawnConfig.DisappearStyle);
     case SimEventType::GorvaldMoved:
     case SimEventType::GorvaldMovedToNexus:
         return gorvald->MoveToPosition(event.Gorvald->CurrentGorvaldAreaPosition);
     case SimEventType::GorvaldTookDamage:
-        return gorvald->OnHealthChanged(As<GorvaldHealthChangedEvent>(event).Amount);
+        return gorvald->OnHealthChanged(event.As<GorvaldHealthChangedEvent>().Amount);
     case SimEventType::GorvaldAbilityUsed:
         return gorvald->OnUsedAbility();
     default:

@@ -4,6 +4,7 @@
 #include "arena/camera/ArenaCameraMovementHandler.h"
 #include "arena/camera/ArenaCameraShakeController.h"
 #include "arena/camera/ArenaCameraViewController.h"
+#include "arena/camera/ArenaHomeView.h"
 #include "arena/camera/CameraComposer.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
@@ -22,6 +23,7 @@ void AddArenaCamera(Scene& scene)
     arena.Get<CameraOrientationLayer>().TriggerImmediateCompositionUpdate = true;
     arena.Bind<CameraComposer>().OnObject(object).Eager();
     arena.Bind<ArenaCameraViewController>().OnObject(object).Single();
+    arena.Bind<ArenaHomeView>().OnObject(object).Single(); // made when the battle begins, with its interface there
     arena.Bind<ArenaCameraShakeController>().OnObject(object).Eager();
     arena.Bind<ArenaCameraMovementHandler>().OnObject(object).Eager();
 }

@@ -7,6 +7,7 @@
 #include "engine/container/Container.h"
 
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -14,6 +15,8 @@ namespace
 constexpr float LargeStep = 0.08f;
 constexpr float GlideSpeed = 14; // the share of what is left that goes in a second
 constexpr float Arrived = 0.002f;
+constexpr double SecondsBetweenTaps = 0.35;
+constexpr float WayBetweenTaps = 2; // two fingers at once are further apart
 } // namespace
 
 void ArenaCameraMovementHandler::Inject(Container& services)
@@ -37,6 +40,14 @@ bool ArenaCameraMovementHandler::TakeOver()
         return false;
     _view->ClearActiveCameraMove();
     return true;
+}
+
+void ArenaCameraMovementHandler::OnTapGesture(const WorldGestureTap& tap)
+{
+    const double seconds = _clock->UnscaledTime() - std::exchange(_lastTapTime, _clock->UnscaledTime());
+    const float way = Distance(std::exchange(_lastTap, tap.PosWorld), tap.PosWorld);
+    if (seconds < SecondsBetweenTaps && way < WayBetweenTaps && TakeOver())
+        _view->ReturnHome();
 }
 
 void ArenaCameraMovementHandler::OnUpdateTranslateGesture(const WorldGestureTranslate& gesture)

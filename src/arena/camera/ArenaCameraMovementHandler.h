@@ -16,6 +16,7 @@ public:
     void Start() override;
     void Update() override;
 
+    void OnTapGesture(const WorldGestureTap& tap) override; // two quick ones lead home
     void OnUpdateTranslateGesture(const WorldGestureTranslate& gesture) override;
     void OnUpdateZoomGesture(const WorldGestureScale& gesture) override;
 
@@ -29,6 +30,8 @@ private:
     ArenaCameraViewController* _view = nullptr;
     CameraComposer* _composer = nullptr;
     CameraOrientationLayer* _interactableCameraLayer = nullptr;
+    Vector3 _lastTap;
+    double _lastTapTime = -1;
     Vector2 _zoomAround;
     float _zoomLeft = 1; // the factor that a turn of the wheel has yet to bring
 };

@@ -6,6 +6,8 @@
 #include "engine/container/Container.h"
 #include "engine/input/Screen.h"
 
+#include <cmath>
+
 void ArenaCameraViewController::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
@@ -27,20 +29,25 @@ void ArenaCameraViewController::ScaleBy(float factor)
         _camController->ScaleBy(factor);
 }
 
-float ArenaCameraViewController::SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const
+void ArenaCameraViewController::SetHome(const HomeView& home)
 {
-    return Distance(focalPoint, _camController->FocalPoint()) / unitsPerSecond;
+    const bool isAway = _home && (_camController->FocalPoint() != _home->FocalPoint ||
+                                  std::abs(_camController->CurrentZoomDist() - _home->EyeDistance) > 0.1f);
+    _home = home;
+    if (!isAway)
+        _camController->LookAt(home.FocalPoint, home.EyeDistance);
+}
+
+void ArenaCameraViewController::ReturnHome()
+{
+    if (_home)
+        PanAndZoomToOverTime(_home->FocalPoint, _home->EyeDistance, 0.5f);
 }
 
 void ArenaCameraViewController::PanToWithSpeed(const Vector3& focalPoint, float unitsPerSecond)
 {
-    Begin(EaseOutSine, focalPoint, _camController->CurrentZoomDist(), SecondsTo(focalPoint, unitsPerSecond));
-}
-
-void ArenaCameraViewController::PanAndZoomToWithSpeed(const Vector3& focalPoint, float eyeDistance,
-                                                      float unitsPerSecond)
-{
-    PanAndZoomToOverTime(focalPoint, eyeDistance, SecondsTo(focalPoint, unitsPerSecond));
+    Begin(EaseOutSine, focalPoint, _camController->CurrentZoomDist(),
+          Distance(focalPoint, _camController->FocalPoint()) / unitsPerSecond);
 }
 
 void ArenaCameraViewController::PanAndZoomToOverTime(const Vector3& focalPoint, float eyeDistance, float seconds)

@@ -1,4 +1,5 @@
 #pragma once
+#include "arena/camera/HomeView.h"
 #include "arena/camera/StandardIsometricCameraController.h"
 #include "engine/scene/Component.h"
 
@@ -14,10 +15,9 @@ public:
     Vector3 ViewDirection() const { return _camController->CurrentOrientation().ViewDirection; }
     // Moves it at once, whatever is under way.
     StandardIsometricCameraController& CameraController() const { return *_camController; }
-    void SnapToCenterOn(const Vector3& focalPoint, std::optional<float> eyeDistance = {})
-    {
-        _camController->LookAt(focalPoint, eyeDistance);
-    }
+
+    void SetHome(const HomeView& home); // and looks there, unless the player has moved away from the last one
+    void ReturnHome();                  // glides there
 
     // For nudges that must not disturb a glide: nothing happens while one is under way.
     void TranslateBy(const Vector3& offset);
@@ -25,7 +25,6 @@ public:
 
     // Glides there. A new move takes the place of the one that is under way.
     void PanToWithSpeed(const Vector3& focalPoint, float unitsPerSecond);
-    void PanAndZoomToWithSpeed(const Vector3& focalPoint, float eyeDistance, float unitsPerSecond);
     void PanAndZoomToOverTime(const Vector3& focalPoint, float eyeDistance, float seconds);
     bool IsExecutingMove() const { return _activeMove.has_value(); }
     void ClearActiveCameraMove() { _activeMove.reset(); }
@@ -40,10 +39,10 @@ private:
         float Seconds;
         float Progress = 0;
     };
-    float SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const;
     void Begin(EaseModulator ease, const Vector3& focalPoint, float eyeDistance, float seconds);
 
     const Clock* _clock = nullptr;
     std::unique_ptr<StandardIsometricCameraController> _camController;
+    std::optional<HomeView> _home;
     std::optional<CameraMove> _activeMove;
 };

@@ -32,6 +32,7 @@ float StandardIsometricCameraController::CurrentZoomDist() const
 
 void StandardIsometricCameraController::LookAt(const Vector3& focalPoint, std::optional<float> eyeDistance)
 {
+    _farthestAsked = std::max(_farthestAsked, eyeDistance.value_or(0));
     const Vector3 back = CurrentOrientation().ViewDirection * -eyeDistance.value_or(CurrentZoomDist());
     SetOrientation(CameraOrientation::LookAt(focalPoint + back, focalPoint));
 }
@@ -46,5 +47,6 @@ void StandardIsometricCameraController::TranslateBy(const Vector3& offset)
 void StandardIsometricCameraController::ScaleBy(float factor)
 {
     const float correction = AspectCorrection(_screen.Size());
-    LookAt(FocalPoint(), std::clamp(CurrentZoomDist() * factor, MinZoomDist * correction, MaxZoomDist * correction));
+    LookAt(FocalPoint(), std::clamp(CurrentZoomDist() * factor, MinZoomDist * correction,
+                                    std::max(MaxZoomDist * correction, _farthestAsked)));
 }

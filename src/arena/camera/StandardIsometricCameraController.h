@@ -21,10 +21,11 @@ public:
     void SetOrientation(const CameraOrientation& orientation) { _layer.CurrentOrientation.Set(orientation); }
     void LookAt(const Vector3& focalPoint, std::optional<float> eyeDistance = {});
     void TranslateBy(const Vector3& offset); // slides along the bounds
-    void ScaleBy(float factor);              // of the distance, within limits
+    void ScaleBy(float factor);              // of the distance, within limits that every distance asked for widens
 
 private:
     CameraOrientationLayer& _layer;
     const Screen& _screen;
     const ICameraBoundsProvider* _bounds;
+    float _farthestAsked = 0; // so that fingers can come back to a view of a large map
 };

@@ -5,6 +5,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "data/Record.h"
 #include "engine/container/Container.h"
+#include "schema/design_generated.h"
 #include "sim/entities/ResourceGeyser.h"
 #include "sim/entities/ResourcePatch.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"

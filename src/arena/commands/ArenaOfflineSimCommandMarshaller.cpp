@@ -2,6 +2,7 @@
 
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/commands/PendingSimCommandQueue.h"
+#include "arena/commands/UnscheduledLocalCommand.h"
 #include "engine/container/Container.h"
 
 void ArenaOfflineSimCommandMarshaller::Inject(Container& services)

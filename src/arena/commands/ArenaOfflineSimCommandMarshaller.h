@@ -1,5 +1,4 @@
 #pragma once
-#include "arena/commands/UnscheduledLocalCommand.h"
 #include "engine/container/Injectable.h"
 #include "reactive/Disposable.h"
 

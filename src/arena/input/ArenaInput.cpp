@@ -15,5 +15,6 @@ void AddArenaInput(SceneObject& arena)
     SceneObject& marks = arena.AddChild("Drag marks");
     services.Bind<ArenaSlugSpawnTargetManager>().Instance(marks.Add<ArenaSlugSpawnTargetManager>());
     services.Bind<ArenaGorvaldMoveTargetManager>().Instance(marks.Add<ArenaGorvaldMoveTargetManager>());
+    services.Bind<ArenaTowerBuildTargetManager>().Instance(marks.Add<ArenaTowerBuildTargetManager>());
     services.Bind<ArenaInputHandler>().Instance(marks.Add<ArenaInputHandler>());
 }

@@ -4,6 +4,7 @@
 #include "arena/camera/ArenaCameraViewController.h"
 #include "arena/camera/CameraDirectionService.h"
 #include "arena/commands/ArenaCommandInterface.h"
+#include "arena/input/DragSign.h"
 #include "arena/input/DropTargetManager.h"
 #include "arena/input/GroundMark.h"
 #include "arena/input/GroundPoint.h"
@@ -13,9 +14,8 @@
 #include "engine/container/Container.h"
 #include "engine/input/Screen.h"
 #include "engine/math/Scalar.h"
-#include "engine/scene/Scene.h"
 #include "engine/sound/SoundEffectsManager.h"
-#include "engine/ui/TouchArea.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/maps/MapData.h"
@@ -65,6 +65,7 @@ void ArenaInputHandler::Inject(Container& services)
     _commands = &services.Get<ArenaCommandInterface>();
     _spawnTargets = &services.Get<ArenaSlugSpawnTargetManager>();
     _moveTargets = &services.Get<ArenaGorvaldMoveTargetManager>();
+    _buildTargets = &services.Get<ArenaTowerBuildTargetManager>();
 }
 
 void ArenaInputHandler::Start()
@@ -72,6 +73,7 @@ void ArenaInputHandler::Start()
     _allowedCastRadius = &GroundMark::AddTo(Object(), "Pictures/marks/cast_range");
     _abilityCursor = &GroundMark::AddTo(Object(), "Pictures/marks/aim", WorldLayer::Above);
     _blockedCursor = &GroundMark::AddTo(Object(), "Pictures/marks/aim_blocked", WorldLayer::Above);
+    _sign = &DragSign::AddTo(GetScene());
 }
 
 // The camera may move below a finger that rests.
@@ -80,18 +82,28 @@ void ArenaInputHandler::Update()
     PanAtEdge();
     if (_abilityFinger)
         ShowAbility();
-    if (_targets)
-        _targets->UpdateDrag(PlaceAt(_targetFinger));
+}
+
+const DropTargetManager* ArenaInputHandler::TryGetDraggedTargets() const
+{
+    for (const DropTargetManager* targets :
+         std::initializer_list<DropTargetManager*>{_spawnTargets, _moveTargets, _buildTargets})
+        if (targets->Finger())
+            return targets;
+    return nullptr;
 }
 
 // An order that is held at the edge of the screen takes the camera along. Passing by doesn't count, nor does an order
-// that comes from a button there and has yet to leave the edge.
+// that has arrived at a target, or comes from a button there and has yet to leave the edge.
 void ArenaInputHandler::PanAtEdge()
 {
-    if (!_abilityFinger && !_targets)
+    const DropTargetManager* targets = TryGetDraggedTargets();
+    if (!_abilityFinger && !targets)
         return _secondsAtEdge.reset();
-    const Vector2 finger = _abilityFinger.value_or(_targetFinger), size = _screen->Size();
-    const Vector3 push{PushAt(finger.X / size.X), 0, PushAt(finger.Y / size.Y)};
+    const Vector2 finger = _abilityFinger ? *_abilityFinger : *targets->Finger(), size = _screen->Size();
+    Vector3 push{PushAt(finger.X / size.X), 0, PushAt(finger.Y / size.Y)};
+    if (!_abilityFinger && targets->IsOverTarget())
+        push = {};
     const float seconds = _clock->UnscaledFrameTime();
     if (push == Vector3())
         _secondsAtEdge = 0;
@@ -100,14 +112,6 @@ void ArenaInputHandler::PanAtEdge()
     if (_secondsAtEdge > EdgeSeconds)
         _view->TranslateBy(CameraDirectionService::TransformOffsetToCameraDirectionxZ(push) *
                            (PanSpeed * _view->CameraController().CurrentZoomDist() * seconds));
-}
-
-// Who points at a building means its place, not the ground that is seen behind its roof.
-Vector3 ArenaInputHandler::PlaceAt(Vector2 screen) const
-{
-    const auto hit = TouchArea::FindNearest(GetScene().GetHooks(), _camera->ScreenToRay(screen));
-    const bool isBuilding = hit && hit->Area->Size.X < TouchArea::Endless;
-    return isBuilding ? hit->Area->Object().Position() : GroundPoint(*_camera, screen);
 }
 
 void ArenaInputHandler::Play(std::string_view sound) const
@@ -124,12 +128,12 @@ void ArenaInputHandler::PickedUpGorvaldAbility(const ISimGorvaldAbilityInstanceD
     _abilityCursor->Art().Tint = ColorOf(ability.SlotFlags);
     if (ability.Placement == PlacementStyle::Ground)
         Play("Sounds/drag_start");
-    DraggedGorvaldAbility(screen);
+    DraggedGorvaldAbility(ability, screen);
 }
 
-void ArenaInputHandler::DraggedGorvaldAbility(Vector2 screen)
+void ArenaInputHandler::DraggedGorvaldAbility(const ISimGorvaldAbilityInstanceData& ability, Vector2 screen)
 {
-    if (!_ability)
+    if (_ability != &ability)
         return;
     _abilityFinger = screen;
     ShowAbility();
@@ -144,6 +148,7 @@ void ArenaInputHandler::ShowAbility()
         (isAllowed ? _abilityCursor : _blockedCursor)->Show(ground, diameter);
         (isAllowed ? _blockedCursor : _abilityCursor)->Hide();
     }
+    _sign->Show(*_abilityFinger, isAllowed ? "Cast" : "Out of reach", isAllowed);
     const ArenaPlayer* local = _teams->LocalPlayer.Value();
     const Gorvald* gorvald = local ? _world->Querier->Bases.TryGetGorvald(local->PlayerNumber()) : nullptr;
     if (_ability->ConfinedToAllowedCastZones && gorvald)
@@ -156,6 +161,7 @@ void ArenaInputHandler::HideAbility()
     _abilityCursor->Hide();
     _blockedCursor->Hide();
     _allowedCastRadius->Hide();
+    _sign->Hide();
 }
 
 // Without its Gorvald nobody casts, and nothing is wasted on the ground beside the map.
@@ -170,100 +176,71 @@ bool ArenaInputHandler::CanCastAt(const Vector3& ground) const
             bases.IsPositionInAllowedCastZone(place, local->Player, _ability->AttackRange));
 }
 
-void ArenaInputHandler::StowedGorvaldAbility()
+void ArenaInputHandler::StowedGorvaldAbility(const ISimGorvaldAbilityInstanceData& ability)
 {
-    HideAbility();
+    if (_ability == &ability)
+        HideAbility();
 }
 
-void ArenaInputHandler::CanceledGorvaldAbility()
+void ArenaInputHandler::CanceledGorvaldAbility(const ISimGorvaldAbilityInstanceData& ability)
 {
-    HideAbility();
-    _ability = nullptr;
+    StowedGorvaldAbility(ability);
+    if (_ability == &ability)
+        _ability = nullptr;
 }
 
-void ArenaInputHandler::PlacedGorvaldAbilityInWorld()
+bool ArenaInputHandler::PlacedGorvaldAbilityInWorld(const ISimGorvaldAbilityInstanceData& ability)
 {
-    if (_ability && _abilityFinger) {
+    bool isCast = false;
+    if (_ability == &ability && _abilityFinger) {
         Play("Sounds/place");
         const Vector3 ground = GroundPoint(*_camera, *_abilityFinger);
-        if (CanCastAt(ground))
-            _commands->UseGorvaldAbility(_ability->ResourceId, ground);
+        isCast = CanCastAt(ground) && _commands->UseGorvaldAbility(ability.ResourceId, ground);
     }
-    CanceledGorvaldAbility();
+    CanceledGorvaldAbility(ability);
+    return isCast;
 }
 
-// --- Slugs and the Gorvald itself
-
-void ArenaInputHandler::Drag(DropTargetManager& targets, Vector2 screen)
-{
-    if (_targets != &targets)
-        EndDrag();
-    _targets = &targets;
-    _targetFinger = screen;
-    targets.UpdateDrag(PlaceAt(screen));
-}
-
-void ArenaInputHandler::EndDrag()
-{
-    if (DropTargetManager* targets = std::exchange(_targets, nullptr))
-        targets->CancelDrag();
-}
+// --- Slugs, towers and the Gorvald itself
 
 void ArenaInputHandler::PickedUpSpawnSlugButton(Vector2 screen)
 {
     Play("Sounds/drag_start");
-    Drag(*_spawnTargets, screen);
-}
-void ArenaInputHandler::DraggedSpawnSlugButton(Vector2 screen)
-{
-    Drag(*_spawnTargets, screen);
-}
-void ArenaInputHandler::StowedSpawnSlugButton()
-{
-    EndDrag();
-}
-void ArenaInputHandler::CanceledSpawnSlugButton()
-{
-    EndDrag();
+    _spawnTargets->UpdateDrag(screen);
 }
 
-void ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugInstanceData* slug)
+bool ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugInstanceData* slug)
 {
-    EndDrag();
     Play("Sounds/drag_stop");
-    const Vector3 place = PlaceAt(screen);
     const std::string slugId = slug ? slug->ResourceId : "";
-    if (const std::optional<EntityRef> site = _spawnTargets->ReleaseDrag(place))
-        _commands->SpawnTrainedSlugs(*site, slugId);
-    else
-        _commands->SpawnTrainedSlugs(place, slugId);
+    const std::optional<EntityRef> target = _spawnTargets->ReleaseDrag(screen);
+    if (const Nexus* nexus = target ? _world->Get<Nexus>(*target) : nullptr)
+        return _commands->SpawnTrainedSlugs(FixUtil::ToVec3(nexus->Position), slugId);
+    return target ? _commands->SpawnTrainedSlugs(*target, slugId)
+                  : _commands->SpawnTrainedSlugs(_spawnTargets->PlaceAt(screen), slugId);
 }
 
-void ArenaInputHandler::PickedUpGorvaldMoveButton(Vector2 screen)
+void ArenaInputHandler::PickedUpDefenceTowerButton(Vector2 screen)
 {
-    Drag(*_moveTargets, screen);
-}
-void ArenaInputHandler::DraggedGorvaldMoveButton(Vector2 screen)
-{
-    Drag(*_moveTargets, screen);
-}
-void ArenaInputHandler::StowedGorvaldMoveButton()
-{
-    EndDrag();
-}
-void ArenaInputHandler::CanceledGorvaldMoveButton()
-{
-    EndDrag();
+    Play("Sounds/drag_start");
+    _buildTargets->UpdateDrag(screen);
 }
 
-void ArenaInputHandler::DroppedGorvaldMoveButton(Vector2 screen, const Gorvald& gorvald)
+bool ArenaInputHandler::DroppedDefenceTowerButton(Vector2 screen, const ISimBuildingInstanceData& tower)
 {
-    EndDrag();
-    const std::optional<EntityRef> target = _moveTargets->ReleaseDrag(PlaceAt(screen));
+    const std::optional<EntityRef> target = _buildTargets->ReleaseDrag(screen);
+    const TowerSlot* slot = target ? _world->Get<TowerSlot>(*target) : nullptr;
+    if (!slot || !_commands->BuildDefenseTower(*slot, tower.ResourceId))
+        return false;
+    Play("Sounds/place");
+    return true;
+}
+
+bool ArenaInputHandler::DroppedGorvaldMoveButton(Vector2 screen, const Gorvald& gorvald)
+{
+    const std::optional<EntityRef> target = _moveTargets->ReleaseDrag(screen);
     if (!target)
-        return;
-    if (const TowerSlot* slot = _world->Get<TowerSlot>(*target))
-        _commands->MoveGorvald(*slot, gorvald);
-    else
-        _commands->MoveGorvaldToNexus(gorvald);
+        return false;
+    const TowerSlot* slot = _world->Get<TowerSlot>(*target);
+    return slot ? _commands->MoveGorvald(*slot, gorvald) : _commands->MoveGorvaldToNexus(gorvald);
 }

@@ -1,52 +1,53 @@
 #pragma once
-#include "engine/math/Vector3.h"
-#include "engine/scene/Component.h"
-
-#include <optional>
+#include "arena/input/DropTargetManager.h"
 
 class ArenaCameraViewController;
 class ArenaCommandInterface;
-class ArenaGorvaldMoveTargetManager;
-class ArenaSlugSpawnTargetManager;
 class ArenaTeamManager;
 class Camera;
 class Clock;
-class DropTargetManager;
 class GroundMark;
 class Screen;
-class SoundEffectsManager;
-struct SoundEffectData;
 namespace QvSim
 {
 class Gorvald;
 class SimWorld;
+struct ISimBuildingInstanceData;
 struct ISimGorvaldAbilityInstanceData;
 struct ISimSlugInstanceData;
 } // namespace QvSim
 
 // Where a drag that begins on a button of the interface becomes an order in the world. The button tells when the finger
 // has left it (picked up), moves on (dragged), is back over it (stowed), and where it let go (dropped, placed) or that
-// nothing shall happen (canceled). Meanwhile the ground shows where the order would land.
+// nothing shall happen (canceled). Meanwhile the ground shows where the order would land. Two thumbs may drag two
+// orders. Dropping answers whether an order was given.
 class ArenaInputHandler final : public Component
 {
 public:
+    // Of two abilities, the one that was picked up last is shown and can be placed.
     void PickedUpGorvaldAbility(const QvSim::ISimGorvaldAbilityInstanceData& ability, Vector2 screen);
-    void DraggedGorvaldAbility(Vector2 screen);
-    void StowedGorvaldAbility();
-    void CanceledGorvaldAbility();
-    void PlacedGorvaldAbilityInWorld(); // where it was dragged last
+    void DraggedGorvaldAbility(const QvSim::ISimGorvaldAbilityInstanceData& ability, Vector2 screen);
+    void StowedGorvaldAbility(const QvSim::ISimGorvaldAbilityInstanceData& ability);
+    void CanceledGorvaldAbility(const QvSim::ISimGorvaldAbilityInstanceData& ability);
+    bool PlacedGorvaldAbilityInWorld(const QvSim::ISimGorvaldAbilityInstanceData& ability); // where it was dragged last
 
     void PickedUpSpawnSlugButton(Vector2 screen);
-    void DraggedSpawnSlugButton(Vector2 screen);
-    void StowedSpawnSlugButton();
-    void CanceledSpawnSlugButton();
-    void DroppedSpawnSlugButton(Vector2 screen, const QvSim::ISimSlugInstanceData* slug); // none: all that are trained
+    void DraggedSpawnSlugButton(Vector2 screen) { _spawnTargets->UpdateDrag(screen); }
+    void StowedSpawnSlugButton() { _spawnTargets->CancelDrag(); }
+    void CanceledSpawnSlugButton() { _spawnTargets->CancelDrag(); }
+    bool DroppedSpawnSlugButton(Vector2 screen, const QvSim::ISimSlugInstanceData* slug); // none: all that are trained
 
-    void PickedUpGorvaldMoveButton(Vector2 screen);
-    void DraggedGorvaldMoveButton(Vector2 screen);
-    void StowedGorvaldMoveButton();
-    void CanceledGorvaldMoveButton();
-    void DroppedGorvaldMoveButton(Vector2 screen, const QvSim::Gorvald& gorvald);
+    void PickedUpDefenceTowerButton(Vector2 screen);
+    void DraggedDefenceTowerButton(Vector2 screen) { _buildTargets->UpdateDrag(screen); }
+    void StowedDefenceTowerButton() { _buildTargets->CancelDrag(); }
+    void CanceledDefenceTowerButton() { _buildTargets->CancelDrag(); }
+    bool DroppedDefenceTowerButton(Vector2 screen, const QvSim::ISimBuildingInstanceData& tower);
+
+    void PickedUpGorvaldMoveButton(Vector2 screen) { _moveTargets->UpdateDrag(screen); }
+    void DraggedGorvaldMoveButton(Vector2 screen) { _moveTargets->UpdateDrag(screen); }
+    void StowedGorvaldMoveButton() { _moveTargets->CancelDrag(); }
+    void CanceledGorvaldMoveButton() { _moveTargets->CancelDrag(); }
+    bool DroppedGorvaldMoveButton(Vector2 screen, const QvSim::Gorvald& gorvald);
 
     void Inject(Container& services) override;
     void Start() override;
@@ -54,9 +55,7 @@ public:
 
 private:
     void PanAtEdge();
-    Vector3 PlaceAt(Vector2 screen) const;
-    void Drag(DropTargetManager& targets, Vector2 screen);
-    void EndDrag();
+    const DropTargetManager* TryGetDraggedTargets() const;
     void Play(std::string_view sound) const;
 
     void ShowAbility();
@@ -73,14 +72,13 @@ private:
     ArenaCommandInterface* _commands = nullptr;
     ArenaSlugSpawnTargetManager* _spawnTargets = nullptr;
     ArenaGorvaldMoveTargetManager* _moveTargets = nullptr;
+    ArenaTowerBuildTargetManager* _buildTargets = nullptr;
 
-    // Two thumbs may drag at once: an ability has a finger of its own.
-    DropTargetManager* _targets = nullptr; // that are shown now
-    Vector2 _targetFinger;
     std::optional<float> _secondsAtEdge; // of the screen; none before a finger has been away from it
     const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr;
     std::optional<Vector2> _abilityFinger; // while it is over the battlefield
     GroundMark* _abilityCursor = nullptr;
     GroundMark* _blockedCursor = nullptr;
     GroundMark* _allowedCastRadius = nullptr;
+    DragSign* _sign = nullptr;
 };

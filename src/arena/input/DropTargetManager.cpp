@@ -1,9 +1,14 @@
 #include "arena/input/DropTargetManager.h"
 
 #include "arena/battle/FixUtil.h"
+#include "arena/input/DragSign.h"
 #include "arena/input/GroundMark.h"
+#include "arena/input/GroundPoint.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
+#include "engine/input/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/TouchArea.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -14,7 +19,10 @@ using namespace QvSim;
 
 namespace
 {
-constexpr float IdleShare = 1.45f; // of the radius in which a target takes the drop
+constexpr float SiteRadius = 1.75f;
+constexpr float NexusRadius = 2.6f;
+constexpr float IdleShare = 1.45f; // of the radius
+constexpr float Thumb = 24;        // points around the finger: a target that is seen smaller takes the drop there too
 constexpr Color Idle = Color::Hex(0xffe79a, 0.9f);
 constexpr Color Hovered = Color::Hex(0xffc21f);
 } // namespace
@@ -23,28 +31,60 @@ void DropTargetManager::Inject(Container& services)
 {
     _world = &services.Get<SimWorld>();
     _teams = &services.Get<ArenaTeamManager>();
+    _camera = &services.Get<Camera>();
+    _screen = &services.Get<Screen>();
 }
 
 void DropTargetManager::Start()
 {
-    _cursor = &GroundMark::AddTo(Object(), _cursorPicture, WorldLayer::Above);
+    _cursor = &GroundMark::AddTo(Object(), _looks.Cursor, WorldLayer::Above);
+    _sign = &DragSign::AddTo(GetScene());
 }
 
 std::vector<DropTargetManager::Target> DropTargetManager::FindTargets() const
 {
     const ArenaPlayer* local = _teams->LocalPlayer.Value();
-    return local ? FindTargets(*local->Player.CurrentTeam) : std::vector<Target>();
+    return local ? FindTargets(*local) : std::vector<Target>();
 }
 
-std::optional<EntityRef> DropTargetManager::TryGetTarget(const Vector3& ground) const
+// Who points at a building means its place, not the ground that is seen behind its roof.
+Vector3 DropTargetManager::PlaceAt(Vector2 screen) const
 {
-    for (const Target& target : FindTargets())
-        if (Distance(target.Place, ground) <= _hoverRadius)
-            return target.Ref;
-    return std::nullopt;
+    const auto hit = TouchArea::FindNearest(GetScene().GetHooks(), _camera->ScreenToRay(screen));
+    return hit && !hit->Area->IsGround() ? hit->Area->Object().Position() : GroundPoint(*_camera, screen);
 }
 
-void DropTargetManager::UpdateDrag(const Vector3& ground)
+const DropTargetManager::Target* DropTargetManager::TryGetNearest(const std::vector<Target>& targets,
+                                                                  Vector2 screen) const
+{
+    const Vector3 place = PlaceAt(screen);
+    const Vector2 besideThumb = screen + Vector2{Thumb * _screen->PixelsPerPoint, 0};
+    const float thumb = Distance(GroundPoint(*_camera, screen), GroundPoint(*_camera, besideThumb));
+    const Target* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (const Target& target : targets)
+        if (const float distance = Distance(target.Place, place);
+            distance < least && distance <= std::max(target.Radius, thumb)) {
+            least = distance;
+            nearest = &target;
+        }
+    return nearest;
+}
+
+void DropTargetManager::UpdateDrag(Vector2 screen)
+{
+    _finger = screen;
+    Show();
+}
+
+// The battle goes on, and the camera may move below a finger that rests.
+void DropTargetManager::Update()
+{
+    if (_finger)
+        Show();
+}
+
+void DropTargetManager::Show()
 {
     const std::vector<Target> targets = FindTargets();
     while (_rings.size() < targets.size())
@@ -52,51 +92,86 @@ void DropTargetManager::UpdateDrag(const Vector3& ground)
     for (std::size_t i = targets.size(); i < _rings.size(); ++i)
         _rings[i]->Hide();
 
-    const std::optional<EntityRef> hovered = TryGetTarget(ground);
+    const Target* hovered = TryGetNearest(targets, *_finger);
+    _isOverTarget = hovered != nullptr;
     for (std::size_t i = 0; i < targets.size(); ++i) {
-        const bool isHovered = targets[i].Ref == hovered;
-        _rings[i]->Show(targets[i].Place, (isHovered ? 2 : IdleShare) * _hoverRadius);
+        const bool isHovered = &targets[i] == hovered;
+        _rings[i]->Show(targets[i].Place, (isHovered ? 2 : IdleShare) * targets[i].Radius);
         _rings[i]->Art().Tint = isHovered ? Hovered : Idle;
     }
     if (hovered)
         _cursor->Hide();
     else
-        _cursor->Show(ground, _cursorDiameter);
+        _cursor->Show(PlaceAt(*_finger), _looks.CursorDiameter);
+    _sign->Show(*_finger, hovered ? hovered->Promise : _looks.PromiseElsewhere, hovered || _looks.TakesDropsElsewhere);
 }
 
-std::optional<EntityRef> DropTargetManager::ReleaseDrag(const Vector3& ground)
+std::optional<EntityRef> DropTargetManager::ReleaseDrag(Vector2 screen)
 {
     CancelDrag();
-    return TryGetTarget(ground);
+    const std::vector<Target> targets = FindTargets();
+    const Target* target = TryGetNearest(targets, screen);
+    return target ? std::optional(target->Ref) : std::nullopt;
 }
 
 void DropTargetManager::CancelDrag()
 {
+    _finger.reset();
     _cursor->Hide();
+    _sign->Hide();
     for (GroundMark* ring : _rings)
         ring->Hide();
 }
 
-std::vector<DropTargetManager::Target> ArenaSlugSpawnTargetManager::FindTargets(const SimTeam& localTeam) const
+ArenaSlugSpawnTargetManager::ArenaSlugSpawnTargetManager()
+    : DropTargetManager({"Pictures/marks/send_here", 3, "Go here", true})
 {
+}
+
+std::vector<DropTargetManager::Target> ArenaSlugSpawnTargetManager::FindTargets(const ArenaPlayer& local) const
+{
+    const SimTeam& team = *local.Player.CurrentTeam;
     std::vector<Target> targets;
     for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots())
-        if (slot.CanBeCapturedBy(localTeam))
-            targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position)});
+        if (slot.CanBeCapturedBy(team))
+            targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Capture"});
     for (const ResourceGeyser& geyser : World().Querier->Resources.AllResourceGeysers())
-        if (geyser.CanBeCapturedBy(localTeam))
-            targets.push_back({geyser.Ref, FixUtil::ToVec3(geyser.Position)});
+        if (geyser.CanBeCapturedBy(team))
+            targets.push_back({geyser.Ref, FixUtil::ToVec3(geyser.Position), SiteRadius, "Capture"});
+    for (const Nexus& nexus : World().Querier->Bases.GetNexuses())
+        if (World().Querier->Teams.GetIsBelligerent(team.TeamNumber, nexus))
+            targets.push_back({nexus.Ref, FixUtil::ToVec3(nexus.Position), NexusRadius, "Attack!"});
     return targets;
 }
 
-std::vector<DropTargetManager::Target> ArenaGorvaldMoveTargetManager::FindTargets(const SimTeam& localTeam) const
+ArenaGorvaldMoveTargetManager::ArenaGorvaldMoveTargetManager()
+    : DropTargetManager({"Pictures/marks/aim_blocked", 1.6f, "Only to your own slots"})
+{
+}
+
+std::vector<DropTargetManager::Target> ArenaGorvaldMoveTargetManager::FindTargets(const ArenaPlayer& local) const
 {
     const BaseQuerier& bases = World().Querier->Bases;
+    const SimTeam& team = *local.Player.CurrentTeam;
     std::vector<Target> targets;
     for (const TowerSlot& slot : bases.GetTowerSlots())
-        if (slot.CapturingOwner == &localTeam)
-            targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position)});
-    for (const Nexus& nexus : bases.GetNexuses(localTeam.TeamNumber))
-        targets.push_back({nexus.Ref, FixUtil::ToVec3(nexus.Position)});
+        if (slot.CapturingOwner == &team)
+            targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Stand here"});
+    for (const Nexus& nexus : bases.GetNexuses(team.TeamNumber))
+        targets.push_back({nexus.Ref, FixUtil::ToVec3(nexus.Position), NexusRadius, "Go home"});
+    return targets;
+}
+
+ArenaTowerBuildTargetManager::ArenaTowerBuildTargetManager()
+    : DropTargetManager({"Pictures/marks/aim_blocked", 1.6f, "Only on your free slots"})
+{
+}
+
+std::vector<DropTargetManager::Target> ArenaTowerBuildTargetManager::FindTargets(const ArenaPlayer& local) const
+{
+    std::vector<Target> targets;
+    for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots())
+        if (local.MayBuildOn(slot))
+            targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Build"});
     return targets;
 }

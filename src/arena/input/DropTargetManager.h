@@ -6,70 +6,96 @@
 #include <optional>
 #include <vector>
 
+class ArenaPlayer;
 class ArenaTeamManager;
+class Camera;
+class DragSign;
 class GroundMark;
+class Screen;
 namespace QvSim
 {
-class SimTeam;
 class SimWorld;
-} // namespace QvSim
+}
 
-// While an order is dragged over the battlefield, shows with rings where it can be dropped, and with a cursor where it
-// would land now. Which places those are, derived classes ask the battle anew each time: it goes on meanwhile.
+// While an order is dragged over the battlefield, shows with rings where it can be dropped, with a cursor where it
+// would land now, and beside the finger, in words, what that would do. Which places those are, derived classes ask the
+// battle anew each time: it goes on meanwhile.
 class DropTargetManager : public Component
 {
 public:
     void Inject(Container& services) override;
     void Start() override;
+    void Update() override;
 
-    void UpdateDrag(const Vector3& ground); // from the first time on it shows the targets
+    void UpdateDrag(Vector2 screen); // from the first time on it shows the targets
     void CancelDrag();
-    std::optional<QvSim::EntityRef> ReleaseDrag(const Vector3& ground); // the target on which the drop falls
+    std::optional<QvSim::EntityRef> ReleaseDrag(Vector2 screen); // the target on which the drop falls
+
+    const std::optional<Vector2>& Finger() const { return _finger; } // while it drags
+    bool IsOverTarget() const { return _isOverTarget; }
+    Vector3 PlaceAt(Vector2 screen) const;
 
 protected:
     struct Target {
         QvSim::EntityRef Ref;
         Vector3 Place;
+        float Radius;        // in which it takes the drop
+        const char* Promise; // what a drop here does
     };
-    // The cursor is shown beside all targets.
-    DropTargetManager(float hoverRadius, std::string cursorPicture, float cursorDiameter)
-        : _hoverRadius(hoverRadius), _cursorPicture(std::move(cursorPicture)), _cursorDiameter(cursorDiameter)
-    {
-    }
-    // In a fixed order: where two overlap, the first one is hit.
-    virtual std::vector<Target> FindTargets(const QvSim::SimTeam& localTeam) const = 0;
+    struct Looks {
+        std::string Cursor; // beside all targets
+        float CursorDiameter;
+        const char* PromiseElsewhere;
+        bool TakesDropsElsewhere = false;
+    };
+    explicit DropTargetManager(Looks looks) : _looks(std::move(looks)) {}
+    virtual std::vector<Target> FindTargets(const ArenaPlayer& local) const = 0;
 
     const QvSim::SimWorld& World() const { return *_world; }
 
 private:
     std::vector<Target> FindTargets() const;
-    std::optional<QvSim::EntityRef> TryGetTarget(const Vector3& ground) const;
+    const Target* TryGetNearest(const std::vector<Target>& targets, Vector2 screen) const;
+    void Show();
 
-    const float _hoverRadius;
-    const std::string _cursorPicture;
-    const float _cursorDiameter;
+    const Looks _looks;
     const QvSim::SimWorld* _world = nullptr;
     const ArenaTeamManager* _teams = nullptr;
+    const Camera* _camera = nullptr;
+    const Screen* _screen = nullptr;
+    std::optional<Vector2> _finger;
+    bool _isOverTarget = false;
     GroundMark* _cursor = nullptr;
     std::vector<GroundMark*> _rings; // kept for the next drag
+    DragSign* _sign = nullptr;
 };
 
-// Slugs can be sent to whatever they can capture.
+// Slugs can be sent anywhere, but to what they can capture and to the enemy's nexus they go by themselves.
 class ArenaSlugSpawnTargetManager final : public DropTargetManager
 {
 public:
-    ArenaSlugSpawnTargetManager() : DropTargetManager(1.75f, "Pictures/marks/send_here", 3) {}
+    ArenaSlugSpawnTargetManager();
 
 private:
-    std::vector<Target> FindTargets(const QvSim::SimTeam& localTeam) const override;
+    std::vector<Target> FindTargets(const ArenaPlayer& local) const override;
 };
 
 // The Gorvald can be sent to its team's slots and home, and nowhere else.
 class ArenaGorvaldMoveTargetManager final : public DropTargetManager
 {
 public:
-    ArenaGorvaldMoveTargetManager() : DropTargetManager(2, "Pictures/marks/aim_blocked", 1.6f) {}
+    ArenaGorvaldMoveTargetManager();
 
 private:
-    std::vector<Target> FindTargets(const QvSim::SimTeam& localTeam) const override;
+    std::vector<Target> FindTargets(const ArenaPlayer& local) const override;
+};
+
+// Towers are built on the player's free slots.
+class ArenaTowerBuildTargetManager final : public DropTargetManager
+{
+public:
+    ArenaTowerBuildTargetManager();
+
+private:
+    std::vector<Target> FindTargets(const ArenaPlayer& local) const override;
 };

@@ -77,7 +77,7 @@ void WorldGestureInputModule::OnPointerUp(const PointerEvent& event)
     const TrackedPointer released = *found;
     _pointers.erase(found);
     BeginAnew();
-    if (!released.HasMoved)
+    if (!released.HasMoved && !event.IsCanceled)
         Tell(&IWorldGestureInputHandler::OnTapGesture,
              WorldGestureTap{released.Position, GroundPoint(*_camera, released.Position)});
 }

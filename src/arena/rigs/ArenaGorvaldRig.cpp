@@ -97,7 +97,7 @@ void ArenaGorvaldRig::DoConfigure(const ConfigRequest<ArenaGorvaldRigConfig>& re
 
     const PictureTable& icons = _services->Get<ArenaAssetLibrary>().GorvaldIcons;
     _puppet->Wear({.Front = icons.TryGet(config->ResourceId), .Action = icons.TryGet(config->ResourceId + "_cast")},
-                  _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor, *config->TeamColor));
+                  _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor));
 }
 
 void ArenaGorvaldRig::UpdateAppearance()
@@ -138,7 +138,8 @@ void ArenaGorvaldRig::PlayAnimUseAbility()
 {
     for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
         body.TryPlay(BodyUseAbility);
-    _bursts->Play(Burst::Star, Object().Position() + Middle * 1.6f);
+    _bursts->Play(Burst::Star, Object().Position() + Middle * 1.6f, Colors::White, 1.3f);
+    _bursts->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
 }
 
 void ArenaGorvaldRig::PlayAnimTakeDamage()

@@ -11,8 +11,7 @@ struct TeamColor;
 struct ArenaGorvaldRigConfig {
     std::string ResourceId;                        // of the Gorvald
     Observable<ArenaDeltaTime> DoUpdateAppearance; // when it goes on from one state to the next
-    const ::TeamColor* PlayerColor = nullptr;
-    const ::TeamColor* TeamColor = nullptr;
+    const TeamColor* PlayerColor = nullptr;
 };
 
 // The moving body of a Gorvald, from where it appears to where it leaves: each place has a new one. It can leave on its

@@ -110,9 +110,8 @@ void ArenaSlugRig::DoConfigure(const ConfigRequest<ArenaSlugRigConfig>& request,
 
     const PictureTable& icons = _services->Get<ArenaAssetLibrary>().SlugIcons;
     const std::string& id = config->ResourceId;
-    Object().Get<Puppet>()->Wear(
-        {icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
-        _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor, *config->TeamColor));
+    Object().Get<Puppet>()->Wear({icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
+                                 _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor));
     PlayAnimSpawn();
 }
 

@@ -14,8 +14,7 @@ struct Damage;
 struct ArenaSlugRigConfig {
     std::string ResourceId;                        // of the slug
     Observable<ArenaDeltaTime> DoUpdateAppearance; // when it goes on from one state to the next
-    const ::TeamColor* PlayerColor = nullptr;
-    const ::TeamColor* TeamColor = nullptr;
+    const TeamColor* PlayerColor = nullptr;
 };
 
 // The moving body of a slug, in battles and wherever else slugs are seen. Comes from a pool: see LifecycleFactory.

@@ -27,10 +27,10 @@ void ArenaWorkerRig::Inject(Container& services)
     _puppet = Object().Get<Puppet>();
 }
 
-void ArenaWorkerRig::Wear(const std::string& resourceId, std::shared_ptr<TintBlock> ownerColors)
+void ArenaWorkerRig::Wear(const std::string& resourceId, bool isLoaded, std::shared_ptr<TintBlock> ownerColors)
 {
-    _puppet->Wear({.Front = _services->Get<ArenaAssetLibrary>().WorkerIcons.TryGet(resourceId)},
-                  std::move(ownerColors));
+    const std::string picture = isLoaded ? resourceId + "_loaded" : resourceId;
+    _puppet->Wear({.Front = _services->Get<ArenaAssetLibrary>().WorkerIcons.TryGet(picture)}, std::move(ownerColors));
 }
 
 void ArenaWorkerRig::SetMovement(const Vector3& direction, float speed)

@@ -7,7 +7,7 @@ class ArenaWorkerRig final : public Component
 {
 public:
     void Inject(Container& services) override;
-    void Wear(const std::string& resourceId, std::shared_ptr<TintBlock> ownerColors);
+    void Wear(const std::string& resourceId, bool isLoaded, std::shared_ptr<TintBlock> ownerColors);
 
     const Vector3& DirectionNormalized() const { return _arenaSlugSkeletonController->DirectionNormalized; }
     void SetMovement(const Vector3& direction, float speed);

@@ -1,20 +1,51 @@
 #include "arena/rigs/BuildingRig.h"
 
+#include "arena/battle/ArenaDeltaTime.h"
+#include "arena/battle/FixUtil.h"
 #include "arena/effects/ArenaBursts.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
+#include "reactive/Observable.h"
+#include "sim/entities/UnitAgent.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
 
 namespace
 {
 constexpr float DropHeight = 10;
 constexpr float DropSeconds = 0.5f;
+constexpr float HeadHeight = 0.6f; // of a slug: higher ones look over the roof
+constexpr float HalfWidth = 0.35f; // of its height
+constexpr float SeeThrough = 0.5f;
+constexpr float SecondsToFade = 0.4f;
 } // namespace
 
 void BuildingRig::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
     _bursts = &services.Get<ArenaBursts>();
+    _camera = &services.Get<Camera>();
+    _world = &services.Get<QvSim::SimWorld>();
     _puppet = Object().Get<Puppet>();
+    services.Get<Observable<ArenaDeltaTime>>()
+        .Subscribe([this] { _isSeeThrough = IsActive() && HidesSlugs(); })
+        .AddTo(*this);
+}
+
+bool BuildingRig::HidesSlugs() const
+{
+    const Quaternion& view = _camera->Object().LocalRotation();
+    const Vector3 right = view * Vector3{1, 0, 0}, away{-right.Z, 0, right.X}, place = Object().Position();
+    const float height = Object().Get<SpriteRenderer>()->Height * Object().Scale().Y;
+    const float depth = (height - HeadHeight) / std::abs((view * Vector3{0, 0, 1}).Y);
+    for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits()) {
+        const Vector3 way = FixUtil::ToVec3(slug.Position) - place;
+        const float behind = Dot(way, away);
+        if (behind > 0 && behind < depth && std::abs(Dot(way, right)) < height * HalfWidth)
+            return true;
+    }
+    return false;
 }
 
 void BuildingRig::Configure(PicturePtr picture, std::shared_ptr<TintBlock> ownerColors, float height)
@@ -56,6 +87,11 @@ void BuildingRig::RestIn(const PuppetMotion& motion, float speed)
         Rest();
 }
 
+float BuildingRig::FrameTime() const
+{
+    return _clock->FrameTime();
+}
+
 void BuildingRig::Rest()
 {
     _puppet->Speed = _restSpeed;
@@ -64,8 +100,10 @@ void BuildingRig::Rest()
 
 void BuildingRig::Update()
 {
+    const float fading = FrameTime() / SecondsToFade;
+    _puppet->Opacity = std::clamp(_puppet->Opacity + (_isSeeThrough ? -fading : fading), SeeThrough, 1.0f);
     if (_fall > 0) {
-        _fall = std::max(0.0f, _fall - _clock->FrameTime() / DropSeconds);
+        _fall = std::max(0.0f, _fall - FrameTime() / DropSeconds);
         Object().SetLocalPosition({0, DropHeight * _fall, 0});
         if (_fall <= 0)
             Play(Motions::Land);

@@ -2,8 +2,13 @@
 #include "arena/rigs/Motions.h"
 
 class ArenaBursts;
+namespace QvSim
+{
+class SimWorld;
+}
 
-// The body of a building: drops in from above, stands, and answers with a bounce or a wobble.
+// The body of a building: drops in from above, stands, and answers with a bounce or a wobble. Slugs behind it shine
+// through.
 class BuildingRig : public Component
 {
 public:
@@ -20,17 +25,24 @@ public:
     void Update() override;
 
 protected:
+    ArenaBursts& Bursts() const { return *_bursts; }
+    float FrameTime() const;
+    bool IsShowing(const PuppetMotion& motion) const { return _puppet->Motion() == &motion; }
     void RestIn(const PuppetMotion& motion, float speed = 1); // whenever nothing else plays
 
 private:
     void Rest();
+    bool HidesSlugs() const;
 
     const class Clock* _clock = nullptr;
+    const class Camera* _camera = nullptr;
+    const QvSim::SimWorld* _world = nullptr;
     ArenaBursts* _bursts = nullptr;
     Handle<Puppet> _puppet;
     const PuppetMotion* _rest = &Motions::Stand;
     float _restSpeed = 1;
     float _fall = 0; // what is left of it, 1 to 0
+    bool _isSeeThrough = false;
 };
 
 // Adds such a body below a view. The feet are the share of its picture that lies below the ground line.

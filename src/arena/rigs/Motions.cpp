@@ -50,10 +50,10 @@ constexpr PuppetPose AppearPoses[]{
     {.Seconds = 0.01f},
 };
 constexpr PuppetPose CastPoses[]{
-    {.Seconds = 0.14f, .Stretch = {1.1f, 0.86f}, .Lean = -8},
-    {.Seconds = 0.14f, .Stretch = {0.9f, 1.18f}, .Rise = 0.1f, .Lean = 8},
-    {.Seconds = 0.3f, .Stretch = {1.08f, 0.95f}, .Lean = 8},
-    {.Seconds = 0.15f, .Stretch = {1, 1}, .Lean = 3},
+    {.Seconds = 0.12f, .Stretch = {1.22f, 0.74f}, .Lean = -8},
+    {.Seconds = 0.16f, .Stretch = {0.88f, 1.24f}, .Rise = 0.28f, .Lean = 6},
+    {.Seconds = 0.1f, .Stretch = {1.24f, 0.76f}, .Lean = 10},
+    {.Seconds = 0.3f, .Stretch = {1.04f, 1}, .Lean = 8},
     {.Seconds = 0.01f},
 };
 constexpr PuppetPose RecoilPoses[]{
@@ -99,10 +99,10 @@ constexpr PuppetPose WobblePoses[]{
     {.Seconds = 0.01f},
 };
 constexpr PuppetPose TrainPoses[]{
-    {.Seconds = 0.28f, .Stretch = {1.03f, 0.96f}, .Lean = -1.5f},
-    {.Seconds = 0.28f, .Stretch = {0.98f, 1.04f}},
-    {.Seconds = 0.28f, .Stretch = {1.03f, 0.96f}, .Lean = 1.5f},
-    {.Seconds = 0.28f, .Stretch = {0.98f, 1.04f}},
+    {.Seconds = 0.28f, .Stretch = {1.06f, 0.93f}, .Lean = -3},
+    {.Seconds = 0.28f, .Stretch = {0.96f, 1.05f}},
+    {.Seconds = 0.28f, .Stretch = {1.06f, 0.93f}, .Lean = 3},
+    {.Seconds = 0.28f, .Stretch = {0.96f, 1.05f}},
 };
 } // namespace
 

@@ -1,16 +1,26 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/sound/MusicManager.h"
 #include "reactive/Task.h"
 
-// Asks for the music of this battle for as long as its scene lives.
+class IReadOnlyArenaObservables;
+
+// Asks for the music of this battle while it lasts, and for calm music after it. The hotter the fight, the livelier it
+// is; while the battle is paused it is soft.
 class ArenaMusicManager final : public Component
 {
 public:
-    void Inject(Container& services) override { _services = &services; }
+    void Inject(Container& services) override;
     void Start() override;
+    void Update() override;
 
 private:
     Task<> Play(std::string address);
+    Task<> PlayAfterJingle();
+    void Stop();
 
     Container* _services = nullptr;
+    const IReadOnlyArenaObservables* _obs = nullptr;
+    Ref<MusicManager::MusicChoiceLens> _music;
+    float _heat = 0; // of the fight, up to 1
 };

@@ -25,36 +25,37 @@ namespace
 {
 using Kind = ArenaSounds::Kind;
 
-// What happens all the time is soft.
-constexpr Kind Hit{"Sounds/hit", 0.35f, 0.07f, 0.15f};
-constexpr Kind FireHit{"Sounds/hit_fire", 0.3f, 0.15f, 0.1f};
-constexpr Kind ColdHit{"Sounds/hit_cold", 0.3f, 0.15f, 0.1f};
-constexpr Kind SparkHit{"Sounds/hit_spark", 0.3f, 0.15f, 0.1f};
-constexpr Kind NexusHit{"Sounds/nexus_hit", 0.6f, 0.3f};
-constexpr Kind Shoot{"Sounds/shoot", 0.25f, 0.1f, 0.12f};
-constexpr Kind TowerShoots{"Sounds/shoot_heavy", 0.4f, 0.12f, 0.1f};
-constexpr Kind SlugDies{"Sounds/slug_dies", 0.35f, 0.12f, 0.2f};
-constexpr Kind SlugsSetOut{"Sounds/spawn", 0.7f, 0.2f};
-constexpr Kind SlugsTrained{"Sounds/trained", 0.3f, 1, 0};
+// How loud each is stands in the recording. Here stands how often it may come, and by how much its pitch varies.
+constexpr Kind Hit{"Sounds/hit", 0.07f, 0.15f};
+constexpr Kind FireHit{"Sounds/hit_fire", 0.15f, 0.1f};
+constexpr Kind ColdHit{"Sounds/hit_cold", 0.15f, 0.1f};
+constexpr Kind SparkHit{"Sounds/hit_spark", 0.15f, 0.1f};
+constexpr Kind NexusHit{"Sounds/nexus_struck", 0.25f, 0.1f};
+constexpr Kind OurNexusHit{"Sounds/nexus_hit", 3}; // a warning besides
+constexpr Kind Shoot{"Sounds/shoot", 0.1f, 0.12f};
+constexpr Kind TowerShoots{"Sounds/shoot_heavy", 0.12f, 0.1f};
+constexpr Kind SlugDies{"Sounds/slug_dies", 0.12f, 0.2f};
+constexpr Kind SlugsSetOut{"Sounds/spawn", 0.2f};
+constexpr Kind SlugsTrained{"Sounds/trained", 1, 0};
 
-constexpr Kind BuildStart{"Sounds/build_start", 0.8f, 0.1f};
-constexpr Kind BuildDone{"Sounds/build_done", 0.8f, 0.1f};
-constexpr Kind Upgraded{"Sounds/upgrade", 0.8f, 0.1f, 0};
-constexpr Kind Destroyed{"Sounds/destroyed", 0.9f, 0.15f};
-constexpr Kind Sold{"Sounds/sell", 0.8f, 0.1f, 0};
-constexpr Kind Captured{"Sounds/capture", 0.8f, 0.2f, 0};
-constexpr Kind Lost{"Sounds/lost", 0.7f, 0.2f, 0};
-constexpr Kind Paid{"Sounds/coin", 0.5f, 0.05f, 0};
+constexpr Kind BuildStart{"Sounds/build_start", 0.1f};
+constexpr Kind BuildDone{"Sounds/build_done", 0.1f};
+constexpr Kind Upgraded{"Sounds/upgrade", 0.1f, 0};
+constexpr Kind Destroyed{"Sounds/destroyed", 0.4f};
+constexpr Kind Sold{"Sounds/sell", 0.1f, 0};
+constexpr Kind Captured{"Sounds/capture", 0.2f, 0};
+constexpr Kind Lost{"Sounds/lost", 0.2f, 0};
+constexpr Kind Paid{"Sounds/coin", 0.05f, 0, 0};
 
-constexpr Kind GorvaldMoves{"Sounds/gorvald_moves", 0.9f, 0.1f};
-constexpr Kind GorvaldFalls{"Sounds/gorvald_falls", 1, 0.1f, 0};
-constexpr Kind Offense{"Sounds/ability_offense", 0.9f, 0.1f};
-constexpr Kind Support{"Sounds/ability_support", 0.8f, 0.1f};
-constexpr Kind Recovery{"Sounds/ability_recovery", 0.8f, 0.1f};
-constexpr Kind Utility{"Sounds/ability_utility", 0.8f, 0.1f};
+constexpr Kind GorvaldMoves{"Sounds/gorvald_moves", 0.1f};
+constexpr Kind GorvaldFalls{"Sounds/gorvald_falls", 0.1f, 0};
+constexpr Kind Offense{"Sounds/ability_offense", 0.1f};
+constexpr Kind Support{"Sounds/ability_support", 0.1f};
+constexpr Kind Recovery{"Sounds/ability_recovery", 0.1f};
+constexpr Kind Utility{"Sounds/ability_utility", 0.1f};
 
-constexpr Kind Victory{"Sounds/victory", 0.9f, 1, 0};
-constexpr Kind Defeat{"Sounds/defeat", 0.9f, 1, 0};
+constexpr Kind Victory{"Sounds/victory", 1, 0, 0};
+constexpr Kind Defeat{"Sounds/defeat", 1, 0, 0};
 
 // Fights beyond the edge of the picture are faint, those across the map are silent.
 constexpr float HearingDistance = 26;
@@ -94,25 +95,30 @@ void ArenaSounds::Inject(Container& services)
     services.Get<IReadOnlyArenaObservables>()
         .GameOverAndEndSequenceFinished()
         .Subscribe([this](const GameSummary& summary) {
-            const Kind& kind = summary.Outcome.LocalPlayerVictorious() ? Victory : Defeat;
-            _player->PlayOneShot({.AudioClip = _assets->Get<AudioClip>(kind.Address), .SpatialBlend = 0}, {});
+            Play(summary.Outcome.LocalPlayerVictorious() ? Victory : Defeat, {});
         })
         .AddTo(*this);
 }
 
 void ArenaSounds::Play(const Kind& kind, const Vector3& place)
 {
-    const auto [last, isFirst] = _lastPlayed.try_emplace(kind.Address, _clock->Time());
-    if (!isFirst && _clock->Time() - last->second < kind.SecondsBetween)
+    const auto last = _lastPlayed.find(kind.Address);
+    if (last != _lastPlayed.end() && _clock->Time() - last->second < kind.SecondsBetween)
         return;
-    last->second = _clock->Time();
-    _player->PlayOneShot({.AudioClip = _assets->Get<AudioClip>(kind.Address),
-                          .Vol = kind.Volume,
-                          .MinPitch = 1 - kind.PitchRange,
-                          .MaxPitch = 1 + kind.PitchRange,
-                          .MaxDistance = HearingDistance,
-                          .RollOffMode = AudioRolloff::Linear},
-                         place);
+    const bool isHeard = _player->PlayOneShot({.AudioClip = _assets->Get<AudioClip>(kind.Address),
+                                               .MinPitch = 1 - kind.PitchRange,
+                                               .MaxPitch = 1 + kind.PitchRange,
+                                               .MaxDistance = HearingDistance,
+                                               .SpatialBlend = kind.SpatialBlend,
+                                               .RollOffMode = AudioRolloff::Linear},
+                                              place);
+    if (isHeard) // what is far away must not silence what is near
+        _lastPlayed.insert_or_assign(std::string(kind.Address), _clock->Time());
+}
+
+bool ArenaSounds::IsOurs(const BaseEntity& entity) const
+{
+    return entity.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam();
 }
 
 void ArenaSounds::NexusFalls(const Vector3& place)
@@ -129,8 +135,10 @@ void ArenaSounds::OnEvent(const SimEvent& event)
     }
     case SimEventType::SlugDestroyed:
         return Play(SlugDies, PlaceOf(*event.As<SlugEvent>().Unit));
-    case SimEventType::GroupSpawned:
-        return Play(SlugsSetOut, PlaceOf(*event.As<GroupSpawnedEvent>().Group));
+    case SimEventType::GroupSpawned: {
+        const UnitGroup& group = *event.As<GroupSpawnedEvent>().Group;
+        return IsOurs(group) ? Play(SlugsSetOut, PlaceOf(group)) : void();
+    }
     case SimEventType::ProjectileFired:
         return Play(Shoot, FixUtil::ToVec3(event.As<ProjectileFiredEvent>().StartPosition));
 
@@ -207,16 +215,18 @@ void ArenaSounds::OnBuildingEvent(const SimEvent& event)
         const auto& hit = event.As<DefenseTowerHealthChangedEvent>();
         return PlayHit(hit.Amount, PlaceOf(*hit.Tower));
     }
-    case SimEventType::NexusTookDamage:
-        return Play(NexusHit, PlaceOf(*event.As<NexusTookDamageEvent>().Nexus));
+    case SimEventType::NexusTookDamage: {
+        const Nexus& nexus = *event.As<NexusTookDamageEvent>().Nexus;
+        if (IsOurs(nexus))
+            Play(OurNexusHit, PlaceOf(nexus));
+        return Play(NexusHit, PlaceOf(nexus));
+    }
 
     case SimEventType::DefenseTowerUsedAbility:
         return Play(TowerShoots, PlaceOf(*event.As<DefenseTowerEvent>().Tower));
     case SimEventType::SlugTowerSlugsTrained: {
         const UnitTower& tower = *event.As<SlugTowerEvent>().Tower;
-        if (tower.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam())
-            Play(SlugsTrained, PlaceOf(tower));
-        return;
+        return IsOurs(tower) ? Play(SlugsTrained, PlaceOf(tower)) : void();
     }
     default:
         return;
@@ -265,6 +275,5 @@ void ArenaSounds::OnOrder(const UnscheduledLocalCommand& order)
                            std::holds_alternative<SimCommand_QueueUnitToTrain>(order.Command) ||
                            std::holds_alternative<SimCommand_BuildWorker>(order.Command);
     if (isPayment)
-        _player->PlayOneShot(
-            {.AudioClip = _assets->Get<AudioClip>(Paid.Address), .Vol = Paid.Volume, .SpatialBlend = 0}, {}, true);
+        Play(Paid, {});
 }

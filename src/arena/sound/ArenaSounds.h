@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 
 #include <map>
+#include <string>
 #include <string_view>
 
 class ArenaTeamManager;
@@ -12,6 +13,7 @@ class Clock;
 class SoundEffectsManager;
 namespace QvSim
 {
+class BaseEntity;
 class SimTeam;
 struct Damage;
 struct GorvaldEvent;
@@ -25,9 +27,9 @@ class ArenaSounds final : public Component
 public:
     struct Kind {
         std::string_view Address;
-        float Volume;
         float SecondsBetween; // it is not heard more often
         float PitchRange = 0.06f;
+        float SpatialBlend = 1; // 0: equally loud wherever the camera looks
     };
 
     void Play(const Kind& kind, const Vector3& place);
@@ -36,6 +38,7 @@ public:
     void Inject(Container& services) override;
 
 private:
+    bool IsOurs(const QvSim::BaseEntity& entity) const;
     void OnEvent(const QvSim::SimEvent& event);
     void OnBuildingEvent(const QvSim::SimEvent& event);
     void OnOrder(const UnscheduledLocalCommand& order);
@@ -47,5 +50,5 @@ private:
     const ArenaTeamManager* _teams = nullptr;
     Assets* _assets = nullptr;
     SoundEffectsManager* _player = nullptr;
-    std::map<std::string_view, double> _lastPlayed;
+    std::map<std::string, double, std::less<>> _lastPlayed; // when
 };

@@ -15,7 +15,7 @@ namespace
 constexpr float SecondsToOpen = 0.25f;
 constexpr float LeastSeconds = 0.6f; // also of what works once
 constexpr float SecondsToFade = 0.4f;
-constexpr float SecondsBetweenBursts = 0.35f;
+constexpr float SecondsBetweenSparks = 0.24f; // where the radius is 1; few enough to see who stands there
 } // namespace
 
 Template ArenaAreaEffectTemplate()
@@ -33,6 +33,7 @@ Template ArenaAreaEffectTemplate()
 void ArenaAreaEffect::Inject(Container& services)
 {
     _feedback = &services.Get<ArenaFeedback>();
+    _bursts = &services.Get<ArenaBursts>();
     _clock = &services.Get<Clock>();
     _ground = Object().Get<SpriteRenderer>();
     const auto& area = *services.Get<const QvSim::EffectDispenser>().DispenserData;
@@ -47,10 +48,25 @@ void ArenaAreaEffect::Awake()
     Object().SetLocalRotation(Quaternion::Euler(0, 45, 0)); // upright to the camera
 }
 
+// The small ones of slugs come often, and with little noise.
+void ArenaAreaEffect::Strike()
+{
+    const Vector3 middle = Object().Position();
+    _feedback->Wave(middle, _radius * 1.25f, _look->Color);
+    if (_look->Shake > 0)
+        _feedback->Shake(middle, _look->Shake);
+    const int bursts = int(_radius * _radius);
+    for (int i = 0; i < bursts; ++i) { // like the seeds of a sunflower
+        const float angle = float(i) * 2.4f, distance = _radius * std::sqrt((float(i) + 0.5f) / float(bursts));
+        _feedback->Play(_look->Rises, middle + Vector3{std::cos(angle), 0.2f, std::sin(angle)} * distance,
+                        Colors::White, 1.5f);
+    }
+}
+
 void ArenaAreaEffect::Update()
 {
     if (_age == 0)
-        _feedback->Wave(Object().Position(), _radius * 1.25f, _look->Color);
+        Strike();
     const float seconds = _clock->FrameTime();
     _age += seconds;
     if (_isFinishing && _age > LeastSeconds)
@@ -62,9 +78,9 @@ void ArenaAreaEffect::Update()
     const float spring = open < 1 ? open * (2.6f - 1.6f * open) : 1 + 0.025f * std::sin((_age - SecondsToOpen) * 4);
     _ground->Height = 2 * _radius * spring;
     _ground->Tint.A = _opacity * 0.85f;
-    if (_age < _nextBurst || _isFinishing)
+    if (_age < _nextSpark || _isFinishing)
         return;
-    _nextBurst += SecondsBetweenBursts;
+    _nextSpark += SecondsBetweenSparks / _radius;
     const float angle = Random::Range(0.0f, 2 * Pi), distance = _radius * std::sqrt(Random::Unit()) * 0.85f;
-    _feedback->Play(_look->Rises, Object().Position() + Vector3{std::cos(angle), 0.1f, std::sin(angle)} * distance);
+    _bursts->Trail(_look->Rises, Object().Position() + Vector3{std::cos(angle), 0.1f, std::sin(angle)} * distance, 1);
 }

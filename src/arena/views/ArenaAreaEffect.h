@@ -2,6 +2,7 @@
 #include "engine/container/Template.h"
 #include "engine/scene/Component.h"
 
+class ArenaBursts;
 class ArenaFeedback;
 class Clock;
 class SpriteRenderer;
@@ -21,13 +22,16 @@ public:
     void Finish() { _isFinishing = true; } // plays out and destroys itself
 
 private:
+    void Strike();
+
     ArenaFeedback* _feedback = nullptr;
+    ArenaBursts* _bursts = nullptr;
     const Clock* _clock = nullptr;
     SpriteRenderer* _ground = nullptr; // a part of the same template
     const AreaLook* _look = nullptr;
     float _radius = 1;
     float _age = 0;
-    float _nextBurst = 0;
+    float _nextSpark = 0;
     float _opacity = 1;
     bool _isFinishing = false;
 };

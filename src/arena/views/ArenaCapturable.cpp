@@ -3,6 +3,7 @@
 #include "arena/battle/FixUtil.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/views/OwnerLook.h"
+#include "arena/views/TeamRing.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "sim/components/Capturable.h"
@@ -26,8 +27,10 @@ void ArenaCapturable::Watch(const QvSim::ICapturableEntity& site, float ringSize
 void ArenaCapturable::Captured(const QvSim::SimTeam* team)
 {
     _completion = 0;
-    _feedback->Play(Burst::Confetti, Object().Position() + Vector3{0, 0.3f, 0},
-                    OwnerLook::Of(team, *_services).Colors->ColorChromeStrong);
+    const Color& color = OwnerLook::Of(team, *_services).Colors->ColorChromeStrong;
+    _feedback->Play(Burst::Confetti, Object().Position() + Vector3{0, 0.3f, 0}, color);
+    _feedback->Wave(Object().Position(), _size, color);
+    Object().Get<TeamRing>()->Swell();
 }
 
 void ArenaCapturable::Update()

@@ -3,7 +3,6 @@
 #include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/DefenseTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
-#include "arena/views/IArenaMenus.h"
 #include "engine/container/Container.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
@@ -35,9 +34,4 @@ void ArenaDefenseTower::Awake()
 void ArenaDefenseTower::Recoil()
 {
     Rig().Play(Motions::Recoil);
-}
-
-void ArenaDefenseTower::OpenMenu(IArenaMenus& menus, bool isOwn)
-{
-    menus.OpenDefenseTowerMenu(*this, isOwn);
 }

@@ -20,8 +20,6 @@ public:
     void Recoil(); // it has fired
 
 private:
-    void OpenMenu(IArenaMenus& menus, bool isOwn) override;
-
     const QvSim::DefenseTower* _tower = nullptr;
 };
 Template ArenaDefenseTowerTemplate();

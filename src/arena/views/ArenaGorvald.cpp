@@ -61,7 +61,7 @@ void ArenaGorvald::AppearAt(const Vector3& place)
     _healthBar->Refresh();
     const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
     _currentRig = _services->Get<Factory<ArenaGorvaldRig, ArenaGorvaldRigConfig>>().Create(
-        {_gorvald->ResId(), _services->Get<Observable<ArenaDeltaTime>>(), look.Colors, look.Team});
+        {_gorvald->ResId(), _services->Get<Observable<ArenaDeltaTime>>(), look.Colors});
     _currentRig->Object().SetParent(&Object());
     _currentRig->DoAppear();
     _currentRig->SetFlagPosition(FixUtil::ToVec3(_gorvald->Position));

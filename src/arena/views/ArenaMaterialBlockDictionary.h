@@ -4,18 +4,18 @@
 
 #include <map>
 
-// The tints of players and teams, shared by all that wear the same.
+// The tints of players and teams, shared by all that belongs to one of them.
 class ArenaMaterialBlockDictionary
 {
 public:
-    std::shared_ptr<TintBlock> GetMPB(const TeamColor& player, const TeamColor& team)
+    std::shared_ptr<TintBlock> GetMPB(const TeamColor& owner)
     {
-        std::shared_ptr<TintBlock>& block = _blocks[{&player, &team}];
+        std::shared_ptr<TintBlock>& block = _blocks[&owner];
         if (!block)
-            block = std::make_shared<TintBlock>(player.ColorTexture, team.ColorTexture);
+            block = std::make_shared<TintBlock>(owner.ColorTexture, owner.ColorTexture);
         return block;
     }
 
 private:
-    std::map<std::pair<const TeamColor*, const TeamColor*>, std::shared_ptr<TintBlock>> _blocks;
+    std::map<const TeamColor*, std::shared_ptr<TintBlock>> _blocks;
 };

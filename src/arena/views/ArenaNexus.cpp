@@ -25,6 +25,7 @@ constexpr float NexusHeight = 3.4f;
 constexpr float RuinHeight = 2.2f;
 constexpr float NexusFeet = 0.04f;
 constexpr int HealthOfNotch = 25;
+constexpr float SecondsBetweenPuffs = 0.15f;
 // The fall: blasts all over it, one after the other, and with the last one it breaks.
 constexpr float SecondsBetweenBlasts = 0.12f;
 constexpr int Blasts = 12;
@@ -54,6 +55,7 @@ void ArenaNexus::Inject(Container& services)
 {
     _services = &services;
     _feedback = &services.Get<ArenaFeedback>();
+    _bursts = &services.Get<ArenaBursts>();
     _nexus = &services.Get<const QvSim::Nexus>();
     _rig = Object().GetBelow<BuildingRig>(true);
     _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
@@ -78,12 +80,24 @@ bool ArenaNexus::IsHumanPlayerNexus() const
 
 void ArenaNexus::OnPointerPress(const PointerEvent&)
 {
-    if (auto* menus = _services->Find<IArenaMenus>(); menus && IsHumanPlayerNexus())
-        menus->OpenNexusMenu(*this);
+    if (auto* menus = _services->Find<IArenaMenus>())
+        menus->OpenMenu(Object(), *_nexus);
+}
+
+int ArenaNexus::QuartersOfHealth() const
+{
+    return (4 * _nexus->Body.Health + _nexus->Body.MaxHealth - 1) / std::max(_nexus->Body.MaxHealth, 1);
 }
 
 void ArenaNexus::TakeDamage(const QvSim::Damage&)
 {
+    const int quarters = QuartersOfHealth();
+    if (quarters < _quarters) { // seen and felt from afar
+        _feedback->Play(Burst::Splinter, Object().Position() + Vector3{0, 2, 0}, Colors::White, 1.8f);
+        _feedback->Play(Burst::Smoke, Object().Position() + Vector3{0, 1.5f, 0}, Colors::White, 2);
+        _feedback->Shake(Object().Position(), 1.5f);
+    }
+    _quarters = quarters;
     _healthBar->Refresh();
     _rig->Flash();
     _rig->Play(Motions::Wobble);
@@ -112,9 +126,27 @@ void ArenaNexus::DoDestroy()
 
 void ArenaNexus::Update()
 {
-    if (_secondsOfFall < 0 || _blasts == Blasts)
+    const float seconds = _services->Get<Clock>().FrameTime();
+    if (_secondsOfFall < 0)
+        ShowWounds(seconds);
+    else if (_blasts < Blasts)
+        ShowFall(seconds);
+}
+
+// Half broken it smokes, and with the last quarter it burns.
+void ArenaNexus::ShowWounds(float seconds)
+{
+    _nextPuff -= seconds;
+    if (_quarters > 2 || _nextPuff > 0)
         return;
-    _secondsOfFall += _services->Get<Clock>().FrameTime();
+    _nextPuff = SecondsBetweenPuffs * float(std::max(_quarters, 1));
+    const Vector3 hole = Object().Position() + Vector3{Random::Range(-0.7f, 0.7f), 2.2f, 0};
+    _bursts->Trail(_quarters > 1 ? Burst::Smoke : Burst::Fire, hole, 1.6f);
+}
+
+void ArenaNexus::ShowFall(float seconds)
+{
+    _secondsOfFall += seconds;
     while (_blasts < Blasts && _secondsOfFall >= float(_blasts) * SecondsBetweenBlasts) {
         const Vector3 place = Object().Position() + Vector3{Random::Range(-1.2f, 1.2f), Random::Range(0.3f, 2.4f),
                                                             Random::Range(-1.2f, 1.2f)};

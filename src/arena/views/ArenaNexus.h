@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
 
+class ArenaBursts;
 class ArenaFeedback;
 class ArenaUnitHealthBar;
 class BuildingRig;
@@ -28,12 +29,18 @@ public:
 
 private:
     bool IsHumanPlayerNexus() const;
+    int QuartersOfHealth() const; // begun ones
+    void ShowWounds(float seconds);
+    void ShowFall(float seconds);
 
     Container* _services = nullptr;
     ArenaFeedback* _feedback = nullptr;
+    ArenaBursts* _bursts = nullptr;
     BuildingRig* _rig = nullptr; // these are parts of the same template
     ArenaUnitHealthBar* _healthBar = nullptr;
     const QvSim::Nexus* _nexus = nullptr;
+    int _quarters = 4;
+    float _nextPuff = 0;       // in seconds
     float _secondsOfFall = -1; // since it began; negative: it stands
     int _blasts = 0;
 };

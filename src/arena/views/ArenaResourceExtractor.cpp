@@ -43,12 +43,14 @@ void ArenaResourceExtractor::Inject(Container& services)
 
 void ArenaResourceExtractor::Awake()
 {
-    const OwnerLook look = OwnerLook::Of(_extractor->Owner(), *_services);
+    const OwnerLook team = OwnerLook::Of(_extractor->Owner().TryGetTeamOwner(), *_services); // as its geyser
     const float height = ExtractorHeight * _geyser->CalculateScale();
     _geyser->SetExtractor(true);
-    _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/extractor"), look.Tint, height);
+    _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/extractor"), team.Tint, height);
     _healthBar->Object().SetLocalPosition({0, height + 0.1f, 0});
-    _healthBar->Configure({.Body = &_extractor->Body, .Colors = look.Colors, .Level = _extractor->Level});
+    _healthBar->Configure({.Body = &_extractor->Body,
+                           .Colors = OwnerLook::Of(_extractor->Owner(), *_services).Colors,
+                           .Level = _extractor->Level});
     if (_extractor->ConstructionOperation.IsComplete)
         return _rig->StartDrilling();
     _rig->DropIn();

@@ -1,7 +1,6 @@
 #include "arena/views/ArenaResourceGeyser.h"
 
 #include "arena/rigs/BuildingRig.h"
-#include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
@@ -93,8 +92,6 @@ void ArenaResourceGeyser::SetExtractor(bool hasOne)
 
 void ArenaResourceGeyser::OnPointerPress(const PointerEvent&)
 {
-    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
-    const QvSim::SimTeam* team = _geyser->Owner().TryGetTeamOwner();
-    if (auto* menus = _services->Find<IArenaMenus>(); menus && local && team && team == local->Player.CurrentTeam)
-        menus->OpenGeyserMenu(*this);
+    if (auto* menus = _services->Find<IArenaMenus>())
+        menus->OpenMenu(Object(), *_geyser);
 }

@@ -1,7 +1,6 @@
 #include "arena/views/ArenaResourcePatch.h"
 
 #include "arena/rigs/BuildingRig.h"
-#include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
 #include "arena/views/TeamRing.h"
@@ -77,9 +76,6 @@ void ArenaResourcePatch::UpdateWorkerCount()
 
 void ArenaResourcePatch::OnPointerPress(const PointerEvent&)
 {
-    const QvSim::SimTeam* team = _patch->Owner().TryGetTeamOwner();
-    if (auto* menus = _services->Find<IArenaMenus>(); menus && _patch->IsCaptured && team &&
-                                                      team == _services->Get<ArenaTeamManager>().LocalPlayerTeam() &&
-                                                      _patch->NumWorkers() < _patch->MaxWorkers)
-        menus->OpenResourcePatchMenu(*this);
+    if (auto* menus = _services->Find<IArenaMenus>())
+        menus->OpenMenu(Object(), *_patch);
 }

@@ -32,6 +32,8 @@ Template ArenaSlugTemplate()
                 SceneObject& above = object.AddChild("Above");
                 above.Add<ArenaUnitHealthBar>().NotchPoints = HealthOfNotch;
                 above.Add<ArenaUnitStatusEffects>();
+                for (WorldRenderer* shown : above.GetAll<WorldRenderer>())
+                    shown->Layer = WorldLayer::Standing; // in a crowd, those in front are read first
             }};
 }
 
@@ -54,7 +56,7 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
     const OwnerLook look = OwnerLook::Of(_unit->Owner(), *_services);
     const float scale = _unit->Data->SizeScale.ToFloat();
     _currentRig = _services->Get<Factory<ArenaSlugRig, ArenaSlugRigConfig>>().Create(
-        {_unit->Data->ResourceId, _services->Get<Observable<ArenaDeltaTime>>(), look.Colors, look.Team});
+        {_unit->Data->ResourceId, _services->Get<Observable<ArenaDeltaTime>>(), look.Colors});
     _currentRig->Object().SetParent(&Object());
     _currentRig->Object().SetLocalScale({scale, scale, scale});
     Object().Get<TeamRing>()->Show(*look.Colors, scale);

@@ -12,14 +12,13 @@
 #include "engine/draw/RingRenderer.h"
 #include "engine/ui/TouchArea.h"
 #include "sim/entities/BaseEntity.h"
-#include "sim/queriers/GameQuerier.h"
-#include "sim/world/SimWorld.h"
 
 namespace
 {
 constexpr float TowerHeight = 2.3f;
 constexpr int HealthOfNotch = 20;
-constexpr Color Building = Color::Hex(0xffd34e);
+constexpr Color Gold = Color::Hex(0xffd34e); // what is built or improved
+constexpr float UpgradeWave = 1.8f;
 } // namespace
 
 Template ArenaTower::MakeTemplate(std::string name, const std::function<void(SceneObject&)>& addView)
@@ -35,7 +34,7 @@ Template ArenaTower::MakeTemplate(std::string name, const std::function<void(Sce
                 auto& health = above.Add<ArenaUnitHealthBar>();
                 health.Width = 1.3f;
                 health.NotchPoints = HealthOfNotch;
-                above.Add<BarRenderer>(1.3f, Building);
+                above.Add<BarRenderer>(1.3f, Gold);
             }};
 }
 
@@ -98,8 +97,10 @@ void ArenaTower::FinishConstruction()
 void ArenaTower::FinishedUpgrade(int newRank)
 {
     _healthBar->SetRank(newRank);
-    if (IsBuilt())
-        _rig->StartUpgradeEffect();
+    if (!IsBuilt())
+        return;
+    _rig->StartUpgradeEffect();
+    _feedback->Wave(Object().Position(), UpgradeWave, Gold);
 }
 
 void ArenaTower::RefreshHealthBar()
@@ -134,9 +135,6 @@ void ArenaTower::StartDestroy()
 
 void ArenaTower::OnPointerPress(const PointerEvent&)
 {
-    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
-    auto* menus = _services->Find<IArenaMenus>();
-    const QvSim::TeamQuerier& teams = _services->Get<QvSim::SimWorld>().Querier->Teams;
-    if (menus && local && IsBuilt() && teams.GetIsInAllianceWith(local->Player, *_shown.Entity))
-        OpenMenu(*menus, IsLocal());
+    if (auto* menus = _services->Find<IArenaMenus>())
+        menus->OpenMenu(Object(), *_shown.Entity);
 }

@@ -49,7 +49,6 @@ protected:
     void Show(const Shown& shown); // once, in Awake
     void ShowDamage(const QvSim::Damage& damage, bool raisesAlert);
     void RefreshHealthBar();
-    virtual void OpenMenu(class IArenaMenus& menus, bool isOwn) = 0;
 
     Container& Services() const { return *_services; }
     BuildingRig& Rig() const { return *_rig; }

@@ -1,10 +1,10 @@
 #include "arena/views/ArenaTowerSlot.h"
 
+#include "arena/assets/GameAssetsScriptable.h"
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/rigs/BuildingRig.h"
 #include "arena/rigs/Motions.h"
-#include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/ArenaDefenseTower.h"
 #include "arena/views/ArenaUnitTower.h"
@@ -66,31 +66,26 @@ void ArenaTowerSlot::Awake()
     ShowOwner(_slot->Owner().TryGetTeamOwner());
 }
 
-// A slot kept for one player of the team wears that player's colours.
+// A slot kept for one player of the team wears that player's colours, whether there is such a player or not.
 void ArenaTowerSlot::ShowOwner(const QvSim::SimTeam* team)
 {
-    OwnerLook look = OwnerLook::Of(team, *_services);
-    const std::size_t place = std::size_t(std::max(_slot->LockedToPlayerNumOnTeam, 1)) - 1;
-    if (team && _slot->LockedToPlayerNumOnTeam > 0 && place < team->CurrentPlayers.size())
-        look = OwnerLook::Of(QvSim::OwnerInfo(team->CurrentPlayers[place]), *_services);
+    const int place = _slot->LockedToPlayerNumOnTeam;
+    if (!team || place == 0)
+        return Wear(OwnerLook::Of(team, *_services));
+    const TeamColorScriptable& colors = _services->Get<GameAssetsScriptable>().TeamColors;
+    Wear(OwnerLook::Of(colors.GetPlayerColor(team->TeamNumber, place), *_services));
+}
+
+void ArenaTowerSlot::Wear(const OwnerLook& look)
+{
     _plate->Get<SpriteRenderer>()->OwnerColors = look.Tint;
     Object().Get<TeamRing>()->Show(*look.Colors);
 }
 
-bool ArenaTowerSlot::MayBuildHere() const
-{
-    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
-    const QvSim::SimTeam* team = _slot->Owner().TryGetTeamOwner();
-    if (!local || !team || team != local->Player.CurrentTeam || _slot->HasTower())
-        return false;
-    const int place = team->TryGetPlayerNumberInTeam(local->Player);
-    return _slot->LockedToPlayerNumOnTeam == 0 || place == 0 || place == _slot->LockedToPlayerNumOnTeam;
-}
-
 void ArenaTowerSlot::OnPointerPress(const PointerEvent&)
 {
-    if (auto* menus = _services->Find<IArenaMenus>(); menus && MayBuildHere())
-        menus->OpenBuildMenu(*this);
+    if (auto* menus = _services->Find<IArenaMenus>())
+        menus->OpenMenu(Object(), *_slot);
 }
 
 QvSim::EntityRef ArenaTowerSlot::CapturableRef() const
@@ -101,7 +96,7 @@ QvSim::EntityRef ArenaTowerSlot::CapturableRef() const
 void ArenaTowerSlot::PlaceScaffolding()
 {
     _orderedFrame = _services->Get<IArenaSimClient>().CurrentFrame().Value() + 1;
-    ShowTower(false);
+    ShowScaffolding();
     _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
     _feedback->Shake(Object().Position(), 0.3f);
 }
@@ -122,10 +117,20 @@ void ArenaTowerSlot::Listen(bool listens)
     Object().Get<TouchArea>()->SetEnabled(listens);
 }
 
-void ArenaTowerSlot::ShowTower(bool isBuilt)
+// Its owner may be another player than the one whom the slot stands for.
+void ArenaTowerSlot::ShowTower(const QvSim::BaseEntity& tower, bool isBuilt)
+{
+    Wear(OwnerLook::Of(tower.Owner(), *_services));
+    if (isBuilt)
+        Listen(false);
+    else
+        ShowScaffolding();
+}
+
+void ArenaTowerSlot::ShowScaffolding()
 {
     Listen(false);
-    if (isBuilt || _scaffolding->IsSwitchedOn())
+    if (_scaffolding->IsSwitchedOn())
         return;
     _scaffolding->SetActive(true);
     auto& rig = *_scaffolding->GetBelow<BuildingRig>();
@@ -148,14 +153,14 @@ void ArenaTowerSlot::AttachTower(ArenaUnitTower& tower)
 {
     AttachedUnitTower = tower;
     AttachedDefenseTower = nullptr;
-    ShowTower(tower.Tower().ConstructionOperation.IsComplete);
+    ShowTower(tower.Tower(), tower.Tower().ConstructionOperation.IsComplete);
 }
 
 void ArenaTowerSlot::AttachTower(ArenaDefenseTower& tower)
 {
     AttachedDefenseTower = tower;
     AttachedUnitTower = nullptr;
-    ShowTower(tower.Tower().ConstructionOperation.IsComplete);
+    ShowTower(tower.Tower(), tower.Tower().ConstructionOperation.IsComplete);
 }
 
 void ArenaTowerSlot::RemoveTower(const Component& tower)
@@ -166,4 +171,5 @@ void ArenaTowerSlot::RemoveTower(const Component& tower)
     AttachedDefenseTower = nullptr;
     RemoveScaffolding();
     Listen(true);
+    ShowOwner(_slot->Owner().TryGetTeamOwner());
 }

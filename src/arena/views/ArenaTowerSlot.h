@@ -9,8 +9,10 @@
 class ArenaDefenseTower;
 class ArenaFeedback;
 class ArenaUnitTower;
+struct OwnerLook;
 namespace QvSim
 {
+class BaseEntity;
 class SimTeam;
 class TowerSlot;
 } // namespace QvSim
@@ -39,9 +41,10 @@ public:
 
 private:
     void ShowOwner(const QvSim::SimTeam* team);
-    void ShowTower(bool isBuilt);
+    void Wear(const OwnerLook& look);
+    void ShowTower(const QvSim::BaseEntity& tower, bool isBuilt);
+    void ShowScaffolding();
     void Listen(bool listens);
-    bool MayBuildHere() const; // the local player
 
     Container* _services = nullptr;
     ArenaFeedback* _feedback = nullptr;

@@ -4,6 +4,8 @@
 #include "engine/container/Container.h"
 #include "sim/entities/UnitAgent.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr std::size_t MostIcons = 3;
@@ -27,9 +29,11 @@ void ArenaUnitStatusEffects::Refresh()
 {
     _icons.clear();
     _unit->StatusEffects.ForEachEffect([this](const QvSim::StatusEffect& effect) {
-        if (effect.HasActiveElements() && _icons.size() < MostIcons)
-            if (PicturePtr icon = _assets->StatusIcons.TryGet(effect.Data->ResId))
-                _icons.push_back(std::move(icon));
+        if (!effect.HasActiveElements() || _icons.size() == MostIcons)
+            return;
+        PicturePtr icon = _assets->StatusIcons.TryGet(effect.Data->ResId);
+        if (icon && std::ranges::find(_icons, icon) == _icons.end()) // one tells it, however often it works
+            _icons.push_back(std::move(icon));
     });
     SetEnabled(!_icons.empty());
 }

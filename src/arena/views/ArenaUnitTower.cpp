@@ -3,7 +3,6 @@
 #include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
-#include "arena/views/IArenaMenus.h"
 #include "engine/container/Container.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
@@ -49,9 +48,4 @@ void ArenaUnitTower::FinishTrainingSlugs()
     if (!_tower->Queue.IsTraining)
         _rig->FinishTrainingSlugs();
     _rig->StartUpgradeEffect(); // they are welcome
-}
-
-void ArenaUnitTower::OpenMenu(IArenaMenus& menus, bool isOwn)
-{
-    menus.OpenSlugTowerMenu(*this, isOwn);
 }

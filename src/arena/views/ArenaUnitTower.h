@@ -21,8 +21,6 @@ public:
     void FinishTrainingSlugs();
 
 private:
-    void OpenMenu(IArenaMenus& menus, bool isOwn) override;
-
     const QvSim::UnitTower* _tower = nullptr;
     SlugTowerRig* _rig = nullptr; // a part of the same template
 };

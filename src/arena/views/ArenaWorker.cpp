@@ -40,15 +40,23 @@ void ArenaWorker::Inject(Container& services)
 void ArenaWorker::Awake()
 {
     const OwnerLook look = OwnerLook::Of(_worker->Owner(), *_services);
-    _rig->Wear(_worker->Data->ResId, look.Tint);
+    ShowLoad();
     Object().Get<TeamRing>()->Show(*look.Colors);
     Object().GetBelow<ArenaUnitHealthBar>(true)->Configure({.Body = &_worker->Body, .Colors = look.Colors});
     Object().Get<ArenaTransformInterpolator>()->Follow(*_worker);
     _posCurrent = Object().Position();
 }
 
+void ArenaWorker::ShowLoad()
+{
+    _isLoaded = _worker->CarriedResources > 0;
+    _rig->Wear(_worker->Data->ResId, _isLoaded, OwnerLook::Of(_worker->Owner(), *_services).Tint);
+}
+
 void ArenaWorker::Update()
 {
+    if (_isLoaded != (_worker->CarriedResources > 0))
+        ShowLoad();
     const Vector3 way = Object().Position() - _posCurrent;
     const float seconds = _services->Get<Clock>().FrameTime();
     const float length = Magnitude(way);

@@ -21,9 +21,12 @@ public:
     void RefreshHealthBar();
 
 private:
+    void ShowLoad();
+
     Container* _services = nullptr;
     ArenaWorkerRig* _rig = nullptr; // a part of the same template
     const QvSim::WorkerAgent* _worker = nullptr;
     Vector3 _posCurrent;
+    bool _isLoaded = false;
 };
 Template ArenaWorkerTemplate();

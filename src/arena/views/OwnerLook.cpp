@@ -9,20 +9,23 @@
 OwnerLook OwnerLook::Of(const QvSim::OwnerInfo& owner, Container& services)
 {
     const QvSim::SimPlayer* player = owner.TryGetPlayerOwner();
-    const auto& teams = services.Get<ArenaTeamManager>();
-    const ArenaPlayerConfig* config = player ? teams.GetArenaPlayerConfig(player->PlayerNumber) : nullptr;
+    const ArenaPlayerConfig* config =
+        player ? services.Get<ArenaTeamManager>().GetArenaPlayerConfig(player->PlayerNumber) : nullptr;
     if (!config)
         return Of(owner.TryGetTeamOwner(), services);
-    const TeamColor& team = *teams.GetArenaTeamConfig(player->CurrentTeam->TeamNumber)->TeamColor;
-    return {config->Colors, &team, services.Get<ArenaMaterialBlockDictionary>().GetMPB(*config->Colors, team)};
+    return Of(*config->Colors, services);
 }
 
 OwnerLook OwnerLook::Of(const QvSim::SimTeam* team, Container& services)
 {
     if (!team)
-        return {&Nobody(), &Nobody(), nullptr};
-    const TeamColor& colors = *services.Get<ArenaTeamManager>().GetArenaTeamConfig(team->TeamNumber)->TeamColor;
-    return {&colors, &colors, services.Get<ArenaMaterialBlockDictionary>().GetMPB(colors, colors)};
+        return {&Nobody(), nullptr};
+    return Of(*services.Get<ArenaTeamManager>().GetArenaTeamConfig(team->TeamNumber)->TeamColor, services);
+}
+
+OwnerLook OwnerLook::Of(const TeamColor& colors, Container& services)
+{
+    return {&colors, services.Get<ArenaMaterialBlockDictionary>().GetMPB(colors)};
 }
 
 const TeamColor& OwnerLook::Nobody()

@@ -11,11 +11,11 @@ class SimTeam;
 
 // What a view wears for whom it belongs to. What is nobody's is grey.
 struct OwnerLook {
-    const TeamColor* Colors; // of the player, or else of the team
-    const TeamColor* Team;
+    const TeamColor* Colors;         // of the player, or else of the team
     std::shared_ptr<TintBlock> Tint; // none: the picture as it was drawn
 
     static OwnerLook Of(const QvSim::OwnerInfo& owner, Container& services);
     static OwnerLook Of(const QvSim::SimTeam* team, Container& services);
+    static OwnerLook Of(const TeamColor& colors, Container& services);
     static const TeamColor& Nobody();
 };

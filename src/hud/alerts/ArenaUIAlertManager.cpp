@@ -16,7 +16,7 @@ namespace
 {
 constexpr float AlertSeconds = 4;
 constexpr float PanSpeed = 20;
-constexpr Vector2 AlertSize{330, HudLook::Thumb};
+constexpr Vector2 AlertSize{352, HudLook::Thumb};
 
 struct Kind {
     float Cooldown;
@@ -26,8 +26,8 @@ struct Kind {
 };
 constexpr Kind Kinds[] = {
     // by ArenaAlertType
-    {10, "button_yellow", "Units in combat!", "alert"},    {8, "button_red", "Base under attack!", "alert"},
-    {6, "button_red", "Nexus under attack!", "nexus_hit"}, {8, "button", "Attacking enemy Nexus!", "alert"},
+    {10, "button_yellow", "Units in combat!", "notice"},   {8, "button_red", "Base under attack!", "alert"},
+    {6, "button_red", "Nexus under attack!", "nexus_hit"}, {8, "button", "Attacking enemy Nexus!", "notice"},
     {6, "button_red", "Gorvald under attack!", "alert"},
 };
 } // namespace

@@ -3,6 +3,7 @@
 #include "arena/battle/ArenaEncounterCompletionHandler.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/battle/IStoryNodePlayer.h"
+#include "arena/teams/ArenaTeamManager.h"
 #include "base/Log.h"
 #include "data/Record.h"
 #include "engine/container/Factory.h"
@@ -10,10 +11,12 @@
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
-#include "hud/menus/ArenaUIMenu.h"
-#include "hud/parts/HudHint.h"
+#include "hud/hints/HudHint.h"
+#include "hud/menus/ArenaWorldMenus.h"
 #include "hud/parts/HudParts.h"
+#include "hud/windows/UIStackableModal.h"
 #include "schema/design_generated.h"
+#include "sim/players/SimTeam.h"
 
 void ArenaUIController::Inject(Container& services)
 {
@@ -24,8 +27,15 @@ void ArenaUIController::Inject(Container& services)
 void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
 {
     Hud->BeginBattle();
-    _services->Get<IReadOnlyArenaObservables>()
-        .GameOverAndEndSequenceFinished()
+    const auto& battle = _services->Get<IReadOnlyArenaObservables>();
+    const auto clearTheView = [this](bool isOver) { // of the nexus that falls
+        if (!isOver)
+            return;
+        Menus->Hide();
+        Hud->Object().SetActive(false);
+    };
+    battle.IsGameOver().Subscribe(clearTheView).AddTo(*this);
+    battle.GameOverAndEndSequenceFinished()
         .Subscribe([this](const GameSummary& summary) { RunGameEndSequence(summary).Forget(); })
         .AddTo(*this);
 }
@@ -34,23 +44,36 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
 {
     if (storyScript.empty())
         return Log::Warning("dialogue is empty");
-    PlaySound(Object(), "alert");
+    PlaySound(Object(), "notice");
     Log::Information("Playing: " + storyScript);
     if (auto* stories = _services->Find<IStoryScriptService>())
         stories->PlayCombatScript(storyScript).Forget();
     else
-        _services->Get<HudHint>().Show(storyScript); // somebody who only calls a line across the field
+        _services->Get<HudHint>().Show(storyScript, FindOpponentsFace()); // who only calls a line across the field
+}
+
+PicturePtr ArenaUIController::FindOpponentsFace() const
+{
+    const auto& teams = _services->Get<ArenaTeamManager>();
+    const QvSim::SimTeam* own = teams.LocalPlayerTeam();
+    const QvSim::SimTeam* enemies = own ? teams.GetFirstEnemySimTeam(own->TeamNumber) : nullptr;
+    if (!enemies || enemies->CurrentPlayers.empty())
+        return nullptr;
+    const QvSim::SimPlayer& opponent = *enemies->CurrentPlayers.front();
+    const auto& gorvald = opponent.Loadout.Gorvald;
+    const Color& owner = teams.GetArenaPlayerConfig(opponent.PlayerNumber)->Colors->ColorTexture;
+    return gorvald ? FindPicture(Object(), "Icons/Gorvalds/" + gorvald->ResourceId, owner) : nullptr;
 }
 
 void ArenaUIController::Update()
 {
-    if (_keyboard->WentDown(Key::Escape))
+    if (_keyboard->WentDown(Key::Escape) && !UIStackableModal::IsAnyOpen())
         PressedPause();
 }
 
 void ArenaUIController::PressedPause()
 {
-    Menu->Hide();
+    Menus->Hide();
     if (PauseMenu->IsActive())
         PauseMenu->Continue();
     else if (!_services->Get<IReadOnlyArenaObservables>().IsGameOver().Value())
@@ -59,8 +82,7 @@ void ArenaUIController::PressedPause()
 
 Task<> ArenaUIController::RunGameEndSequence(GameSummary summary)
 {
-    Menu->Hide();
-    Hud->Object().SetActive(false);
+    Menus->Hide();
     if (summary.Outcome.LocalPlayerVictorious())
         co_await PlayClosingStory();
     _services->Get<Factory<ArenaEncounterCompletionHandler>>().Create()->HandleEncounterCompletion(summary);

@@ -1,11 +1,12 @@
 #pragma once
 #include "arena/battle/IArenaHud.h"
+#include "engine/draw/Picture.h"
 #include "engine/scene/Component.h"
 #include "items/rewards/GameSummary.h"
 
 class ArenaUIHUD;
-class ArenaUIMenu;
 class ArenaUIPauseMenu;
+class ArenaWorldMenus;
 class Keyboard;
 
 // Ties the battle's interface together: opens the pause menu, and leads from the battle's end to the game-over window.
@@ -13,7 +14,7 @@ class ArenaUIController final : public Component, public IArenaHud
 {
 public:
     ArenaUIHUD* Hud = nullptr; // set by the template, like the next two
-    ArenaUIMenu* Menu = nullptr;
+    ArenaWorldMenus* Menus = nullptr;
     ArenaUIPauseMenu* PauseMenu = nullptr;
 
     void BeginBattle(Task<ArenaCompletionResult> completion) override;
@@ -27,6 +28,7 @@ public:
 private:
     Task<> RunGameEndSequence(GameSummary summary);
     Task<> PlayClosingStory();
+    PicturePtr FindOpponentsFace() const;
 
     Container* _services = nullptr;
     Keyboard* _keyboard = nullptr;

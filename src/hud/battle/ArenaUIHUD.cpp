@@ -8,9 +8,12 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hud/buttons/ArenaUIDefenseTowerContainer.h"
 #include "hud/buttons/UICombatUnitButton.h"
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
+#include "hud/buttons/UISpawnSlugGroup.h"
+#include "hud/layout/UIFlexSpanLayoutGroup.h"
 #include "hud/parts/HudParts.h"
 
 namespace
@@ -63,14 +66,28 @@ void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
     const Color& owner = _teams->LocalPlayerConfig()->Colors->ColorTexture;
     const QvSim::SimPlayerLoadout& loadout = player.Player.Loadout;
     for (const auto& slug : loadout.Slugs.All)
-        if (_slugButtons.size() < SlugSlots)
-            _slugButtons.push_back(&AddCombatUnitButton(*CombatUnits, *slug, owner));
+        if (CombatUnits->Children().size() < SlugSlots)
+            AddCombatUnitButton(*CombatUnits, *slug, owner, *TrainSlugs);
+    DefenceTowers->Fill(loadout, owner);
     if (!loadout.Gorvald)
         return;
     for (const auto& ability : loadout.Abilities.All)
         if (_abilityButtons.size() < AbilitySlots)
             _abilityButtons.push_back(&AddGorvaldAbilityButton(*GorvaldButtons, *ability));
     _moveGorvaldButton = &AddMoveGorvaldHUDButton(*GorvaldButtons, *loadout.Gorvald, owner);
+}
+
+std::vector<Rectangle> ArenaUIHUD::CoveredAreas() const
+{
+    std::vector<Rectangle> areas;
+    for (const UIRect* part : OverTheField) {
+        const Rectangle area = part->Area();
+        const Matrix4& toPixels = part->Object().ToWorld();
+        if (part->Object().IsActive() && area.Width > 0)
+            areas.push_back(Rectangle::Between(toPixels.Point({area.X, area.Y, 0}).Flat(),
+                                               toPixels.Point({area.Right(), area.Top(), 0}).Flat()));
+    }
+    return areas;
 }
 
 ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
@@ -83,15 +100,31 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
     pause.Rect().Place(Anchor::UpperRight, {0, 0}, {HudLook::Thumb, HudLook::Thumb});
     AddPicture(*pause.Object().Find("Content"), "Picture", "Pictures/hud/pause", {48, 48});
 
-    SceneObject& slugs = AddRow(object, "Slugs", 8);
-    slugs.Rect()->Place(Anchor::LowerLeft, {0, 0}, HudLook::Card);
-    SceneObject& gorvald = AddRow(object, "Gorvald", 8);
-    gorvald.Rect()->Place(Anchor::LowerRight, {0, 0}, HudLook::Card);
+    // Slugs for the left thumb, the Gorvald for the right one, the field between them.
+    SceneObject& cards = object.AddChild("Cards");
+    cards.Rect()->SetPivot(Anchor::LowerLeft).SetAnchors({0, 0}, {1, 0}).SetSizeDelta({0, HudLook::Card.Y});
+    cards.Add<UIFlexSpanLayoutGroup>();
+    SceneObject& slugs = AddRow(cards, "Slugs", 8);
+    cards.AddChild("Field").Add<UIFlexSpanLayoutElement>();
+    SceneObject& gorvald = AddRow(cards, "Gorvald", 8);
+
+    SceneObject& towers = AddColumn(object, "Towers", 8); // at the edge, where no way to the enemy leads
+    towers.Rect()->Place(Anchor::LowerLeft, {0, HudLook::Card.Y + 8}, HudLook::Card);
+
+    UISpawnSlugGroup& training = AddSpawnSlugGroup(object);
 
     object.AddWith<ArenaUIHUD>([&](ArenaUIHUD& hud) {
+        hud.OverTheField = {energy.Object().Parent()->Rect(),
+                            timer.Object().Parent()->Rect(),
+                            &pause.Rect(),
+                            slugs.Rect(),
+                            towers.Rect(),
+                            gorvald.Rect()};
         hud.TextLocalEnergy = &energy;
         hud.TextTimer = &timer;
         hud.CombatUnits = &slugs;
+        hud.TrainSlugs = &training;
+        hud.DefenceTowers = &towers.Add<ArenaUIDefenseTowerContainer>();
         hud.GorvaldButtons = &gorvald;
     });
     return *object.Get<ArenaUIHUD>();

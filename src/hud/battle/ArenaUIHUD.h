@@ -1,4 +1,5 @@
 #pragma once
+#include "arena/camera/IFieldCover.h"
 #include "engine/scene/Component.h"
 
 #include <functional>
@@ -6,14 +7,15 @@
 
 class ArenaPlayer;
 class ArenaTeamManager;
+class ArenaUIDefenseTowerContainer;
 class IReadOnlyArenaGameTimer;
 class Text;
-class UICombatUnitButton;
 class UIGorvaldAbilityButton;
 class UIMoveGorvaldHUDButton;
+class UISpawnSlugGroup;
 
 // What stands around the battlefield all the time: energy, time, and the buttons of slugs, abilities and Gorvald.
-class ArenaUIHUD final : public Component
+class ArenaUIHUD final : public Component, public IFieldCover
 {
 public:
     static constexpr bool NeedsRect = true;
@@ -22,12 +24,16 @@ public:
     Text* TextTimer = nullptr;
     SceneObject* CombatUnits = nullptr; // rows of buttons
     SceneObject* GorvaldButtons = nullptr;
+    ArenaUIDefenseTowerContainer* DefenceTowers = nullptr;
+    UISpawnSlugGroup* TrainSlugs = nullptr;
+    std::vector<const UIRect*> OverTheField; // where the camera lets nothing important lie
 
     void BeginBattle(); // shows what the local player has, as soon as there is one
 
-    const std::vector<UICombatUnitButton*>& SlugCombatButtons() const { return _slugButtons; }
     const std::vector<UIGorvaldAbilityButton*>& AbilityButtons() const { return _abilityButtons; }
     UIMoveGorvaldHUDButton* MoveGorvaldButton() const { return _moveGorvaldButton; }
+
+    std::vector<Rectangle> CoveredAreas() const override;
 
     void Inject(Container& services) override;
 
@@ -36,7 +42,6 @@ private:
 
     ArenaTeamManager* _teams = nullptr;
     IReadOnlyArenaGameTimer* _gameTimer = nullptr;
-    std::vector<UICombatUnitButton*> _slugButtons;
     std::vector<UIGorvaldAbilityButton*> _abilityButtons;
     UIMoveGorvaldHUDButton* _moveGorvaldButton = nullptr;
 };

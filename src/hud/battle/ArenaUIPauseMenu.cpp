@@ -2,7 +2,12 @@
 
 #include "arena/battle/ArenaObservables.h"
 #include "engine/container/Container.h"
+#include "engine/sound/SoundSwitches.h"
+#include "engine/ui/Build.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hud/hints/HowToPlay.h"
 #include "hud/parts/HudParts.h"
 #include "hud/windows/UIDismissableOverlayMarker.h"
 #include "hud/windows/UIWindow.h"
@@ -41,21 +46,58 @@ void ArenaUIPauseMenu::OnDisable()
     _obs->SetPauseMenuRaised(false);
 }
 
+namespace
+{
+// Says whether something is on, and turns it on and off.
+void AddSwitch(SceneObject& row, const std::string& name, std::string_view picture, bool isOn,
+               std::function<void(bool)> turn)
+{
+    Button& button = AddWordButton(row, name, "button_blue", "", picture, {});
+    button.Rect().SetSizeDelta({184, HudLook::Thumb});
+    Text& words = *button.Object().GetBelow<Text>(true);
+    words.Style.Size = 22;
+    auto& icon = *button.Object().Find("Content/Picture")->Get<Image>();
+    const auto show = [&words, &icon, name](bool on) {
+        words.Set(name + (on ? " on" : " off"));
+        icon.Tint = Colors::White.WithAlpha(on ? 1 : 0.4f);
+    };
+    show(isOn);
+    button.OnPress.Subscribe([show, turn = std::move(turn), isOn]() mutable {
+        isOn = !isOn;
+        turn(isOn);
+        show(isOn);
+    });
+}
+} // namespace
+
 ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
 {
-    UIWindow& window = AddUIWindow(canvas, "PauseMenu", "Pause", {520, 360}, false);
+    SceneObject& help = AddHowToPlay(canvas);
+    UIWindow& window = AddUIWindow(canvas, "PauseMenu", "Pause", {560, 440}, false);
     SceneObject& object = window.Object();
     Button& carryOn = AddWordButton(object, "Continue", "button", "Continue", "Pictures/hud/play", {});
-    carryOn.Rect().Place(Anchor::Upper, {0, -72}, {380, 104});
+    carryOn.Rect().Place(Anchor::Upper, {0, -72}, {480, 104});
+    SceneObject& row = AddRow(object, "Settings", 12);
+    row.Rect()->Place(Anchor::Upper, {0, -192}, {480, HudLook::Thumb});
+    if (auto* switches = canvas.Services().Find<SoundSwitches>()) {
+        AddSwitch(row, "Music", "Pictures/hud/music", switches->IsMusicOn(),
+                  [switches](bool isOn) { switches->SwitchMusic(isOn); });
+        AddSwitch(row, "Sound", "Pictures/hud/sound_on", switches->IsSoundOn(),
+                  [switches](bool isOn) { switches->SwitchSound(isOn); });
+    }
+    Button& ask = AddPlateButton(row, "Help", "button_yellow", [&help] { help.SetActive(true); });
+    AddPicture(*ask.Object().Find("Content"), "Picture", "Pictures/hud/help", {48, 48});
     Button& giveUp = AddWordButton(object, "Forfeit", "button_red", "Give up", "Pictures/hud/flag", {});
-    giveUp.Rect().Place(Anchor::Lower, {0, 40}, {380, 104});
+    giveUp.Rect().Place(Anchor::Lower, {0, 40}, {480, 104});
 
     object.AddWith<ArenaUIPauseMenu>([&](ArenaUIPauseMenu& menu) {
         menu.ButtonContinue = &carryOn;
         menu.ButtonForfeit = &giveUp;
         menu.Window = &window;
-        menu.DismissMarker = &object.AddWith<UIDismissableOverlayMarker>(
-            [](UIDismissableOverlayMarker& marker) { marker.DestroyOnDismiss = false; });
+        menu.DismissMarker = &object.AddWith<UIDismissableOverlayMarker>([](UIDismissableOverlayMarker& marker) {
+            marker.DestroyOnDismiss = false;
+            marker.SetDismissable(false); // a second tap on the pause button, which it covers, must not close it
+        });
     });
     object.SetActive(false);
     return *object.Get<ArenaUIPauseMenu>();

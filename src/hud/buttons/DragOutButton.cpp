@@ -1,37 +1,54 @@
 #include "hud/buttons/DragOutButton.h"
 
 #include "arena/battle/ArenaController.h"
+#include "arena/battle/ArenaObservables.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
-#include "hud/parts/HudHint.h"
+#include "hud/hints/HudHint.h"
+#include "hud/menus/ArenaWorldMenus.h"
 #include "hud/parts/HudParts.h"
+
+namespace
+{
+constexpr Color Stowed = Color::Hex(0xff9c8c); // letting go here cancels the order
+} // namespace
 
 void DragOutButton::Inject(Container& services)
 {
-    _battle = &services.Get<ArenaController>();
-    _hint = services.Find<HudHint>();
-}
-
-void DragOutButton::Awake()
-{
-    _battle->UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+    _hint = &services.Get<HudHint>();
+    _menus = &services.Get<ArenaWorldMenus>();
+    services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+    const auto cancelWhen = [this](bool isPaused) {
+        if (isPaused)
+            Cancel(); // else the order would be given from behind the menu
+    };
+    services.Get<IReadOnlyArenaObservables>().IsPauseMenuRaised().Subscribe(cancelWhen).AddTo(*this);
 }
 
 // Who takes the button away ends the drag.
 void DragOutButton::OnDisable()
 {
-    if (HoverState != HoverStateType::Idle)
-        Orders.Canceled();
-    HoverState = HoverStateType::Idle;
+    Cancel();
+    Object().SetLocalScale({1, 1, 1});
 }
 
-void DragOutButton::OnBeginDrag(const PointerEvent&)
+void DragOutButton::Cancel()
 {
-    if (!CanUse() || HoverState != HoverStateType::Idle)
+    if (std::exchange(HoverState, HoverStateType::Idle) == HoverStateType::Idle)
         return;
+    Orders.Canceled();
+    ShowState(_isBright);
+}
+
+void DragOutButton::OnBeginDrag(const PointerEvent& event)
+{
+    if (HoverState != HoverStateType::Idle)
+        return;
+    if (!CanUse())
+        return Refuse();
     HoverState = HoverStateType::OverButton;
-    if (_hint)
-        _hint->Hide();
+    _pointer = event.Pointer;
+    _hint->Hide();
 }
 
 HoverStateType DragOutButton::FindState(const PointerEvent& event) const
@@ -41,7 +58,7 @@ HoverStateType DragOutButton::FindState(const PointerEvent& event) const
 
 void DragOutButton::OnDrag(const PointerEvent& event)
 {
-    if (HoverState == HoverStateType::Idle)
+    if (HoverState == HoverStateType::Idle || event.Pointer != _pointer)
         return;
     const HoverStateType before = std::exchange(HoverState, FindState(event));
     if (HoverState == HoverStateType::OverButton) {
@@ -56,18 +73,19 @@ void DragOutButton::OnDrag(const PointerEvent& event)
 
 void DragOutButton::OnEndDrag(const PointerEvent& event)
 {
-    if (HoverState == HoverStateType::Idle)
+    if (HoverState == HoverStateType::Idle || event.Pointer != _pointer)
         return;
+    if (event.IsCanceled || FindState(event) == HoverStateType::OverButton || !CanStillDrop())
+        return Cancel();
     HoverState = HoverStateType::Idle;
-    if (FindState(event) == HoverStateType::OverWorld && CanStillDrop())
-        Orders.Dropped(event.Position);
-    else
-        Orders.Canceled();
+    if (!Orders.Dropped(event.Position))
+        Refuse();
     ShowState(_isBright);
 }
 
 void DragOutButton::OnPointerDown(const PointerEvent&)
 {
+    _menus->Hide();
     Object().SetLocalScale({0.93f, 0.93f, 1});
 }
 
@@ -78,13 +96,22 @@ void DragOutButton::OnPointerUp(const PointerEvent&)
 
 void DragOutButton::OnPointerPress(const PointerEvent&)
 {
-    if (_hint)
-        _hint->Show(Explain());
+    PlaySound(Object(), "click");
+    _hint->Show(Explain());
+}
+
+void DragOutButton::Refuse() const
+{
+    PlaySound(Object(), "energy_low");
+    _hint->Show(Explain());
 }
 
 void DragOutButton::ShowState(bool isBright)
 {
     _isBright = isBright;
-    const bool isOut = HoverState == HoverStateType::OverWorld;
-    Art->Tint = isOut ? Colors::White.WithAlpha(0.45f) : isBright ? Colors::White : HudLook::Dull;
+    Art->Tint = isBright ? Colors::White : HudLook::Dull;
+    if (HoverState == HoverStateType::OverWorld)
+        Art->Tint = Colors::White.WithAlpha(0.45f);
+    else if (HoverState == HoverStateType::OverButton)
+        Art->Tint = Stowed;
 }

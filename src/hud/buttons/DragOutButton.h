@@ -4,7 +4,7 @@
 
 #include <functional>
 
-class ArenaController;
+class ArenaWorldMenus;
 class HudHint;
 class Image;
 
@@ -24,7 +24,6 @@ public:
     virtual bool CanUse() const = 0; // whether a drag may begin
 
     void Inject(Container& services) override;
-    void Awake() override;
     void OnDisable() override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -38,20 +37,23 @@ protected:
     struct DragOrders {
         std::function<void(Vector2 screen)> PickedUp; // the finger has left the button
         std::function<void(Vector2 screen)> Dragged;
-        std::function<void()> Stowed; // it is back
-        std::function<void(Vector2 screen)> Dropped;
+        std::function<void()> Stowed;                // it is back
+        std::function<bool(Vector2 screen)> Dropped; // whether an order came of it
         std::function<void()> Canceled;
     } Orders;
 
     virtual void Refresh() = 0; // after each step of the battle
     virtual bool CanStillDrop() const { return true; }
-    virtual std::string Explain() const = 0; // for who taps it
+    virtual std::string Explain() const = 0; // for who taps it, or drags it in vain
     void ShowState(bool isBright);
 
 private:
     HoverStateType FindState(const PointerEvent& event) const;
+    void Cancel(); // the drag, if there is one
+    void Refuse() const;
 
-    ArenaController* _battle = nullptr;
     HudHint* _hint = nullptr;
+    ArenaWorldMenus* _menus = nullptr;
+    int _pointer = 0; // that drags it
     bool _isBright = true;
 };

@@ -4,12 +4,19 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "hud/parts/HudHint.h"
+#include "hud/hints/HudHint.h"
 #include "hud/parts/HudParts.h"
+
+bool HasEnergy(const ArenaTeamManager& teams, int amount)
+{
+    const ArenaPlayer* player = teams.LocalPlayer.Value();
+    return player && player->PresentationEnergy().Value() >= amount;
+}
 
 void EnergyPrice::Inject(Container& services)
 {
     _teams = &services.Get<ArenaTeamManager>();
+    _hint = &services.Get<HudHint>();
 }
 
 void EnergyPrice::Awake()
@@ -17,23 +24,29 @@ void EnergyPrice::Awake()
     _teams->LocalPlayer.Filter([](ArenaPlayer* player) { return player != nullptr; })
         .First()
         .Subscribe([this](ArenaPlayer* player) {
-            player->PresentationEnergy().Subscribe([this](Fixed energy) { Show(energy); }).AddTo(*this);
+            player->PresentationEnergy().Subscribe([this](Fixed) { Refresh(); }).AddTo(*this);
         })
         .AddTo(*this);
 }
 
-void EnergyPrice::OnPointerPress(const PointerEvent&)
+void EnergyPrice::SetOffered(bool isOffered)
 {
-    if (_isEnough)
-        return;
-    PlaySound(Object(), "energy_low");
-    Object().Services().Get<HudHint>().Show("Not enough energy yet: your nexus earns it");
+    if (std::exchange(_isOffered, isOffered) != isOffered)
+        Refresh();
 }
 
-void EnergyPrice::Show(Fixed energy)
+void EnergyPrice::OnPointerPress(const PointerEvent&)
 {
-    _isEnough = energy >= Amount;
+    if (HasEnergy(*_teams, Amount))
+        return;
+    PlaySound(Object(), "energy_low");
+    _hint->Show("Not enough energy yet: your nexus earns it");
+}
+
+void EnergyPrice::Refresh()
+{
+    const bool isEnough = HasEnergy(*_teams, Amount);
     if (auto* button = Object().Get<Button>())
-        button->SetInteractable(_isEnough);
-    Shown->Style.Color = _isEnough ? HudLook::Ink : HudLook::Short;
+        button->SetInteractable(isEnough && _isOffered);
+    Shown->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
 }

@@ -3,8 +3,10 @@
 #include "engine/ui/PointerHandlers.h"
 
 class ArenaTeamManager;
-class Button;
+class HudHint;
 class Text;
+
+bool HasEnergy(const ArenaTeamManager& teams, int amount); // whether the local player does
 
 // What an order costs. Locks the button of its object, and shows the price in red, while the local player has less.
 // Who presses it then hears why nothing happens.
@@ -14,13 +16,16 @@ public:
     int Amount = 0; // set by the template, like the next one
     Text* Shown = nullptr;
 
+    void SetOffered(bool isOffered); // what can't be had now is locked at any price
+
     void Inject(Container& services) override;
     void Awake() override;
     void OnPointerPress(const PointerEvent& event) override;
 
 private:
-    void Show(Fixed energy);
+    void Refresh();
 
-    bool _isEnough = true;
     ArenaTeamManager* _teams = nullptr;
+    HudHint* _hint = nullptr;
+    bool _isOffered = true;
 };

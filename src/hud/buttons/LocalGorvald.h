@@ -1,8 +1,16 @@
 #pragma once
 #include "arena/teams/ArenaTeamManager.h"
+#include "hud/parts/HudParts.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
+
+// How far it has come with the rest it takes after a move.
+inline float RestedShare(const QvSim::Gorvald& gorvald)
+{
+    const QvSim::TimedOperation& rest = gorvald.MoveGorvaldCooldownOperation;
+    return ShareDone(rest.TotalSeconds(), rest.SecondsRemaining());
+}
 
 // The local player's Gorvald as it is now: asked anew each time, since a fallen one's place may be given to the
 // enemy's.

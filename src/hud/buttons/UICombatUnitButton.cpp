@@ -6,8 +6,8 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hud/buttons/UISpawnSlugGroup.h"
 #include "hud/parts/HudParts.h"
-#include "hud/parts/ItemText.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
 void UICombatUnitButton::Inject(Container& services)
@@ -19,7 +19,10 @@ void UICombatUnitButton::Inject(Container& services)
         .PickedUp = [input](Vector2 screen) { input->PickedUpSpawnSlugButton(screen); },
         .Dragged = [input](Vector2 screen) { input->DraggedSpawnSlugButton(screen); },
         .Stowed = [input] { input->StowedSpawnSlugButton(); },
-        .Dropped = [this, input](Vector2 screen) { input->DroppedSpawnSlugButton(screen, SlugInstance); },
+        .Dropped =
+            [this, input](Vector2 screen) {
+                return input->DroppedSpawnSlugButton(screen, SlugInstance) && _count > 0; // else none set out
+            },
         .Canceled = [input] { input->CanceledSpawnSlugButton(); },
     };
 }
@@ -38,18 +41,25 @@ void UICombatUnitButton::Refresh()
     TextQueued->Set(Format("{0}/{1}", _count, most));
     UnitBuildMaxed->SetActive(_count > 0 && _count >= most);
     ProgressBarRoot->SetActive(most > 0);
-    const float total = training.TotalSeconds().ToFloat();
-    const float left = training.IsTraining && total > 0 ? training.SecondsRemaining().ToFloat() / total : 1;
-    ProgressBar->FillAmount = 1 - left;
+    ProgressBar->FillAmount = training.IsTraining ? ShareDone(training.TotalSeconds(), training.SecondsRemaining()) : 0;
 }
 
 std::string UICombatUnitButton::Explain() const
 {
-    const std::string name = ItemText::NameOf(*SlugInstance);
-    return _count > 0 ? Format("{0}: drag it onto the field", name) : Format("{0}: build its tower first", name);
+    const char* words = _count > 0                                 ? "{0}: drag it onto the field"
+                        : Group->FindTowers(*SlugInstance).empty() ? "{0}: build its tower first"
+                                                                   : "{0}: none is ready yet";
+    return Format(words, NameOf(*SlugInstance));
 }
 
-UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner)
+void UICombatUnitButton::OnPointerPress(const PointerEvent& event)
+{
+    DragOutButton::OnPointerPress(event);
+    Group->Open(*this);
+}
+
+UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner,
+                                        UISpawnSlugGroup& group)
 {
     SceneObject& object = row.AddChild(slug.ResourceId, [&](SceneObject& card) {
         card.Rect()->SetSizeDelta(HudLook::Card);
@@ -58,14 +68,7 @@ UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugI
         Image& art = AddPicture(card, "Art", FindPicture(card, "SlugIcons/" + slug.ResourceId, owner), {});
         art.Rect().Place(Anchor::Upper, {0, -6}, {84, 84});
 
-        SceneObject& training = card.AddChild("Training");
-        training.Rect()->Place(Anchor::Lower, {0, 42}, {78, 14});
-        AddSheet(training, "Back", "Pictures/panels/health_back");
-        Image& bar = AddSheet(training, "Bar", "Pictures/panels/health_fill");
-        bar.Rect().Fill(3);
-        bar.Tint = Color::Hex(0x6fd08c);
-        bar.Fill = Image::Filling::Along;
-
+        Image& bar = AddCardBar(card);
         Text& count = AddWords(card, "Count", "", 26);
         count.Rect().Place(Anchor::Lower, {0, 12}, {80, 30});
         Image& full = AddPicture(card, "Full", "Pictures/hud/check", {});
@@ -73,10 +76,11 @@ UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugI
 
         card.AddWith<UICombatUnitButton>([&](UICombatUnitButton& button) {
             button.SlugInstance = &slug;
+            button.Group = &group;
             button.Art = &art;
             button.TextQueued = &count;
             button.UnitBuildMaxed = &full.Object();
-            button.ProgressBarRoot = &training;
+            button.ProgressBarRoot = bar.Object().Parent();
             button.ProgressBar = &bar;
         });
     });

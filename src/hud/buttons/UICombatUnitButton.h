@@ -3,17 +3,19 @@
 
 class ArenaTeamManager;
 class Text;
+class UISpawnSlugGroup;
 namespace QvSim
 {
 struct ISimSlugInstanceData;
 }
 
 // One slug kind of the local player: how many are trained and wait, and how far the next one is. Dragging it onto the
-// field sends them there.
+// field sends them there, a tap offers to train more.
 class UICombatUnitButton final : public DragOutButton
 {
 public:
     const QvSim::ISimSlugInstanceData* SlugInstance = nullptr; // set by the template, like what follows
+    UISpawnSlugGroup* Group = nullptr;
     Text* TextQueued = nullptr;
     SceneObject* UnitBuildMaxed = nullptr; // seen while no more fit into the pen
     SceneObject* ProgressBarRoot = nullptr;
@@ -22,6 +24,7 @@ public:
     bool CanUse() const override { return true; }
 
     void Inject(Container& services) override;
+    void OnPointerPress(const PointerEvent& event) override;
 
 private:
     void Refresh() override;
@@ -31,4 +34,5 @@ private:
     int _count = 0;
 };
 
-UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner);
+UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner,
+                                        UISpawnSlugGroup& group);

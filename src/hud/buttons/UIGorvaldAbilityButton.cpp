@@ -6,9 +6,9 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/LocalGorvald.h"
 #include "hud/parts/HudParts.h"
-#include "hud/parts/ItemText.h"
 #include "sim/components/GorvaldAbility.h"
 
 void UIGorvaldAbilityButton::Inject(Container& services)
@@ -19,10 +19,10 @@ void UIGorvaldAbilityButton::Inject(Container& services)
     auto* input = &services.Get<ArenaInputHandler>();
     Orders = {
         .PickedUp = [this, input](Vector2 screen) { input->PickedUpGorvaldAbility(*AbilityData, screen); },
-        .Dragged = [input](Vector2 screen) { input->DraggedGorvaldAbility(screen); },
-        .Stowed = [input] { input->StowedGorvaldAbility(); },
-        .Dropped = [input](Vector2) { input->PlacedGorvaldAbilityInWorld(); },
-        .Canceled = [input] { input->CanceledGorvaldAbility(); },
+        .Dragged = [this, input](Vector2 screen) { input->DraggedGorvaldAbility(*AbilityData, screen); },
+        .Stowed = [this, input] { input->StowedGorvaldAbility(*AbilityData); },
+        .Dropped = [this, input](Vector2) { return input->PlacedGorvaldAbilityInWorld(*AbilityData); },
+        .Canceled = [this, input] { input->CanceledGorvaldAbility(*AbilityData); },
     };
 }
 
@@ -41,8 +41,7 @@ bool UIGorvaldAbilityButton::IsGorvaldAlive() const
 bool UIGorvaldAbilityButton::CanUse() const
 {
     const QvSim::GorvaldAbility* ability = TryGetAbility();
-    return ability && ability->IsCooledDown() && IsGorvaldAlive() &&
-           _teams->LocalPlayer.Value()->PresentationEnergy().Value() >= AbilityData->EnergyCost;
+    return ability && ability->IsCooledDown() && IsGorvaldAlive() && HasEnergy(*_teams, AbilityData->EnergyCost);
 }
 
 void UIGorvaldAbilityButton::Refresh()
@@ -50,17 +49,16 @@ void UIGorvaldAbilityButton::Refresh()
     const QvSim::GorvaldAbility* ability = TryGetAbility();
     if (!ability)
         return;
-    const float total = ability->Cooldown.TotalSeconds.ToFloat();
-    const float left = total > 0 ? ability->Cooldown.SecondsRemaining.ToFloat() / total : 0;
-    Cooldown->FillAmount = left > 0 && IsGorvaldAlive() ? 1 - left : 0;
+    const QvSim::SingleTimer& rest = ability->Cooldown;
+    Cooldown->FillAmount =
+        IsGorvaldAlive() && !ability->IsCooledDown() ? ShareDone(rest.TotalSeconds, rest.SecondsRemaining) : 0;
     ShowState(CanUse());
-    const bool isEnough = _teams->LocalPlayer.Value()->PresentationEnergy().Value() >= AbilityData->EnergyCost;
-    Price->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
+    Price->Style.Color = HasEnergy(*_teams, AbilityData->EnergyCost) ? HudLook::Ink : HudLook::Short;
 }
 
 std::string UIGorvaldAbilityButton::Explain() const
 {
-    const std::string name = ItemText::NameOf(*AbilityData);
+    const std::string name = NameOf(*AbilityData);
     const QvSim::GorvaldAbility* ability = TryGetAbility();
     if (!IsGorvaldAlive())
         return Format("{0}: your Gorvald has to get up first", name);

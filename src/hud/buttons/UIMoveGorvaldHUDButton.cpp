@@ -20,9 +20,9 @@ void UIMoveGorvaldHUDButton::Inject(Container& services)
         .Dropped =
             [this, input](Vector2 screen) {
                 if (const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world))
-                    input->DroppedGorvaldMoveButton(screen, *gorvald);
-                else
-                    input->CanceledGorvaldMoveButton();
+                    return input->DroppedGorvaldMoveButton(screen, *gorvald);
+                input->CanceledGorvaldMoveButton();
+                return false;
             },
         .Canceled = [input] { input->CanceledGorvaldMoveButton(); },
     };
@@ -38,12 +38,8 @@ void UIMoveGorvaldHUDButton::Refresh()
 {
     ShowState(CanUse());
     const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*_teams, *_world);
-    Cooldown->FillAmount = 0;
-    if (!gorvald || !gorvald->IsAlive() || gorvald->FinishedMoveCooldown)
-        return;
-    const QvSim::TimedOperation& pause = gorvald->MoveGorvaldCooldownOperation;
-    if (const float total = pause.TotalSeconds().ToFloat(); pause.HasStarted && total > 0)
-        Cooldown->FillAmount = 1 - pause.SecondsRemaining().ToFloat() / total;
+    const bool isResting = gorvald && gorvald->IsAlive() && !gorvald->FinishedMoveCooldown;
+    Cooldown->FillAmount = isResting ? RestedShare(*gorvald) : 0;
 }
 
 std::string UIMoveGorvaldHUDButton::Explain() const
@@ -59,6 +55,7 @@ UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::I
         Image& plate = AddPicture(card, "Plate", "Pictures/panels/round", {});
         plate.Rect().Place(Anchor::Center, {0, 0}, {120, 120});
         plate.TakesHits = true;
+        plate.HitOpacity = 0.5f; // it is round
         const PicturePtr portrait = FindPicture(card, "Icons/Gorvalds/" + gorvald.ResourceId, owner);
         Image& art = AddPicture(card, "Art", portrait, {});
         art.Rect().Place(Anchor::Center, {0, 6}, {96, 96});

@@ -9,10 +9,10 @@
 
 void AddDebugArenaUIPauseMenu(ArenaUIPauseMenu& menu)
 {
-    menu.Rect().SetSizeDelta({520, 480});
+    menu.Rect().SetHeight(menu.Rect().Size().Y + 116);
     Button& win = AddWordButton(menu.Object(), "Win", "button_yellow", "Win", "Pictures/hud/crown", [&menu] {
         menu.DismissMarker->DismissOverlay();
         menu.Object().Services().Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
     });
-    win.Rect().Place(Anchor::Lower, {0, 172}, {380, 104});
+    win.Rect().Place(Anchor::Lower, {0, 156}, {480, 104});
 }

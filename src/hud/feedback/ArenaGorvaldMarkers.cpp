@@ -23,14 +23,9 @@ constexpr float OverNexus = 4.1f;
 
 void ArenaGorvaldMarkers::Inject(Container& services)
 {
-    _battle = &services.Get<ArenaController>();
     _teams = &services.Get<ArenaTeamManager>();
     _world = &services.Get<SimWorld>();
-}
-
-void ArenaGorvaldMarkers::Awake()
-{
-    _battle->UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+    services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
 }
 
 void ArenaGorvaldMarkers::Refresh()

@@ -4,7 +4,6 @@
 
 #include <vector>
 
-class ArenaController;
 class ArenaTeamManager;
 class SpriteRenderer;
 namespace QvSim
@@ -19,14 +18,12 @@ class ArenaGorvaldMarkers final : public Component
 {
 public:
     void Inject(Container& services) override;
-    void Awake() override;
 
 private:
     void Refresh();
     Vector3 PlaceFor(const QvSim::Gorvald& gorvald) const;
     SpriteRenderer& NeedMarker(std::size_t index);
 
-    ArenaController* _battle = nullptr;
     ArenaTeamManager* _teams = nullptr;
     QvSim::SimWorld* _world = nullptr;
     std::vector<SpriteRenderer*> _markers;

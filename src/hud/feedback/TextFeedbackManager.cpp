@@ -1,5 +1,6 @@
 #include "hud/feedback/TextFeedbackManager.h"
 
+#include "base/Clock.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
 #include "hud/feedback/SimpleTextFeedback.h"
@@ -12,6 +13,7 @@ namespace
 {
 constexpr float DamageSeconds = 1.5f;
 constexpr float ResourceSeconds = 1;
+constexpr double AbilityRestSeconds = 6; // in a crowd, the same name would come all the time
 
 constexpr float TextRoom = 1.7f; // around a number
 
@@ -51,6 +53,7 @@ std::string Readable(std::string id)
 
 void TextFeedbackManager::Inject(Container& services)
 {
+    _clock = &services.Get<Clock>();
     for (int i = 0; i < PoolSize; ++i) {
         auto* text = services.Instantiate<SimpleTextFeedback>(SimpleTextFeedbackTemplate(), &Object());
         text->OnExpired.Subscribe([this](SimpleTextFeedback& expired) {
@@ -103,6 +106,11 @@ void TextFeedbackManager::ShowResource(const Vector3& place, float height, int a
 
 void TextFeedbackManager::ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability)
 {
+    double& silentUntil = _silentAbilities[ability.AbilityDI->ResId];
+    if (_clock->Time() < silentUntil)
+        return;
+    silentUntil = _clock->Time() + AbilityRestSeconds;
     if (SimpleTextFeedback* text = Lend(Above(place, height)))
-        text->Show(Format("<color=#d9c4ff>{0}</color>", Readable(ability.AbilityDI->ResId)), DamageSeconds);
+        text->Show(Format("<size=70%><color=#d9c4ff>{0}</color></size>", Readable(ability.AbilityDI->ResId)),
+                   DamageSeconds);
 }

@@ -2,9 +2,11 @@
 #include "arena/battle/ITextFeedback.h"
 #include "engine/scene/Component.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
+class Clock;
 class SimpleTextFeedback;
 
 // Lends texts for what happens on the field. All are made when the battle's scene starts, so that a burst of damage
@@ -27,4 +29,6 @@ private:
 
     std::vector<SimpleTextFeedback*> _availableTexts; // the one that came back last goes out first
     std::vector<SimpleTextFeedback*> _loanedTexts;
+    std::map<std::string, double> _silentAbilities; // until when each name has been shown often enough
+    const Clock* _clock = nullptr;
 };

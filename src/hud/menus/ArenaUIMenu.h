@@ -1,52 +1,87 @@
 #pragma once
-#include "engine/draw/Picture.h"
-#include "engine/math/Vector3.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Text.h"
 #include "engine/scene/Component.h"
-#include "reactive/ReactiveProperty.h"
+#include "reactive/Event.h"
+#include "sim/world/SimWorld.h"
 
-#include <functional>
-#include <optional>
+#include <vector>
 
-class Camera;
-class Text;
-class UIRect;
+class ArenaCommandInterface;
+class ArenaPlayer;
+class Button;
+class Image;
 
-// One thing that a world menu offers.
+// One thing that a menu offers.
 struct MenuOption {
-    std::string Name; // of its object
-    PicturePtr Picture;
+    std::string Name;    // of its card
+    std::string Picture; // its address; shown in the player's colour
     std::string Label;
     std::string Plate = "button_blue";
-    std::optional<int> Cost = {}; // in energy: what is too dear can't be pressed
-    std::function<void()> Choose;
+    std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
+    std::function<void()> Choose = {};  // none: it can't be had now
+    std::optional<float> Progress = {}; // of what it waits for: a bar on its card
 };
 
-// The panel that opens beside a building or site and offers what can be done there. It follows the building, stays on
-// the screen, and closes when something was chosen or the building is gone.
-class ArenaUIMenu final : public Component
+// What the player can do with the building or site that was tapped: a row of cards beside it. It looks again after each
+// step of the battle, so what it offers can be ordered, and it closes when nothing is left to offer.
+class ArenaUIMenu : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
 
-    Text* Title = nullptr; // set by the template, like the next one
-    SceneObject* Options = nullptr;
+    Event<ArenaUIMenu&> OnRaised;
+    Event<ArenaUIMenu&> OnDismissed;
 
-    // In place of what it showed before. The building reaches up to that height in the world.
-    void Open(SceneObject& building, float height, std::string title);
-    void Offer(MenuOption option); // at the end
+    bool Show(SceneObject& view, QvSim::EntityRef tapped); // false: this menu has nothing for it
     void Hide();
 
     void Inject(Container& services) override;
-    void LateUpdate() override;
+
+protected:
+    // Offers what can be done with the tapped entity; false when that is nothing. What it offers may refer to entities:
+    // they are there for as long as it is shown.
+    virtual bool Populate() = 0;
+    void Offer(MenuOption option);
+    template <class Upgrade>
+    void OfferUpgrade(const Upgrade& next, std::string label, std::function<void()> buy)
+    {
+        Offer({"Upgrade", Format("Pictures/frames/rank_{0}", next.Rank), std::move(label), "button", next.Cost,
+               std::move(buy)});
+    }
+
+    template <class Entity>
+    const Entity* Tapped() const // none when it is gone, or of another kind
+    {
+        return World->Get<Entity>(_tapped);
+    }
+    const ArenaPlayer* LocalPlayer() const;
+    template <class Tower>
+    bool IsOwnAndBuilt(const Tower* tower) const
+    {
+        return tower && tower->ConstructionOperation.IsComplete &&
+               Teams->IsLocalPlayer(tower->Owner().TryGetPlayerOwner());
+    }
+    void OpenInstead(const QvSim::BaseEntity& other); // its menu, in the same place
+
+    ArenaCommandInterface* Orders = nullptr;
+    ArenaTeamManager* Teams = nullptr;
+    QvSim::SimWorld* World = nullptr;
 
 private:
-    void Place();
+    struct Card {
+        MenuOption Option;
+        Button* Face;
+        Image* Bar;
+    };
+    bool Refresh();
+    void Choose(std::size_t place);
+    Card AddCard(const MenuOption& option, std::size_t place);
+    void RemoveFrom(std::size_t place);
 
-    Camera* _camera = nullptr;
-    ReactiveProperty<bool>* _isRaised = nullptr;
-    Handle<SceneObject> _building;
-    float _height = 0;
-    float _age = 0; // seconds since it opened
+    Container* _services = nullptr;
+    Handle<SceneObject> _view;
+    QvSim::EntityRef _tapped;
+    std::vector<Card> _cards;    // the children, in their order
+    std::size_t _numOffered = 0; // since the menu looked again
 };
-
-SceneObject& AddArenaUIMenu(SceneObject& canvas);

@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "items/instances/ItemInstances.h"
 
 PicturePtr FindPicture(const SceneObject& near, std::string_view address)
 {
@@ -21,6 +22,12 @@ PicturePtr FindPicture(const SceneObject& near, std::string_view address, const 
         return nullptr;
     const PicturePtr& mask = picture->Details().TeamMask;
     return mask ? Picture::Tinted(picture, mask, owner) : picture;
+}
+
+std::string NameOf(const QvSim::IDataInstance& kind)
+{
+    const auto* item = dynamic_cast<const IItemInstance*>(&kind); // in tests and tools it may be none
+    return item && !item->ItemDef.ItemName.empty() ? item->ItemDef.ItemName : kind.ResourceId;
 }
 
 void PlaySound(const SceneObject& near, std::string_view name)
@@ -68,6 +75,23 @@ Text& AddPriceChip(SceneObject& card, int energy)
     Text& amount = AddWords(chip, "Amount", std::to_string(energy), 26);
     amount.Rect().Fill(32, 10, 0, 0);
     return amount;
+}
+
+float ShareDone(Fixed totalSeconds, Fixed secondsLeft)
+{
+    return totalSeconds > 0 ? 1 - secondsLeft.ToFloat() / totalSeconds.ToFloat() : 1;
+}
+
+Image& AddCardBar(SceneObject& card)
+{
+    SceneObject& object = card.AddChild("Progress");
+    object.Rect()->Place(Anchor::Lower, {0, 42}, {78, 14});
+    AddSheet(object, "Back", "Pictures/panels/health_back");
+    Image& bar = AddSheet(object, "Bar", "Pictures/panels/health_fill");
+    bar.Rect().Fill(3);
+    bar.Tint = Color::Hex(0x6fd08c);
+    bar.Fill = Image::Filling::Along;
+    return bar;
 }
 
 Button& AddPlateButton(SceneObject& parent, std::string name, const std::string& plate, std::function<void()> onPress)

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Fixed.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/UIRect.h"
 
@@ -9,6 +10,10 @@
 class Button;
 class Image;
 class Text;
+namespace QvSim
+{
+struct IDataInstance;
+}
 
 // What the battle's interface is made of, in the drawn look of content/pictures.
 namespace HudLook
@@ -27,6 +32,8 @@ inline constexpr float Margin = 16;      // from the edges of the screen
 PicturePtr FindPicture(const SceneObject& near, std::string_view address);
 PicturePtr FindPicture(const SceneObject& near, std::string_view address, const Color& owner); // masks in this colour
 
+std::string NameOf(const QvSim::IDataInstance& kind); // as the player reads it
+
 void PlaySound(const SceneObject& near, std::string_view name); // of Sounds/; the same wherever the camera looks
 
 // Pictures keep their proportions, sheets stretch between their borders. Neither takes pointers.
@@ -37,6 +44,11 @@ Text& AddWords(SceneObject& parent, std::string name, std::string text, float si
 
 // A price in energy at the lower edge of a card; the words of the amount.
 Text& AddPriceChip(SceneObject& card, int energy);
+// How far a wait has come, 0 to 1.
+float ShareDone(Fixed totalSeconds, Fixed secondsLeft);
+
+// A thin bar above the lower edge of a card; the part that fills. Its parent holds it all.
+Image& AddCardBar(SceneObject& card);
 
 // An empty button on a plate of that name in panels/, such as "button_red"; what it shows goes into its "Content".
 Button& AddPlateButton(SceneObject& parent, std::string name, const std::string& plate, std::function<void()> onPress);

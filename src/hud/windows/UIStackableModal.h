@@ -14,6 +14,7 @@ public:
     virtual void Show(); // derived ones also show and hide their content
     virtual void Hide();
     virtual void DismissFromEscape(); // if it is on top
+    static bool IsAnyOpen() { return !_stack.empty(); }
     bool IsTopModal() const { return !_stack.empty() && _stack.back() == this; }
 
     void Inject(Container& services) override;

@@ -27,7 +27,10 @@
 #include "engine/framework/MemoryPoolTimeSlicedLoader.h"
 #include "engine/scene/Scene.h"
 #include "hud/ArenaHud.h"
-#include "hud/battle/ArenaUIDebugCompletionHandler.h"
+#include "hud/developer/FPSCounter.h"
+#include "hud/ending/ArenaUIDebugCompletionHandler.h"
+#include "schema/design_generated.h"
+#include "shell/arena/LevelCard.h"
 #include "sim/world/Simulation.h"
 
 #include <set>
@@ -121,5 +124,9 @@ void BuildArenaScene(Scene& scene)
         AddArenaInput(object);
         AddArenaSound(object);
     });
+    if (arena.Get<bool>("developer"))
+        arena.Bind<FPSCounter>().Instance(AddFPSCounter(scene));
     AddArenaHud(scene);
+    if (arena.Find<const Data::IslandData>())
+        AddLevelCard(scene);
 }

@@ -5,7 +5,9 @@
 #include "data/QvDataLibrary.h"
 #include "data/maps/SerializedMapData.h"
 #include "engine/assets/Assets.h"
+#include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
+#include "schema/design_generated.h"
 
 #include <stdexcept>
 
@@ -50,6 +52,8 @@ ArenaConfig MakeLevelBattle(const Data::LevelSetupData& level, const Data::QvDat
     battle.Setup.BackgroundAudioID = Data::Text(level.BackgroundAudioId());
     for (const auto* id : Data::Each(level.PossibleTooltipIds()))
         battle.Setup.PossibleTooltipIds.push_back(Data::Text(id));
+
+    battle.CompletionHandlerTemplate = ArenaWorldZoneCompletionHandlerTemplate();
 
     const ArenaPlayerBehaviourConfig player{
         .ExplicitPlayerNumber = 1,

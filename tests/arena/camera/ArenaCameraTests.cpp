@@ -82,6 +82,27 @@ TEST_F(ArenaCamera, GlidesToAPlaceUntilTheyTakeOver)
     EXPECT_FALSE(View().IsExecutingMove());
 }
 
+TEST_F(ArenaCamera, GlidesHomeAfterTwoQuickTaps)
+{
+    View().SetHome({{14, 0, 12}, 90});
+    View().CameraController().LookAt({5, 0, 5}, 40);
+    Player.Press(Vector2{300, 200});
+    Player.Wait(0.5);
+    Player.Press(Vector2{300, 200});
+    Player.Wait(0.1);
+    EXPECT_FALSE(View().IsExecutingMove()) << "too slow";
+    Player.Press(Vector2{300, 200});
+    Player.Wait(0.6);
+    EXPECT_EQ(View().CameraController().FocalPoint(), Vector3(14, 0, 12));
+    EXPECT_NEAR(View().CameraController().CurrentZoomDist(), 90, 0.01f);
+
+    View().SetHome({{10, 0, 12}, 80}); // the screen was turned
+    EXPECT_EQ(View().CameraController().FocalPoint(), Vector3(10, 0, 12));
+    View().TranslateBy({1, 0, 0});
+    View().SetHome({{14, 0, 12}, 90});
+    EXPECT_EQ(View().CameraController().FocalPoint(), Vector3(11, 0, 12)) << "whoever looks elsewhere stays there";
+}
+
 TEST_F(ArenaCamera, LeavesItToTheGameWhileThatShowsSomething)
 {
     CameraOrientationLayer story;

@@ -32,6 +32,18 @@ TEST(IsometricCamera, ZoomsWithinWhatTheScreenAllows)
     }
 }
 
+TEST(IsometricCamera, ComesBackToAViewFromFarAway)
+{
+    Screen screen;
+    screen.SetSize({1280, 720});
+    CameraOrientationLayer layer;
+    StandardIsometricCameraController camera(layer, screen);
+    camera.LookAt({}, 140);
+    camera.ScaleBy(0.5f);
+    camera.ScaleBy(3);
+    EXPECT_NEAR(camera.CurrentZoomDist(), 140, 0.01f);
+}
+
 TEST(IsometricCamera, TurnsOffsetsIntoItsFrame)
 {
     const Vector3 towardViewer = CameraDirectionService::TransformOffsetToCameraDirectionxZ({0, 0, -1});

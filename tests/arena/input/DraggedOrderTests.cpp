@@ -1,6 +1,7 @@
 #include "arena/TestField.h"
 #include "arena/battle/FixUtil.h"
 #include "arena/input/ArenaInputHandler.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/queriers/GameQuerier.h"
 
@@ -79,6 +80,29 @@ TEST_F(DraggedOrders, MoveTheGorvaldOnlyToItsOwnSlotsAndHome)
     EXPECT_TRUE(Given.empty());
 }
 
+TEST_F(DraggedOrders, BuildTowersOnlyOnFreeSlotsOfOnesOwn)
+{
+    const ISimBuildingInstanceData& tower = Local().Player.Loadout.Buildings[0];
+    const TowerSlot& own = SlotOf(Local().Player.CurrentTeam);
+    struct Case {
+        const char* What;
+        Vector2 Place;
+        int Energy;
+        bool IsBuilt;
+    };
+    for (const Case& c : {Case{"near its middle", SeenAt(own) + Vector2{9, 5}, 500, true},
+                          Case{"too expensive", SeenAt(own), tower.EnergyCost - 1, false},
+                          Case{"nobody's slot", SeenAt(SlotOf(nullptr)), 500, false},
+                          Case{"open ground", TestField::SeenAt({14, 0, 7.5f}), 500, false}}) {
+        Local().Player.Energy = c.Energy;
+        Hands().PickedUpDefenceTowerButton({100, 100});
+        Hands().DraggedDefenceTowerButton(c.Place);
+        EXPECT_EQ(Hands().DroppedDefenceTowerButton(c.Place, tower), c.IsBuilt) << c.What;
+        const auto* order = TakeOnly<SimCommand_BuildDefenseTower>();
+        EXPECT_EQ(order && order->SlotId == own.Ref.GlobalId, c.IsBuilt) << c.What;
+    }
+}
+
 TEST_F(DraggedOrders, CastAbilitiesWhereTheyReach)
 {
     const Gorvald& gorvald = *Bases().TryGetGorvald(1);
@@ -97,15 +121,15 @@ TEST_F(DraggedOrders, CastAbilitiesWhereTheyReach)
          {Case{false, far, true}, Case{true, near, true}, Case{true, far, false}, Case{false, besideTheMap, false}}) {
         ability.ConfinedToAllowedCastZones = c.IsConfined;
         Hands().PickedUpGorvaldAbility(ability, near);
-        Hands().StowedGorvaldAbility(); // back over its button, and out again
+        Hands().StowedGorvaldAbility(ability); // back over its button, and out again
         Hands().PickedUpGorvaldAbility(ability, near);
-        Hands().DraggedGorvaldAbility(c.Place);
-        Hands().PlacedGorvaldAbilityInWorld();
+        Hands().DraggedGorvaldAbility(ability, c.Place);
+        Hands().PlacedGorvaldAbilityInWorld(ability);
         EXPECT_EQ(TakeOnly<SimCommand_UseGorvaldAbility>() != nullptr, c.IsCast);
     }
     Hands().PickedUpGorvaldAbility(ability, near);
-    Hands().StowedGorvaldAbility();
-    Hands().PlacedGorvaldAbilityInWorld();
+    Hands().StowedGorvaldAbility(ability);
+    Hands().PlacedGorvaldAbilityInWorld(ability);
     EXPECT_TRUE(Given.empty()) << "it was let go over its button";
 }
 
@@ -120,12 +144,28 @@ TEST_F(DraggedOrders, MayComeFromBothThumbsAtOnce)
     Player.Wait();
     Hands().DraggedSpawnSlugButton(right);
     Player.Wait();
-    Hands().PlacedGorvaldAbilityInWorld();
+    Hands().PlacedGorvaldAbilityInWorld(ability);
     const auto* cast = TakeOnly<SimCommand_UseGorvaldAbility>();
     ASSERT_TRUE(cast);
     EXPECT_NEAR(float(cast->Pos.RawX) / 65536, 12, 0.05f);
     Hands().DroppedSpawnSlugButton(right, nullptr);
     EXPECT_TRUE(TakeOnly<SimCommand_SpawnUnitGroup>());
+}
+
+TEST_F(DraggedOrders, KeepTwoAbilitiesApart)
+{
+    const ISimGorvaldAbilityInstanceData first = *Local().Player.Abilities.All.front().AbilityData;
+    const ISimGorvaldAbilityInstanceData second = first;
+    const Vector2 left = TestField::SeenAt({12, 0, 7.5f}), right = TestField::SeenAt({16, 0, 7.5f});
+    Hands().PickedUpGorvaldAbility(first, left);
+    Hands().PickedUpGorvaldAbility(second, right);
+    Hands().DraggedGorvaldAbility(first, left);
+    EXPECT_FALSE(Hands().PlacedGorvaldAbilityInWorld(first));
+    EXPECT_TRUE(Given.empty());
+    EXPECT_TRUE(Hands().PlacedGorvaldAbilityInWorld(second));
+    const auto* cast = TakeOnly<SimCommand_UseGorvaldAbility>();
+    ASSERT_TRUE(cast);
+    EXPECT_NEAR(float(cast->Pos.RawX) / 65536, 16, 0.05f);
 }
 
 TEST_F(DraggedOrders, TakeTheCameraAlongAtTheEdge)

@@ -4,6 +4,7 @@
 #include "arena/sound/ArenaSound.h"
 #include "engine/TestEngine.h"
 #include "engine/sound/MusicManager.h"
+#include "sim/events/GorvaldEvents.h"
 #include "sim/events/NexusEvents.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/queriers/GameQuerier.h"
@@ -27,6 +28,7 @@ struct ArenaSoundTest : testing::Test, TestBattle {
             arena.Bind<Subject<const SimEvent*>, Observable<const SimEvent*>>().Instance(Events);
             arena.Bind<Observable<UnscheduledLocalCommand>>().Instance(
                 Services.Get<Observable<UnscheduledLocalCommand>>());
+            Obs = &arena.Get<ArenaObservables>();
             scene.AddObject("Arena", [](SceneObject& object) { AddArenaSound(object); });
         });
         Engine.Step(3);
@@ -36,9 +38,14 @@ struct ArenaSoundTest : testing::Test, TestBattle {
     {
         Events.Publish(&event);
     }
+    bool IsHeard(const std::string& address)
+    {
+        return Engine.Assets.Get<AudioClip>(address).use_count() > 2; // beside the store and this question
+    }
     int CountSounds() { return Engine.Mixer.PlayingCount() - 1; } // beside the music
 
     Subject<const SimEvent*> Events;
+    ArenaObservables* Obs = nullptr;
     ::Engine Engine{TestOptions()};
 };
 
@@ -52,16 +59,16 @@ TEST_F(ArenaSoundTest, PlaysTheMusicOfTheBattleWhileItsSceneLives)
 TEST_F(ArenaSoundTest, SoundsSoftenAStormOfHits)
 {
     const Nexus& nexus = *Simulation.World.Querier->Bases.TryGetNexus(TeamNumber::HomeTeam);
-    const Damage physical(5, 0, 0, 0, 0, 0);
+    const auto hit = [&] { Tell(NexusTookDamageEvent(nexus, Damage(5, 0, 0, 0, 0, 0), 100)); };
     for (int i = 0; i < 100; ++i)
-        Tell(NexusTookDamageEvent(nexus, physical, 100));
-    EXPECT_EQ(CountSounds(), 1);
+        hit();
+    EXPECT_EQ(CountSounds(), 2) << "a blow and a warning";
     Engine.Step(0.1);
-    Tell(NexusTookDamageEvent(nexus, physical, 100));
-    EXPECT_EQ(CountSounds(), 1) << "too early";
-    Engine.Step(0.25);
-    Tell(NexusTookDamageEvent(nexus, physical, 100));
-    EXPECT_EQ(CountSounds(), 2);
+    hit();
+    EXPECT_EQ(CountSounds(), 2) << "too early";
+    Engine.Step(1);
+    hit();
+    EXPECT_EQ(CountSounds(), 1) << "too early for another warning";
 }
 
 TEST_F(ArenaSoundTest, AcknowledgesOrdersThatShowTheirEffectLater)
@@ -71,4 +78,34 @@ TEST_F(ArenaSoundTest, AcknowledgesOrdersThatShowTheirEffectLater)
     EXPECT_EQ(CountSounds(), 1);
     Services.Get<Subject<UnscheduledLocalCommand>>().Publish({nullptr, order});
     EXPECT_EQ(CountSounds(), 1) << "somebody else's";
+}
+
+TEST_F(ArenaSoundTest, LetsGorvaldsSpeakNowAndThen)
+{
+    Engine.Step(0.4);
+    const Gorvald& gorvald = *Simulation.World.Querier->Bases.TryGetGorvald(1);
+    const std::string voice = "Voices/" + gorvald.ResId();
+    EXPECT_TRUE(IsHeard(voice + "_greets"));
+    Engine.Step(2);
+
+    const auto hurt = [&] { Tell(GorvaldHealthChangedEvent(gorvald, Damage(5, 0, 0, 0, 0, 0), 100)); };
+    hurt();
+    EXPECT_TRUE(IsHeard(voice + "_hurts"));
+    Engine.Step(2);
+    hurt();
+    EXPECT_FALSE(IsHeard(voice + "_hurts")) << "not at every blow";
+
+    Services.Get<Subject<UnscheduledLocalCommand>>().Publish({&Local().Player, SimCommand_MoveGorvald()});
+    EXPECT_TRUE(IsHeard(voice + "_moves"));
+}
+
+TEST_F(ArenaSoundTest, CalmsDownAfterTheBattle)
+{
+    Obs->TryEndGame({LocalGameOverReasonType::Victory});
+    Engine.Step(0.1);
+    EXPECT_EQ(Engine.Music.CurrentClip(), nullptr);
+    EXPECT_TRUE(IsHeard("Sounds/victory"));
+    Engine.Step(6);
+    Engine.Step(0.1);
+    EXPECT_EQ(Engine.Music.CurrentClip(), Engine.Assets.Get<AudioClip>("Music/calm"));
 }

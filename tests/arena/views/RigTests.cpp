@@ -9,7 +9,7 @@ struct Rigs : ViewTest {
     T& Take(std::string resourceId)
     {
         return *Engine.Scenes.Find("Views")->Services().Get<Factory<T, typename T::Config>>().Create(
-            {std::move(resourceId), Steps, &Colors, &Colors});
+            {std::move(resourceId), Steps, &Colors});
     }
     // The battle's steps, and what the rig shows after the last one.
     const PuppetMotion* After(const Component& rig, double seconds)

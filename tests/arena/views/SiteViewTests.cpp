@@ -1,5 +1,7 @@
+#include "arena/assets/GameAssetsScriptable.h"
 #include "arena/map/ArenaTileFactory.h"
 #include "arena/views/ViewTest.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/TouchArea.h"
 
 using namespace QvSim;
@@ -22,6 +24,32 @@ TEST_F(ViewTest, ARefusedTowerLeavesItsSlotFree)
     Engine.Step();
     EXPECT_FALSE(scaffolding.IsActive());
     EXPECT_TRUE(touch.IsEnabled());
+}
+
+TEST_F(ViewTest, SlotsWearTheColorsOfWhomTheyAreFor)
+{
+    GameAssetsScriptable assets(Engine.Assets);
+    Engine.Services.Bind<GameAssetsScriptable>().Instance(assets);
+    SimTeam& home = *Teams().GetSimTeam(TeamNumber::HomeTeam);
+    SimTeam& away = *Teams().GetSimTeam(TeamNumber::AwayTeam);
+    const TeamColorScriptable& colors = assets.TeamColors;
+    struct Case {
+        SimTeam* Team;
+        int ForPlayer;
+        const TeamColor* Colors;
+    };
+    TowerSlot& slot = *Simulation.World.Querier->Bases.GetTowerSlots().begin();
+    ArenaTowerSlot& view = *Views->TowerSlots.Spawn(slot, true);
+    const SpriteRenderer& plate = *view.Object().Find("Plate")->Get<SpriteRenderer>();
+    for (const Case& c :
+         {Case{&home, 1, &colors.HomePlayerColors[0]}, Case{&home, 2, &colors.HomePlayerColors[1]},
+          Case{nullptr, 2, nullptr}, Case{&away, 2, &colors.GenericAwayTeamColors}, Case{&away, 0, &Colors}}) {
+        slot.LockedToPlayerNumOnTeam = c.ForPlayer;
+        view.CapturedBy(c.Team);
+        EXPECT_EQ(plate.OwnerColors != nullptr, c.Colors != nullptr);
+        if (c.Colors && plate.OwnerColors)
+            EXPECT_EQ(plate.OwnerColors->Team, c.Colors->ColorTexture) << c.ForPlayer;
+    }
 }
 
 TEST(ResourcePatchView, ShrinksAsItIsUsedUp)

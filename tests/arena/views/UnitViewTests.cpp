@@ -1,4 +1,5 @@
 #include "arena/rigs/ArenaSlugSkeletonController.h"
+#include "arena/rigs/BuildingRig.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/ViewTest.h"
 #include "sim/managers/UnitAgentManager.h"
@@ -101,4 +102,23 @@ TEST_F(UnitViews, GlideEvenlyWhileTheBattleMovesInSteps)
     EXPECT_NEAR(slowest, 2 / 60.0, 0.004);
     EXPECT_NEAR(fastest, 2 / 60.0, 0.004);
     EXPECT_NEAR(last, slug.Position.X.ToFloat(), 0.25) << "not far behind";
+}
+
+TEST_F(UnitViews, ShineThroughTheBuildingsThatHideThem)
+{
+    UnitAgent& slug = AddSlug();
+    SceneObject& place = Engine.Scenes.Find("Views")->AddObject("Place");
+    place.SetPosition({10, 0, 5});
+    auto& tower = AddBuildingBody(place);
+    tower.Configure(nullptr, nullptr, 2);
+    struct Case {
+        int X, Z;
+        bool IsHidden;
+    };
+    for (Case c : {Case{10, 6, true}, Case{10, 4, false}, Case{12, 6, false}}) {
+        slug.Position = {c.X, c.Z};
+        Steps.Publish({});
+        Engine.Step(1);
+        EXPECT_EQ(tower.Object().Get<Puppet>()->Opacity < 1, c.IsHidden) << c.X << ", " << c.Z;
+    }
 }

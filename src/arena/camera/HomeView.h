@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/math/Rectangle.h"
+#include "engine/math/Vector3.h"
+
+#include <span>
+
+// Something that a player should see, as large as it looks around its place: in units of the world, y up the screen.
+struct Landmark {
+    Vector3 Place;
+    Rectangle Seen;
+};
+
+// Where a battle's camera looks at first, and from how far.
+struct HomeView {
+    Vector3 FocalPoint;
+    float EyeDistance = 0;
+};
+
+// The nearest view on which all landmarks stand free of what covers the screen (areas in pixels), unless one from a
+// little further off has them nearer to its middle.
+HomeView FindHomeView(std::span<const Landmark> landmarks, Vector2 screen, float fieldOfView,
+                      std::span<const Rectangle> covered);

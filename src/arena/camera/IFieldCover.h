@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/math/Rectangle.h"
+
+#include <vector>
+
+// What always lies over the picture of the battle, so that the camera can show what matters beside it.
+class IFieldCover
+{
+public:
+    virtual ~IFieldCover() = default;
+    virtual std::vector<Rectangle> CoveredAreas() const = 0; // of the screen, in pixels
+};

@@ -1,0 +1,32 @@
+#include "hud/buttons/ArenaUIDefenseTowerContainer.h"
+
+#include "arena/battle/ArenaController.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "engine/container/Container.h"
+#include "hud/buttons/UIDefenceTowerButton.h"
+#include "sim/players/FactionSpecifier.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+using namespace QvSim;
+
+void ArenaUIDefenseTowerContainer::Inject(Container& services)
+{
+    _teams = &services.Get<ArenaTeamManager>();
+    _world = &services.Get<SimWorld>();
+    services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+}
+
+void ArenaUIDefenseTowerContainer::Fill(const SimPlayerLoadout& loadout, const Color& owner)
+{
+    for (const auto& building : loadout.Buildings.All)
+        AddDefenceTowerButton(Object(), *building, owner);
+}
+
+void ArenaUIDefenseTowerContainer::Refresh()
+{
+    if (const ArenaPlayer* player = _teams->LocalPlayer.Value()) {
+        const auto own = FactionSpecifier::AlliesOf(player->Player.CurrentTeam->TeamNumber);
+        Object().SetActive(_world->Querier->Bases.GetNumTowerSlots(own, false) > 0);
+    }
+}

@@ -1,0 +1,66 @@
+#include "hud/buttons/UIDefenceTowerButton.h"
+
+#include "arena/input/ArenaInputHandler.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Text.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hud/buttons/EnergyPrice.h"
+#include "hud/parts/HudParts.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
+
+using namespace QvSim;
+
+namespace
+{
+constexpr Vector2 CardSize{96, 108}; // small, since there is a build menu too
+} // namespace
+
+void UIDefenceTowerButton::Inject(Container& services)
+{
+    DragOutButton::Inject(services);
+    _teams = &services.Get<ArenaTeamManager>();
+    auto* input = &services.Get<ArenaInputHandler>();
+    Orders = {
+        .PickedUp = [input](Vector2 screen) { input->PickedUpDefenceTowerButton(screen); },
+        .Dragged = [input](Vector2 screen) { input->DraggedDefenceTowerButton(screen); },
+        .Stowed = [input] { input->StowedDefenceTowerButton(); },
+        .Dropped = [this,
+                    input](Vector2 screen) { return input->DroppedDefenceTowerButton(screen, *BuildingInstance); },
+        .Canceled = [input] { input->CanceledDefenceTowerButton(); },
+    };
+}
+
+void UIDefenceTowerButton::Refresh()
+{
+    const bool isEnough = HasEnergy(*_teams, BuildingInstance->EnergyCost);
+    ShowState(isEnough);
+    Price->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
+}
+
+std::string UIDefenceTowerButton::Explain() const
+{
+    return Format(HasEnergy(*_teams, BuildingInstance->EnergyCost) ? "{0}: drag it onto one of your free slots"
+                                                                   : "{0}: not enough energy yet",
+                  NameOf(*BuildingInstance));
+}
+
+UIDefenceTowerButton& AddDefenceTowerButton(SceneObject& column, const ISimBuildingInstanceData& building,
+                                            const Color& owner)
+{
+    SceneObject& object = column.AddChild(building.ResourceId, [&](SceneObject& card) {
+        card.Rect()->SetSizeDelta(CardSize);
+        AddSheet(card, "Sheet", "Pictures/panels/card").TakesHits = true;
+        Image& art = AddPicture(card, "Art", FindPicture(card, "DefenseTowers/Icon/" + building.ResourceId, owner), {});
+        art.Rect().Place(Anchor::Upper, {0, -5}, {66, 66});
+        Text& price = AddPriceChip(card, building.EnergyCost);
+
+        card.AddWith<UIDefenceTowerButton>([&](UIDefenceTowerButton& button) {
+            button.BuildingInstance = &building;
+            button.Art = &art;
+            button.Price = &price;
+        });
+    });
+    return *object.Get<UIDefenceTowerButton>();
+}

@@ -1,0 +1,117 @@
+#include "hud/buttons/UISpawnSlugGroup.h"
+
+#include "arena/battle/ArenaController.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "engine/container/Container.h"
+#include "engine/input/Input.h"
+#include "engine/layout/Layout.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScreenPoint.h"
+#include "hud/buttons/OptionCard.h"
+#include "hud/buttons/UICombatUnitButton.h"
+#include "hud/buttons/UITrainSlugButton.h"
+#include "hud/layout/UIFlexibleColumnLayoutGroup.h"
+#include "hud/parts/HudParts.h"
+#include "sim/entities/UnitTower.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+#include <algorithm>
+
+using namespace QvSim;
+
+namespace
+{
+constexpr int MostInARow = 6;
+constexpr float Spacing = 8;
+constexpr float BesideTowers = 104; // whose cards stand above the first slug's
+} // namespace
+
+void UISpawnSlugGroup::Inject(Container& services)
+{
+    _input = &services.Get<Input>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _world = &services.Get<SimWorld>();
+    services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+}
+
+void UISpawnSlugGroup::Open(const UICombatUnitButton& card)
+{
+    _card = &card;
+    Object().SetActive(true);
+    ShowTowers();
+}
+
+void UISpawnSlugGroup::Update()
+{
+    if (IsTouchedElsewhere() || _card->HoverState != HoverStateType::Idle)
+        Object().SetActive(false);
+}
+
+// The touch does its own work there too: nobody has to close this first.
+bool UISpawnSlugGroup::IsTouchedElsewhere() const
+{
+    const auto isElsewhere = [this](Vector2 place) {
+        return !IsSeenAt(Rect(), place) && !IsSeenAt(_card->Rect(), place);
+    };
+    const Mouse& mouse = _input->Mouse();
+    return (mouse.IsHeld(PointerButton::Left) && isElsewhere(mouse.Position)) ||
+           std::ranges::any_of(_input->Touches(), [&](const Touch& touch) {
+               return touch.Phase == TouchPhase::Began && isElsewhere(touch.Position);
+           });
+}
+
+void UISpawnSlugGroup::Refresh()
+{
+    if (Object().IsActive() && FindTowers(*_card->SlugInstance) != _towers)
+        ShowTowers();
+}
+
+std::vector<EntityRef> UISpawnSlugGroup::FindTowers(const ISimSlugInstanceData& slug) const
+{
+    std::vector<EntityRef> towers;
+    for (const UnitTower& tower : _world->Querier->Bases.GetUnitTowers(_teams->LocalPlayer.Value()->PlayerNumber()))
+        if (tower.ResId() == slug.ResourceId)
+            towers.push_back(tower.Ref);
+    return towers;
+}
+
+void UISpawnSlugGroup::ShowTowers()
+{
+    for (std::size_t count = Object().Children().size(); count > 0; --count)
+        Object().Children()[count - 1]->Destroy();
+    const Color& owner = _teams->LocalPlayerConfig()->Colors->ColorTexture;
+    _towers = FindTowers(*_card->SlugInstance);
+    for (const EntityRef& tower : _towers)
+        AddTrainSlugButton(Object(), *_world->Get<UnitTower>(tower), owner);
+    if (_towers.empty()) {
+        const PicturePtr missing =
+            FindPicture(Object(), "Pictures/slug_towers/" + _card->SlugInstance->ResourceId, owner);
+        AddOptionCard(Object(), "Placeholder", "button_blue", missing, "No tower yet", {}, {}).SetInteractable(false);
+    }
+    PlaceAboveCard();
+}
+
+void UISpawnSlugGroup::PlaceAboveCard()
+{
+    auto& columns = *Object().Get<UIFlexibleColumnLayoutGroup>();
+    columns.Columns = std::clamp(static_cast<int>(_towers.size()), 1, MostInARow);
+    Rect().SetWidth(static_cast<float>(columns.Columns) * (OptionCardSize.X + Spacing) - Spacing);
+    const UIRect& row = *_card->Object().Parent()->Rect(); // which begins at the same edge as this
+    const float left = _card->Object().LocalPosition().X + _card->Rect().Area().X - row.Area().X;
+    Rect().SetAnchoredPosition({std::max(left, BesideTowers), HudLook::Card.Y + 16});
+    Layout::RebuildNow(Object());
+}
+
+UISpawnSlugGroup& AddSpawnSlugGroup(SceneObject& canvas)
+{
+    SceneObject& object = canvas.AddChild("Train");
+    object.Rect()->Place(Anchor::LowerLeft, {}, {});
+    auto& columns = object.Add<UIFlexibleColumnLayoutGroup>();
+    columns.HorizontalSpacing = Spacing;
+    columns.VerticalSpacing = 3 * Spacing; // for the prices
+    UISpawnSlugGroup& group = object.Add<UISpawnSlugGroup>();
+    object.SetActive(false);
+    return group;
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "sim/entities/EntityRef.h"
+
+#include <vector>
+
+class ArenaTeamManager;
+class Input;
+class UICombatUnitButton;
+namespace QvSim
+{
+class SimWorld;
+struct ISimSlugInstanceData;
+} // namespace QvSim
+
+// Opens above a slug's card and trains more of that kind: a button for each of the local player's towers that does, or
+// else a word on the tower that is missing. Whatever else the player touches closes it.
+class UISpawnSlugGroup final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    void Open(const UICombatUnitButton& card);
+    std::vector<QvSim::EntityRef> FindTowers(const QvSim::ISimSlugInstanceData& slug) const; // that train it
+
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    void Refresh(); // after each step of the battle: towers come and go
+    void ShowTowers();
+    void PlaceAboveCard();
+    bool IsTouchedElsewhere() const;
+
+    const Input* _input = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    QvSim::SimWorld* _world = nullptr;
+    const UICombatUnitButton* _card = nullptr;
+    std::vector<QvSim::EntityRef> _towers; // of the buttons
+};
+
+UISpawnSlugGroup& AddSpawnSlugGroup(SceneObject& canvas);

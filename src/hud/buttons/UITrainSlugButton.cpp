@@ -1,0 +1,88 @@
+#include "hud/buttons/UITrainSlugButton.h"
+
+#include "arena/battle/ArenaController.h"
+#include "arena/commands/ArenaCommandInterface.h"
+#include "base/Text.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hud/buttons/EnergyPrice.h"
+#include "hud/buttons/OptionCard.h"
+#include "hud/hints/HudHint.h"
+#include "hud/parts/HudParts.h"
+#include "sim/entities/UnitTower.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/world/SimWorld.h"
+
+using namespace QvSim;
+
+namespace
+{
+// Of the batch in training, or of the tower itself; none while it waits for orders.
+std::optional<float> TryGetProgress(const UnitTower& tower)
+{
+    const bool isBuilt = tower.ConstructionOperation.IsComplete;
+    if (isBuilt && !tower.Queue.IsTraining)
+        return std::nullopt;
+    const Fixed total = isBuilt ? tower.SlugData().BuildTime : tower.ConstructionOperation.TotalSeconds();
+    const Fixed left = isBuilt ? tower.Queue.SecondsRemaining() : tower.ConstructionOperation.SecondsRemaining();
+    return ShareDone(total, left);
+}
+} // namespace
+
+void UITrainSlugButton::Inject(Container& services)
+{
+    _orders = &services.Get<ArenaCommandInterface>();
+    _hint = &services.Get<HudHint>();
+    _world = &services.Get<SimWorld>();
+    services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+}
+
+void UITrainSlugButton::Refresh()
+{
+    const UnitTower* tower = _world->Get<UnitTower>(Tower);
+    if (!tower)
+        return;
+    Object().Get<EnergyPrice>()->SetOffered(tower->CanQueueSlugToTrain());
+    TextQueued->Set(Format("+ {0}", tower->Queue.NumQueued));
+    TextQueued->Object().Parent()->SetActive(tower->Queue.NumQueued > 0);
+    ShowProgress(*ProgressBar, TryGetProgress(*tower));
+}
+
+void UITrainSlugButton::PressedTrain()
+{
+    if (const UnitTower* tower = _world->Get<UnitTower>(Tower))
+        _orders->QueueSlugToTrain(*tower);
+}
+
+void UITrainSlugButton::OnPointerPress(const PointerEvent&)
+{
+    const UnitTower* tower = _world->Get<UnitTower>(Tower);
+    if (tower && !tower->CanQueueSlugToTrain())
+        _hint->Show(tower->ConstructionOperation.IsComplete ? "This tower has all the orders it can take"
+                                                            : "This tower is still being built");
+}
+
+UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower, const Color& owner)
+{
+    const PicturePtr picture = FindPicture(group, "Pictures/slug_towers/" + tower.ResId(), owner);
+    Button& card =
+        AddOptionCard(group, "Train", "button_blue", picture, "Train more", tower.SlugData().SlugSpawnCost, {});
+    SceneObject& content = *card.Object().Find("Content");
+    Image& bar = AddOptionBar(card);
+    SceneObject& queue = content.AddChild("Queue");
+    queue.Rect()->Place(Anchor::UpperRight, {14, 14}, {56, 36});
+    AddSheet(queue, "Sheet", "Pictures/panels/chip");
+    Text& queued = AddWords(queue, "Text", "", 24);
+    queued.Rect().Fill(4);
+
+    card.Object().AddWith<UITrainSlugButton>([&](UITrainSlugButton& button) {
+        button.Tower = tower.Ref;
+        button.TextQueued = &queued;
+        button.ProgressBar = &bar;
+    });
+    auto& train = *card.Object().Get<UITrainSlugButton>();
+    card.OnPress.Subscribe([&train] { train.PressedTrain(); });
+    return train;
+}

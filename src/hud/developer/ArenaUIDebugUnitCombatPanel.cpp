@@ -1,0 +1,145 @@
+#include "hud/developer/ArenaUIDebugUnitCombatPanel.h"
+
+#include "arena/commands/UnscheduledLocalCommand.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Text.h"
+#include "data/QvDataLibrary.h"
+#include "engine/container/Container.h"
+#include "engine/layout/ColumnLayout.h"
+#include "engine/ui/Build.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "hud/layout/UIGridSpanLayoutGroup.h"
+#include "hud/parts/HudParts.h"
+#include "hud/windows/UIStackedPanel.h"
+#include "items/generation/ItemDefGenerator.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+using namespace QvSim;
+
+namespace
+{
+// One half of the panel: the slugs of one player.
+class ArenaUIDebugUnitCombatContent final : public Component
+{
+public:
+    bool IsLocal = false; // set by the template, like what follows
+    Dropdown* Unit = nullptr;
+    Slider* Level = nullptr;
+    Slider* UpgradeRank = nullptr;
+    Slider* Amount = nullptr;
+
+    void Inject(Container& services) override
+    {
+        _services = &services;
+        for (const std::string& slug : services.Get<Data::QvDataLibrary>().SlugAgents.AllKeys())
+            Unit->Add(slug);
+    }
+
+    void QueueUnits()
+    {
+        const auto& library = _services->Get<Data::QvDataLibrary>();
+        const auto slug = ItemInstanceFactory(library).TryCreateSlug(ItemDefGenerator(library).GenerateSpecificItem(
+            Data::ItemCategoryType::Unit, Data::ItemRarityType::Normal, int(Level->Get()), Unit->Label()));
+        SimPlayer* owner = Owner();
+        if (!slug || !owner)
+            return;
+        _slugs.push_back(slug);
+        UnitUpgrades upgrades;
+        upgrades.Configure(*slug);
+        while (upgrades.NumLevelsUpgraded < int(UpgradeRank->Get()) && upgrades.HasUpgradeLevelsRemaining())
+            upgrades.ApplyNextUpgrade();
+        owner->SlugPen.Add(*slug, upgrades.Stats, upgrades.NumLevelsUpgraded, int(Amount->Get()));
+    }
+
+    void Send() // to the enemy's nexus
+    {
+        SimPlayer* owner = Owner();
+        const SimTeam* enemy =
+            owner ? _services->Get<ArenaTeamManager>().GetFirstEnemySimTeam(owner->CurrentTeam->TeamNumber) : nullptr;
+        const Nexus* nexus = enemy ? _services->Get<SimWorld>().Querier->Bases.TryGetNexus(enemy->TeamNumber) : nullptr;
+        if (!nexus)
+            return;
+        SimCommand_SpawnUnitGroup order;
+        order.PlayerNumber = owner->PlayerNumber.Value;
+        order.Target = WaypointTargetData(RawPositionData{nexus->Position.X.Raw(), nexus->Position.Y.Raw()});
+        _services->Get<Subject<UnscheduledLocalCommand>>().Publish({owner, order});
+    }
+
+private:
+    SimPlayer* Owner() const
+    {
+        const auto& teams = _services->Get<ArenaTeamManager>();
+        for (ArenaPlayer* player : teams.ActiveArenaPlayers())
+            if (teams.IsLocalPlayer(&player->Player) == IsLocal)
+                return &player->Player;
+        return nullptr;
+    }
+
+    Container* _services = nullptr;
+    std::vector<std::shared_ptr<SlugItemInstance>> _slugs; // of which some may still be in a pen or in the field
+};
+
+Slider& AddNumber(SceneObject& column, const std::string& name, float least, float greatest)
+{
+    Text& words = AddText(column, name + "Text", Format("{0}: {1}", name, int(least)), 18);
+    words.Style.Color = HudLook::Paper;
+    Slider& slider = AddSlider(column, name, least,
+                               [&words, name](float value) { words.Set(Format("{0}: {1}", name, int(value))); });
+    slider.SetRange(least, greatest, true);
+    return slider;
+}
+
+void AddContent(SceneObject& panel, const std::string& name, bool isLocal)
+{
+    SceneObject& column = panel.AddChild(name);
+    column.Add<UIGridSpanLayoutElement>().ColStartIndex = isLocal ? 1 : 0;
+    column.Add<ColumnLayout>().Spacing = 4;
+    AddText(column, "Title", name, 22).Style.Color = HudLook::Gold;
+    column.AddWith<ArenaUIDebugUnitCombatContent>([&](ArenaUIDebugUnitCombatContent& content) {
+        content.IsLocal = isLocal;
+        content.Unit = &AddDropdown(column, "Unit", {});
+        content.Level = &AddNumber(column, "Level", 1, 50);
+        content.UpgradeRank = &AddNumber(column, "Rank", 0, 5);
+        content.Amount = &AddNumber(column, "Amount", 1, 30);
+        SceneObject& buttons = AddRow(column, "Buttons");
+        for (auto [label, press] : {std::pair{"Queue", &ArenaUIDebugUnitCombatContent::QueueUnits},
+                                    {"Send", &ArenaUIDebugUnitCombatContent::Send}})
+            AddWordButton(buttons, label, "button_blue", label, "", [&content, press] { (content.*press)(); })
+                .Rect()
+                .SetSizeDelta({118, HudLook::Thumb});
+    });
+}
+} // namespace
+
+SceneObject& AddArenaUIDebugUnitCombatPanel(SceneObject& hud)
+{
+    return hud.AddChild("UnitCombat", [](SceneObject& panel) {
+        panel.Rect()->Place(Anchor::Center, {0, 0}, {540, 430});
+        AddSheet(panel, "Sheet", "Pictures/panels/panel_dark").TakesHits = true;
+        auto& halves = panel.Add<UIGridSpanLayoutGroup>();
+        halves.Cols = 2;
+        halves.GutterSize = 16;
+        halves.Padding = Padding::All(20);
+        AddContent(panel, "Computer", false);
+        AddContent(panel, "You", true);
+        panel.Add<UIStackedPanel>();
+        panel.SetActive(false);
+    });
+}
+
+void ToggleAIBehaviour(ArenaTeamManager& teams)
+{
+    for (const ArenaPlayer* player : teams.ActiveArenaPlayers()) {
+        const auto& setup = teams.GetArenaPlayerConfig(player->PlayerNumber())->ArenaPlayerBehaviourConfig.AISetup;
+        if (player->Player.AI)
+            teams.TurnAIIntoPlayer(player->PlayerNumber());
+        else if (setup)
+            teams.TurnPlayerIntoAI(player->PlayerNumber(), *setup);
+    }
+}

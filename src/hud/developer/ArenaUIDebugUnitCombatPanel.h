@@ -1,0 +1,8 @@
+#pragma once
+class ArenaTeamManager;
+class SceneObject;
+
+// Puts slugs of any kind, level and rank into the pen of either player, and sends them: fights without towers.
+SceneObject& AddArenaUIDebugUnitCombatPanel(SceneObject& hud); // closed
+
+void ToggleAIBehaviour(ArenaTeamManager& teams); // the computer opponents stop thinking, or begin again

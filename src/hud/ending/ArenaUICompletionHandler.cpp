@@ -1,0 +1,39 @@
+#include "hud/ending/ArenaUICompletionHandler.h"
+
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Log.h"
+#include "engine/container/Container.h"
+#include "hud/ending/ArenaUIWindowGameOver.h"
+#include "hud/windows/DismissableOverlayManager.h"
+#include "hud/windows/SimpleUIErrorModal.h"
+
+void ArenaUICompletionHandler::Inject(Container& services)
+{
+    _services = &services;
+    Object().Get<ArenaEncounterCompletionHandler>()->OnEncounterCompletion.Subscribe(
+        [this](const GameSummary& summary) { Complete(summary).Forget(); });
+}
+
+Task<> ArenaUICompletionHandler::Complete(GameSummary summary)
+{
+    const CancelToken battleLeft = Token();
+    const auto recording = Wait(Record(summary), battleLeft);
+    const TaskStatus status = co_await Outcome(recording);
+    if (battleLeft.IsCancelled())
+        co_return;
+    if (status == TaskStatus::Completed) {
+        Report(summary);
+        ShowGameOverWindow(*_services, summary, recording.Value());
+        co_return;
+    }
+    Log::Exception(recording.Error());
+    ShowGameOverWindow(*_services, summary, {});
+    AddSimpleUIErrorModal(_services->Get<DismissableOverlayManager>().Object())
+        .Show("Not saved", "This battle could not be saved, so it brings no rewards. Sorry!");
+}
+
+int ArenaUICompletionHandler::LocalMagicFind() const
+{
+    const ArenaPlayerConfig* player = _services->Get<ArenaTeamManager>().LocalPlayerConfig();
+    return player ? player->ArenaPlayerBehaviourConfig.PlayerItemLoadout.MagicFind() : 0;
+}

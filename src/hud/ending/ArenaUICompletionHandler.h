@@ -1,0 +1,34 @@
+#pragma once
+#include "arena/battle/ArenaEncounterCompletionHandler.h"
+#include "data/forms/ProfileModResponseT.h"
+#include "engine/scene/SceneObject.h"
+#include "reactive/Task.h"
+
+// What follows a battle: it is recorded, by each kind of battle in its own way, and the game-over window shows what the
+// player received. The window comes also when the recording fails.
+class ArenaUICompletionHandler : public Component
+{
+public:
+    void Inject(Container& services) override;
+
+protected:
+    virtual Task<Profile::XResponseT> Record(GameSummary summary) = 0;
+    virtual void Report(const GameSummary&) {} // once it is recorded
+
+    Container& Services() const { return *_services; }
+    int LocalMagicFind() const;
+
+private:
+    Task<> Complete(GameSummary summary);
+
+    Container* _services = nullptr;
+};
+
+template <std::derived_from<ArenaUICompletionHandler> Handler>
+Template CompletionHandlerTemplate()
+{
+    return {"Completion", [](SceneObject& object) {
+                object.Add<ArenaEncounterCompletionHandler>();
+                object.Add<Handler>();
+            }};
+}

@@ -1,0 +1,16 @@
+#include "hud/ending/ArenaUIDebugCompletionHandler.h"
+
+#include "hud/ending/ArenaUICompletionHandler.h"
+
+namespace
+{
+class ArenaUIDebugCompletionHandler final : public ArenaUICompletionHandler
+{
+    Task<Profile::XResponseT> Record(GameSummary) override { return {}; }
+};
+} // namespace
+
+Template ArenaDebugCompletionHandlerTemplate()
+{
+    return CompletionHandlerTemplate<ArenaUIDebugCompletionHandler>();
+}

@@ -1,0 +1,171 @@
+#include "hud/ending/ArenaUIWindowGameOver.h"
+
+#include "arena/battle/ArenaController.h"
+#include "arena/battle/IBattleExit.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Clock.h"
+#include "engine/container/Container.h"
+#include "engine/layout/ColumnLayout.h"
+#include "engine/layout/Layout.h"
+#include "engine/ui/Build.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hud/ending/Confetti.h"
+#include "hud/ending/DefeatHint.h"
+#include "hud/ending/UILootPanel.h"
+#include "hud/parts/HudParts.h"
+#include "hud/windows/DismissableOverlayManager.h"
+#include "hud/windows/UIDismissableFullscreenOverlay.h"
+#include "hud/windows/UIWindow.h"
+#include "sim/world/SimWorld.h"
+
+#include <cmath>
+
+namespace
+{
+constexpr float PortraitWidth = 340;
+constexpr Vector2 PortraitPlace{PortraitWidth / 2, -10};
+constexpr float LeastWidth = 560; // of what stands beside it
+constexpr float LeastHeight = 300;
+constexpr float Margin = 36;
+constexpr float RibbonHeight = 62;
+
+Vector2 SizeFor(SceneObject& column)
+{
+    Layout::RebuildNow(column);
+    return {PortraitWidth + std::max(Layout::PreferredSize(column, 0), LeastWidth) + Margin,
+            RibbonHeight + std::max(Layout::PreferredSize(column, 1), LeastHeight) + Margin};
+}
+} // namespace
+
+void ArenaUIWindowGameOver::Inject(Container& services)
+{
+    _services = &services;
+    _clock = &services.Get<Clock>();
+    ButtonOk->OnPress.Subscribe([this] { PressedOK(); });
+    ButtonRetry->OnPress.Subscribe([this] { PressedRetry(); });
+}
+
+void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XResponseT& received)
+{
+    _summary = summary;
+    const bool isWon = summary.Outcome.LocalPlayerVictorious();
+    Window->SetTitle(isWon ? "Victory!" : "Defeat!");
+    TextBody->Set(isWon ? "Well done! Let's get outta here!" : "Heroes never give up!");
+    ButtonOk->Object().SetActive(isWon); // who lost has no home to return to yet
+    ButtonRetry->Object().SetActive(!isWon);
+    Dress(isWon);
+
+    Loot->Populate(received);
+    Loot->Object().SetActive(!Loot->IsEmpty());
+    const ArenaPlayer* player = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
+    if (!isWon && player)
+        Hint->Set(FindDefeatHint(player->Player, _services->Get<QvSim::SimWorld>()));
+    Hint->Object().Parent()->SetActive(!Hint->Get().empty());
+    Window->Show();
+    Window->Rect().SetSize(SizeFor(*Object().Find("Column")));
+}
+
+// Victory is gold and shines; defeat is dim.
+void ArenaUIWindowGameOver::Dress(bool isWon)
+{
+    const auto dress = [this](const char* path, const char* sheet) {
+        Object().Find(path)->Get<Image>()->Picture = FindPicture(Object(), sheet);
+    };
+    dress("Sheet", isWon ? "Pictures/panels/panel" : "Pictures/panels/panel_dusk");
+    dress("Ribbon/Sheet", isWon ? "Pictures/panels/title_gold" : "Pictures/panels/title_dusk");
+    Rays->Object().SetActive(isWon);
+
+    const ArenaPlayerConfig* player = _services->Get<ArenaTeamManager>().LocalPlayerConfig();
+    if (const auto gorvald = player ? player->ArenaPlayerBehaviourConfig.PlayerItemLoadout.Gorvald : nullptr)
+        Portrait->Picture = FindPicture(Object(), "Icons/Gorvalds/" + gorvald->ResourceId + (isWon ? "_cast" : ""),
+                                        player->Colors->ColorTexture);
+    if (isWon) {
+        Window->TextTitle->Style.Color = HudLook::Ink;
+        Object().Parent()->AddChild("Confetti").Add<Confetti>().Rect().Fill();
+    } else {
+        Portrait->Tint = HudLook::Dull;
+    }
+}
+
+// A winner hops for joy; a loser lies on its side and sighs.
+void ArenaUIWindowGameOver::Update()
+{
+    const float seconds = static_cast<float>(_clock->UnscaledTime());
+    if (_summary.Outcome.LocalPlayerVictorious()) {
+        Rays->Object().SetLocalRotation(Quaternion::Euler(0, 0, seconds * -12));
+        Portrait->Rect().SetAnchoredPosition(PortraitPlace + Vector2(0, 16 * std::abs(std::sin(seconds * 5))));
+    } else {
+        Portrait->Object().SetLocalRotation(Quaternion::Euler(0, 0, 78 + 3 * std::sin(seconds * 2)));
+    }
+}
+
+void ArenaUIWindowGameOver::PressedOK()
+{
+    Window->Dismiss();
+    _services->Get<ArenaController>().Finish();
+    _services->Get<IBattleExit>().LeaveBattle(_summary);
+}
+
+void ArenaUIWindowGameOver::PressedRetry()
+{
+    Window->Dismiss();
+    _services->Get<ArenaController>().Finish();
+    _services->Get<IBattleExit>().RetryBattle();
+}
+
+namespace
+{
+// The Gorvald stands on the left; beside it, from above: a word, what was won or a hint, and the way out.
+void BuildWindow(SceneObject& place)
+{
+    place.NeedRect().Fill();
+    UIWindow& window = AddUIWindow(place, "GameOver", "", {PortraitWidth + LeastWidth + Margin, 500}, false);
+    SceneObject& object = window.Object();
+    Image& rays = AddPicture(object, "Rays", "Pictures/hud/rays", {});
+    Image& portrait = AddPicture(object, "Portrait", PicturePtr(), {});
+    for (Image* image : {&rays, &portrait})
+        image->Rect().SetAnchor(Anchor::Left).SetAnchoredPosition(PortraitPlace);
+    rays.Rect().SetSizeDelta({300, 300});
+    portrait.Rect().SetSizeDelta({220, 220});
+
+    SceneObject& column = AddColumn(object, "Column", 14);
+    column.Rect()->Fill(PortraitWidth, Margin, Margin, RibbonHeight);
+    column.Get<ColumnLayout>()->Align = Anchor::Center;
+    Text& body = AddWords(column, "Body", "", 28);
+    UILootPanel& loot = column.AddChild("Loot").Add<UILootPanel>();
+    SceneObject& bubble = column.AddChild("Bubble");
+    bubble.Rect()->SetSizeDelta({LeastWidth, 150});
+    AddSheet(bubble, "Sheet", "Pictures/panels/bubble");
+    Text& hint = AddWords(bubble, "Hint", "", 27);
+    hint.Shrinks = false;
+    hint.Rect().Fill(34, 30, 34, 12);
+
+    SceneObject& row = AddRow(column, "Buttons", 16);
+    Button& ok = AddWordButton(row, "OK", "button", "Continue", "", {});
+    Button& retry = AddWordButton(row, "Retry", "button_yellow", "Try again", "Pictures/hud/again", {});
+    ok.Rect().SetSizeDelta({230, 96});
+    retry.Rect().SetSizeDelta({290, 96});
+
+    object.AddWith<ArenaUIWindowGameOver>([&](ArenaUIWindowGameOver& made) {
+        made.Window = &window;
+        made.ButtonOk = &ok;
+        made.ButtonRetry = &retry;
+        made.TextBody = &body;
+        made.Rays = &rays;
+        made.Portrait = &portrait;
+        made.Loot = &loot;
+        made.Hint = &hint;
+    });
+    object.SetActive(false);
+}
+} // namespace
+
+void ShowGameOverWindow(Container& arena, const GameSummary& summary, const Profile::XResponseT& received)
+{
+    auto& overlays = arena.Get<DismissableOverlayManager>();
+    auto* window = arena.Instantiate<ArenaUIWindowGameOver>({"End", BuildWindow}, &overlays.Object());
+    overlays.RaiseOverlay(*window->Object().Parent()).Dismissable = false;
+    window->Show(summary, received);
+}

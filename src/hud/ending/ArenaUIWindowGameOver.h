@@ -1,0 +1,44 @@
+#pragma once
+#include "data/forms/ProfileModResponseT.h"
+#include "engine/scene/Component.h"
+#include "items/rewards/GameSummary.h"
+
+class Button;
+class Clock;
+class Image;
+class Text;
+class UILootPanel;
+class UIWindow;
+
+// Tells how the battle ended and what it brought, and leads out of it.
+class ArenaUIWindowGameOver final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    UIWindow* Window = nullptr; // set by the template, like what follows
+    Button* ButtonOk = nullptr;
+    Button* ButtonRetry = nullptr; // after a defeat
+    Text* TextBody = nullptr;
+    Image* Rays = nullptr;     // behind a winner
+    Image* Portrait = nullptr; // the player's Gorvald, as it feels
+    UILootPanel* Loot = nullptr;
+    Text* Hint = nullptr; // in the Gorvald's bubble, after a defeat
+
+    void Show(const GameSummary& summary, const Profile::XResponseT& received);
+
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    void Dress(bool isWon);
+    void PressedOK();
+    void PressedRetry();
+
+    Container* _services = nullptr;
+    const Clock* _clock = nullptr;
+    GameSummary _summary;
+};
+
+// Makes one above everything else of the battle.
+void ShowGameOverWindow(Container& arena, const GameSummary& summary, const Profile::XResponseT& received);

@@ -1,0 +1,35 @@
+#include "hud/ending/DefeatHint.h"
+
+#include "sim/players/FactionSpecifier.h"
+#include "sim/players/SimTeam.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+#include <algorithm>
+
+using namespace QvSim;
+
+namespace
+{
+constexpr int ManySlugs = 6;
+constexpr int MuchEnergy = 60;
+} // namespace
+
+const char* FindDefeatHint(const SimPlayer& player, const SimWorld& world)
+{
+    const BaseQuerier& bases = world.Querier->Bases;
+    const FactionSpecifier own = FactionSpecifier::AlliesOf(player.CurrentTeam->TeamNumber);
+    if (player.SlugPen.CountSlugs() >= ManySlugs)
+        return "Your slugs were still at home. Send them out together!";
+    if (player.Energy >= MuchEnergy)
+        return "You had energy left over. Build and improve early on!";
+    if (bases.GetNumTowerSlots(own, false) > 0)
+        return "Some of your slots were empty. More towers train more slugs!";
+    const Nexus* nexus = bases.TryGetNexus(player.CurrentTeam->TeamNumber);
+    if (nexus && nexus->Upgrades.NumLevelsUpgraded == 0)
+        return "Improve your nexus early on: it then earns more energy.";
+    if (std::ranges::all_of(player.SlugKinds,
+                            [](const SlugKindProgress& kind) { return kind.Upgrades.NumLevelsUpgraded == 0; }))
+        return "Tap your slug towers: their slugs can grow stronger.";
+    return "So close! March when the enemy's slugs are far from home.";
+}

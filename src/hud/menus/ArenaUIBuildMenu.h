@@ -1,0 +1,49 @@
+#pragma once
+#include "arena/commands/ArenaCommandInterface.h"
+#include "arena/teams/ArenaPlayer.h"
+#include "data/QvDataLibrary.h"
+#include "hud/menus/ArenaUIMenu.h"
+#include "hud/parts/HudParts.h"
+#include "sim/entities/TowerSlot.h"
+
+// On a free slot: build a tower of the loadout.
+class ArenaUIBuildMenu : public ArenaUIMenu
+{
+protected:
+    bool Populate() override
+    {
+        const auto* slot = Tapped<QvSim::TowerSlot>();
+        if (!slot || !LocalPlayer()->MayBuildOn(*slot))
+            return false;
+        OfferTowers(*slot, "", [] {});
+        return true;
+    }
+
+    // All but one kind. Room is made when it is sure that the tower can be built.
+    void OfferTowers(const QvSim::TowerSlot& slot, const std::string& butNot, const std::function<void()>& makeRoom)
+    {
+        const auto offer = [&](const QvSim::IDataInstance& kind, const char* pictures, int cost, auto build) {
+            if (kind.ResourceId == butNot)
+                return;
+            const auto choose = [this, cost, makeRoom, build] {
+                if (!LocalPlayer()->TrySpendEnergy(cost))
+                    return;
+                makeRoom();
+                build();
+            };
+            Offer({.Name = kind.ResourceId,
+                   .Picture = pictures + kind.ResourceId,
+                   .Label = NameOf(kind),
+                   .Cost = cost,
+                   .Choose = choose});
+        };
+        const QvSim::SimPlayerLoadout& loadout = LocalPlayer()->Player.Loadout;
+        for (const auto& slug : loadout.Slugs.All)
+            if (const auto record = World->Data.SlugAgents.TryGet(slug->ResourceId))
+                offer(*slug, "Pictures/slug_towers/", slug->TowerBuildCost,
+                      [this, &slot, record] { Orders->BuildSlugTower(slot, *record); });
+        for (const auto& building : loadout.Buildings.All)
+            offer(*building, "DefenseTowers/Icon/", building->EnergyCost,
+                  [this, &slot, building] { Orders->BuildDefenseTower(slot, building->ResourceId); });
+    }
+};

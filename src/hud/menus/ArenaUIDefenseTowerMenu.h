@@ -1,0 +1,18 @@
+#pragma once
+#include "hud/menus/ArenaUITowerMenu.h"
+#include "sim/entities/DefenseTower.h"
+
+// On a defense tower of the player's: make it stronger.
+class ArenaUIDefenseTowerMenu final : public ArenaUITowerMenu
+{
+    bool Populate() override
+    {
+        const auto* tower = Tapped<QvSim::DefenseTower>();
+        if (!IsOwnAndBuilt(tower))
+            return false;
+        if (const auto* next = tower->Upgrades.NextUpgrade())
+            OfferUpgrade(*next, "Upgrade", [this, tower] { Orders->UpgradeDefenseTower(*tower); });
+        OfferChanges(tower->Slot(), [this, tower] { Orders->SellDefenseTower(*tower); });
+        return true;
+    }
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "arena/commands/ArenaCommandInterface.h"
+#include "arena/teams/ArenaPlayer.h"
+#include "hud/menus/ArenaUIMenu.h"
+#include "sim/entities/ResourceGeyser.h"
+
+// On a geyser of the team's: build the extractor that makes it pay.
+class ArenaUIResourceGeyserMenu final : public ArenaUIMenu
+{
+    bool Populate() override
+    {
+        const auto* geyser = Tapped<QvSim::ResourceGeyser>();
+        if (!geyser || geyser->AttachedExtractor ||
+            geyser->Owner().TryGetTeamOwner() != LocalPlayer()->Player.CurrentTeam)
+            return false;
+        Offer({.Name = "Extractor",
+               .Picture = "Pictures/buildings/extractor",
+               .Label = "Build Extractor",
+               .Cost = QvSim::ResourceGeyser::ExtractorCost,
+               .Choose = [this, geyser] { Orders->BuildExtractor(*geyser); }});
+        return true;
+    }
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "base/Text.h"
+#include "hud/menus/ArenaUITowerMenu.h"
+#include "sim/entities/UnitTower.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+
+// On a slug tower of the player's: make its slugs stronger, or train one more at once.
+class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
+{
+    bool Populate() override
+    {
+        const auto* tower = Tapped<QvSim::UnitTower>();
+        if (!IsOwnAndBuilt(tower))
+            return false;
+        if (const auto* next = tower->Upgrades.NextUpgrade())
+            OfferUpgrade(*next, "Upgrade", [this, tower] { Orders->UpgradeSlug(*tower); });
+        const int waiting = tower->Queue.NumQueued;
+        MenuOption train{.Name = "Train",
+                         .Picture = "SlugIcons/" + tower->ResId(),
+                         .Label = waiting > 0 ? Format("Train ({0} waiting)", waiting) : "Train more",
+                         .Cost = tower->SlugData().SlugSpawnCost};
+        if (tower->CanQueueSlugToTrain())
+            train.Choose = [this, tower] { Orders->QueueSlugToTrain(*tower); };
+        if (tower->Queue.IsTraining)
+            train.Progress = ShareDone(tower->SlugData().BuildTime, tower->Queue.SecondsRemaining());
+        Offer(std::move(train));
+        OfferChanges(tower->Slot(), [this, tower] { Orders->SellSlugTower(*tower); });
+        return true;
+    }
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/math/Rectangle.h"
+#include "engine/scene/Component.h"
+
+class Camera;
+class Clock;
+
+// Rings a building or site of the world, and keeps its object beside it, where it hides neither that nor the rest of
+// the interface.
+class ArenaUIWorldSpaceMenu final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    void PlaceBeside(SceneObject& view); // pops out of it
+
+    void Inject(Container& services) override;
+    void LateUpdate() override;
+    void OnDisable() override;
+
+private:
+    std::optional<Rectangle> SeenArea() const; // of the view, in units of the parent
+    Vector2 FindRoomBeside(const Rectangle& seen) const;
+
+    const Camera* _camera = nullptr;
+    const Clock* _clock = nullptr;
+    Handle<SceneObject> _view;
+    Handle<SceneObject> _ring; // around it
+    float _width = 0;          // in the world, like the height
+    float _height = 0;
+    float _age = 0; // seconds since it opened
+};

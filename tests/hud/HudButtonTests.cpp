@@ -1,0 +1,145 @@
+#include "hud/HudGame.h"
+#include "hud/buttons/DragOutButton.h"
+#include "sim/entities/Gorvald.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/managers/GorvaldManager.h"
+#include "sim/players/TrainedSlugPen.h"
+
+using namespace QvSim;
+
+using HudButtons = HudGame;
+
+TEST_F(HudButtons, SlugsGoWhereTheirButtonIsLetGoAndStayWhenItIsBroughtBack)
+{
+    const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet("unit_cat_infantry");
+    Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, 3);
+    Play();
+    EXPECT_EQ(Player.TextOf("unit_cat_infantry/Count"), "3/0");
+    const Vector2 button = Player.PlaceOf("Slugs/unit_cat_infantry");
+
+    Player.PutDown(0, button);
+    Player.Move(0, {320, 200});
+    Player.Move(0, button);
+    Player.Lift(0);
+    Play();
+    EXPECT_EQ(Me().SlugPen.CountSlugs(), 3);
+
+    Player.PutDown(0, button);
+    Player.Move(0, {320, 200});
+    Player.Press(Key::Escape);
+    Player.Lift(0);
+    Player.Press(Key::Escape);
+    Play();
+    EXPECT_EQ(Me().SlugPen.CountSlugs(), 3) << "the pause menu was in between";
+
+    Player.Drag(button, {320, 200});
+    Play();
+    EXPECT_EQ(Me().SlugPen.CountSlugs(), 0);
+    EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 3);
+}
+
+// A fallen Gorvald's place in the battle may be given to the enemy's next one.
+TEST_F(HudButtons, GorvaldButtonsFollowTheOwnGorvaldThroughItsDeaths)
+{
+    const auto canMove = [this] { return Player.Find("Gorvald/MoveGorvald").Get<DragOutButton>()->CanUse(); };
+    const auto canBurn = [this] { return Player.Find("Gorvald/cmda_flame_strike").Get<DragOutButton>()->CanUse(); };
+    GiveEnergy(200);
+    EXPECT_TRUE(PlayUntil([&] { return canMove() && canBurn(); }, 40));
+
+    const auto fell = [this](PlayerNumber player) {
+        Gorvald& gorvald = *World().Querier->Bases.TryGetGorvald(player);
+        gorvald.TakeDamage(Damage(100000, 0, 0, 0, 0, 0));
+    };
+    fell(1);
+    EXPECT_FALSE(canMove());
+    EXPECT_FALSE(canBurn());
+    fell(2);
+    GiveEnergy(200);
+    EXPECT_TRUE(PlayUntil([&] { return canMove() && canBurn(); }, 60));
+    const Vector2 home = SeenAt(SlotCalled("slot_home_2").Position);
+    Player.Drag(Player.PlaceOf("Gorvald/MoveGorvald"), home);
+    Play();
+    EXPECT_EQ(World().Querier->Bases.TryGetGorvald(1)->Position, SlotCalled("slot_home_2").Position);
+}
+
+TEST_F(HudButtons, AnAbilityNeedsItsPriceAndAGorvaldWhoLivesUntilItIsLetGo)
+{
+    const DragOutButton& button = *Player.Find("Gorvald/cmda_flame_strike").Get<DragOutButton>();
+    const Vector2 start = Player.PlaceOf("Gorvald/cmda_flame_strike");
+    const Vector2 target{320, 200};
+    const auto isUsed = [this] { return !Me().Abilities.TryGet("cmda_flame_strike")->IsCooledDown(); };
+    GiveEnergy(200);
+    ASSERT_TRUE(PlayUntil([&] { return button.CanUse(); }, 60));
+
+    GiveEnergy(0);
+    Player.Drag(start, target);
+    Play();
+    EXPECT_FALSE(isUsed()) << "too dear";
+
+    GiveEnergy(200);
+    Player.PutDown(0, start);
+    Player.Move(0, target);
+    EXPECT_EQ(button.HoverState, HoverStateType::OverWorld);
+    World().Querier->Bases.TryGetGorvald(1)->TakeDamage(Damage(100000, 0, 0, 0, 0, 0));
+    Player.Lift(0);
+    Play();
+    EXPECT_EQ(button.HoverState, HoverStateType::Idle);
+    EXPECT_FALSE(isUsed()) << "it fell meanwhile";
+
+    ASSERT_TRUE(PlayUntil([&] { return button.CanUse(); }, 60));
+    Player.Drag(start, target);
+    Play();
+    EXPECT_TRUE(isUsed());
+}
+
+TEST_F(HudButtons, ADefenceTowerIsBuiltOnTheFreeSlotWhereItsCardIsLetGo)
+{
+    const int price = Me().Loadout.Buildings.TryGet("bldg_basic")->EnergyCost;
+    struct Case {
+        const char* Why;
+        int Energy;
+        Vector2 Place;
+        bool IsBuilt;
+    };
+    for (const Case& c : {Case{"too dear", price - 10, SeenAt(Slot().Position), false},
+                          Case{"beside the slot", price, SeenAt(Slot().Position) + Vector2{0, 60}, false},
+                          Case{"on it", price, SeenAt(Slot().Position), true}}) {
+        GiveEnergy(c.Energy);
+        Player.Drag(Player.PlaceOf("Towers/bldg_basic"), c.Place);
+        Play();
+        EXPECT_EQ(Slot().HasTower(), c.IsBuilt) << c.Why;
+        EXPECT_EQ(Player.TextOf("Battle/Hint").starts_with("Pea Tower: "), !c.IsBuilt) << c.Why;
+    }
+}
+
+TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
+{
+    const auto offers = [this] { return Player.Find("Battle/Train").Children().size(); };
+    GiveEnergy(100);
+    Player.Press("Slugs/slug_dotling");
+    EXPECT_NEAR(Player.PlaceOf("Battle/Train").X, Player.PlaceOf("Slugs/slug_dotling").X, 5) << "right above it";
+    Player.Press("Slugs/unit_cat_infantry");
+    EXPECT_TRUE(Player.Find("Train/Placeholder").IsActive()) << "there is no such tower yet";
+
+    Player.Press(SeenAt(Slot().Position));
+    EXPECT_FALSE(Player.Find("Battle/Train").IsActive()) << "what is touched elsewhere closes it";
+    Player.Press("Options/unit_cat_infantry");
+    Player.Press("Slugs/unit_cat_infantry");
+    Play();
+    EXPECT_FALSE(Player.Find("Train/Train").Get<Button>()->IsInteractable()) << "the tower is being built";
+
+    const UnitTower& tower = *SlugTower();
+    PlayUntil([&] { return tower.ConstructionOperation.IsComplete; }, 10);
+    const int price = tower.SlugData().SlugSpawnCost;
+    GiveEnergy(2 * price);
+    Player.Press("Train/Train");
+    Player.Press("Train/Train");
+    Play(0.1);
+    EXPECT_EQ(Player.TextOf("Content/Queue"), "+ 1") << "behind the one in training";
+    EXPECT_FALSE(Player.Find("Train/Train").Get<Button>()->IsInteractable()) << "too dear";
+
+    SlugTower()->Destroy();
+    Play();
+    EXPECT_TRUE(Player.Find("Train/Placeholder").IsActive()) << "the tower is gone";
+    EXPECT_EQ(offers(), 1u);
+}

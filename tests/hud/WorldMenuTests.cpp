@@ -1,0 +1,137 @@
+#include "arena/commands/ArenaCommandInterface.h"
+#include "hud/HudGame.h"
+#include "sim/entities/DefenseTower.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+
+using namespace QvSim;
+
+namespace
+{
+struct WorldMenus : HudGame {
+    std::string Standing()
+    {
+        if (SlugTower())
+            return SlugTower()->ResId();
+        const auto* defenseTower = World().Get<DefenseTower>(Slot().DefenseTowerRef);
+        return defenseTower ? defenseTower->ResId() : "";
+    }
+    bool CanChoose(const std::string& option)
+    {
+        return Player.Find("Options/" + option).Get<Button>()->IsInteractable();
+    }
+};
+} // namespace
+
+TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
+{
+    BuildSlugTower();
+    EXPECT_EQ(Standing(), "unit_cat_infantry");
+    EXPECT_FALSE(IsMenuOpen());
+
+    Tap(Slot());
+    Choose("Upgrade");
+    EXPECT_EQ(SlugTower()->Upgrades.NumLevelsUpgraded, 1);
+    GiveEnergy(200);
+    Tap(Slot());
+    Choose("Train");
+    UnitTower& tower = *SlugTower();
+    EXPECT_TRUE(tower.Queue.IsTraining);
+    Tap(Slot());
+    while (tower.TryQueueSlugToTrain()) {
+    }
+    Play(0.1);
+    EXPECT_FALSE(CanChoose("Train")) << "the queue is full";
+    Choose("Change");
+    EXPECT_FALSE(Player.Find("Options/unit_cat_infantry").IsActive()) << "what stands there already";
+    Choose("bldg_basic");
+    EXPECT_EQ(Standing(), "bldg_basic");
+    Play(8);
+    Tap(Slot());
+    Choose("Sell");
+    EXPECT_FALSE(Slot().HasTower());
+}
+
+// The energy may be gone between the look at the menu and the press.
+TEST_F(WorldMenus, ATowerStaysWhenTheOneInItsPlaceCannotBePaid)
+{
+    BuildSlugTower();
+    Tap(Slot());
+    Choose("Change");
+    Me().Energy = 5;
+    Choose("bldg_basic");
+    EXPECT_EQ(Standing(), "unit_cat_infantry");
+}
+
+TEST_F(WorldMenus, AnOpenMenuFollowsTheBattle)
+{
+    auto& commands = Get<ArenaCommandInterface>();
+    GiveEnergy(200);
+    Tap(Slot());
+    commands.BuildDefenseTower(Slot(), "bldg_basic"); // by another finger
+    Play();
+    EXPECT_FALSE(IsMenuOpen()) << "the slot is taken";
+
+    Play(12);
+    GiveEnergy(200);
+    Tap(Slot());
+    const std::string price = Player.TextOf("Upgrade/Content/Price");
+    const DefenseTower& tower = *World().Get<DefenseTower>(Slot().DefenseTowerRef);
+    commands.UpgradeDefenseTower(tower);
+    Play();
+    EXPECT_TRUE(IsMenuOpen());
+    EXPECT_NE(Player.TextOf("Upgrade/Content/Price"), price) << "the next upgrade has its own price";
+    commands.SellDefenseTower(tower);
+    Play();
+    EXPECT_FALSE(IsMenuOpen()) << "the tower is gone";
+}
+
+TEST_F(WorldMenus, WhatIsTooDearCannotBePressed)
+{
+    const int price = Me().Loadout.Slugs.TryGet("unit_cat_infantry")->TowerBuildCost;
+    Tap(Slot());
+    struct Case {
+        Fixed Energy;
+        bool CanPress;
+    };
+    for (const Case& c : {Case{price, true}, Case{Fixed(price) - Fixed::FromRaw(1), false}, Case{price + 1, true}}) {
+        Me().Energy = c.Energy;
+        Get<ArenaTeamManager>().LocalPlayer.Value()->UpdateEnergy();
+        EXPECT_EQ(Player.Find("Options/unit_cat_infantry").Get<Button>()->IsInteractable(), c.CanPress)
+            << c.Energy.ToString();
+    }
+}
+
+TEST_F(WorldMenus, AMenuClosesByATapBesideItAndMakesWayForAnother)
+{
+    Tap(Slot());
+    Tap(Slot());
+    EXPECT_TRUE(IsMenuOpen()) << "who taps twice in haste wants it";
+    Player.Press(Vector2{320, 340});
+    Play();
+    EXPECT_FALSE(IsMenuOpen());
+
+    Tap(Slot());
+    int changes = -1; // the present value comes at once
+    const Disposable watch =
+        Arena().Get<ReactiveProperty<bool>>("menu_raised").Subscribe([&changes](bool) { ++changes; });
+    Player.Press(SeenAt(World().Querier->Bases.TryGetNexus(1)->Position));
+    Play();
+    EXPECT_TRUE(CanChoose("Upgrade"));
+    EXPECT_FALSE(Player.Find("Options/unit_cat_infantry").IsActive());
+    EXPECT_EQ(changes, 0) << "one was open all the time";
+}
+
+TEST_F(WorldMenus, WhatHasNoMenuTellsWhatCanBeDoneWithIt)
+{
+    const auto expectAnswer = [this](const BaseEntity& tapped, const char* words) {
+        Player.Press(SeenAt(tapped.Position));
+        EXPECT_FALSE(IsMenuOpen()) << words;
+        EXPECT_EQ(Player.TextOf("Battle/Hint"), words);
+    };
+    expectAnswer(*World().Querier->Bases.TryGetNexus(2), "Drag slugs onto it to bring it down");
+    expectAnswer(SlotCalled("slot_middle_1"), "Drag slugs onto this slot to make it yours");
+    GiveEnergy(200);
+    Get<ArenaCommandInterface>().BuildDefenseTower(Slot(), "bldg_basic");
+    Play(1.5);
+    expectAnswer(Slot(), "It is still being built");
+}

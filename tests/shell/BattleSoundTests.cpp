@@ -1,0 +1,82 @@
+#include "shell/TestGame.h"
+#include "sim/players/PlayerList.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+using namespace QvSim;
+
+// Listens to all that the speakers would play.
+struct BattleSound : testing::Test, TestGame {
+    BattleSound()
+    {
+        for (const char* value : {"BackgroundVol", "SoundEffectVol"}) // whatever this machine's player has switched off
+            Engine.Mixer.SetDecibels(value, 0);
+        WaitForBattle();
+        Play(3); // the first seconds are silent
+    }
+
+    // A hundred slugs from each side.
+    void BeginCrowdedFight()
+    {
+        for (const auto& player : World().Players->AllPlayers())
+            SendSlugs(*player, 100);
+        Play(20);
+    }
+
+    // In decibels, of each tenth of the next seconds.
+    std::vector<float> Listen(double seconds)
+    {
+        Heard.clear();
+        Engine.Mixer.Recording = &Heard;
+        for (double passed = 0; passed < seconds; passed += 1 / 30.0)
+            Engine.Step(1 / 30.0);
+        Engine.Mixer.Recording = nullptr;
+        constexpr std::size_t tenth = 2 * AudioMixer::Rate / 10;
+        std::vector<float> loudness;
+        for (std::size_t at = 0; at + tenth <= Heard.size(); at += tenth) {
+            float power = 0;
+            for (std::size_t i = at; i < at + tenth; ++i)
+                power += Heard[i] * Heard[i];
+            loudness.push_back(10 * std::log10(power / tenth + 1e-9f));
+        }
+        return loudness;
+    }
+    static float Middle(std::vector<float> values)
+    {
+        std::ranges::sort(values);
+        return values[values.size() / 2];
+    }
+
+    std::vector<float> Heard;
+};
+
+TEST_F(BattleSound, KeepsWhatMattersAboveTheCrowd)
+{
+    BeginCrowdedFight();
+    const float crowd = Middle(Listen(5));
+    EXPECT_GT(crowd, -30) << "they fight";
+    const auto pressed = std::ranges::count_if(Heard, [](float sample) { return std::abs(sample) > 0.8f; });
+    EXPECT_LT(double(pressed) / double(Heard.size()), 0.001) << "of all samples meet the ceiling";
+
+    for (const char* sound : {"nexus_hit", "alert", "victory", "defeat"}) {
+        const auto clip = Engine.Assets.Get<AudioClip>(std::string("Sounds/") + sound);
+        Engine.SoundEffects.PlayOneShot({.AudioClip = clip, .SpatialBlend = 0}, {});
+        const float loudest = std::ranges::max(Listen(0.5));
+        EXPECT_GT(loudest, crowd + 6) << sound;
+        Listen(clip->Seconds());
+    }
+}
+
+TEST_F(BattleSound, IsSoftWhilePaused)
+{
+    BeginCrowdedFight();
+    const float before = Middle(Listen(3));
+    Player.Press("Battle/Pause");
+    Listen(1.5);
+    const float paused = Middle(Listen(3));
+    EXPECT_LT(paused, before - 12);
+    EXPECT_GT(paused, -60) << "the music goes on";
+}
