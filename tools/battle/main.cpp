@@ -40,7 +40,9 @@ void PrintHash(QvSim::Battle& battle)
                 static_cast<unsigned long long>(QvSim::StateHash(battle.World())));
 }
 
-void Play(const std::string& fileName, bool isQuiet)
+// Prints events and the hashes that the file asks for, or with an option: --quiet only those, --hashes that of each
+// frame.
+void Play(const std::string& fileName, const std::string& option)
 {
     const std::string text = ReadFile(fileName);
     const Result<QvSim::BattleFile> file = ReadJson<QvSim::BattleFile>(text, text.size());
@@ -49,9 +51,9 @@ void Play(const std::string& fileName, bool isQuiet)
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     QvSim::Battle battle(*file, content, *Data::LoadLibrary(content), LoadoutOfBattlePlayer);
     const auto print = [&] {
-        if (!isQuiet)
+        if (option.empty())
             PrintEvents(battle);
-        if (std::ranges::find(file->HashFrames, battle.Frame) != file->HashFrames.end())
+        if (option == "--hashes" || std::ranges::find(file->HashFrames, battle.Frame) != file->HashFrames.end())
             PrintHash(battle);
     };
     print();
@@ -70,8 +72,9 @@ int main(int count, char** arguments)
         return index < words.size() ? words[index] : otherwise;
     };
     if (words.empty() || words.size() > 5) {
-        std::cerr << "battle FILE [--quiet]\nbattle --tournament\nbattle --kinds\nbattle --campaign [STYLE]\n"
-                     "battle --story LEVEL [STYLE [ROUND]]\nbattle --match MAP RECIPE RECIPE LOADOUT\n";
+        std::cerr
+            << "battle FILE [--quiet | --hashes]\nbattle --tournament\nbattle --kinds\nbattle --campaign [STYLE]\n"
+               "battle --story LEVEL [STYLE [ROUND]]\nbattle --match MAP RECIPE RECIPE LOADOUT\n";
         return 2;
     }
     try {
@@ -86,7 +89,7 @@ int main(int count, char** arguments)
         else if (words[0] == "--kinds")
             CompareKinds();
         else
-            Play(words[0], word(1, "") == "--quiet");
+            Play(words[0], word(1, ""));
     } catch (const std::exception& exception) {
         std::cerr << exception.what() << '\n';
         return 1;

@@ -57,7 +57,7 @@ public:
     {
         return Sequence<Predicate>(*this, std::move(accepts));
     }
-    auto Active() const
+    auto Active() const // what most loops want: all but those that end with this frame
     {
         return Where([](const T& entity) { return !entity.IsMarkedForDestroy(); });
     }

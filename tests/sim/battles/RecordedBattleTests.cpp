@@ -22,7 +22,8 @@ void ExpectToGoAs(const std::map<std::int64_t, std::uint64_t>& hashes, const std
         for (const SimEvent* event : battle.World().Events.AllEvents())
             ASSERT_NO_FATAL_FAILURE(look(battle.Frame, *event));
         if (const auto hash = hashes.find(battle.Frame); hash != hashes.end())
-            ASSERT_EQ(StateHash(battle.World()), hash->second) << "after frame " << battle.Frame;
+            ASSERT_EQ(StateHash(battle.World()), hash->second)
+                << "after frame " << battle.Frame << ", now " << std::hex << StateHash(battle.World());
         if (battle.IsOver())
             break;
         battle.PlayFrame();
