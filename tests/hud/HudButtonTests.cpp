@@ -75,6 +75,7 @@ TEST_F(HudButtons, AnAbilityNeedsItsPriceAndAGorvaldWhoLivesUntilItIsLetGo)
     Player.Drag(start, target);
     Play();
     EXPECT_FALSE(isUsed()) << "too dear";
+    EXPECT_EQ(Player.TextOf("Battle/Hint"), "Flame Strike, against enemy slugs: not enough energy yet");
 
     GiveEnergy(200);
     Player.PutDown(0, start);

@@ -74,3 +74,13 @@ TEST_F(TextFeedback, AddsUpWhatHitsTheSamePlaceAndNeverShowsMoreThanItHas)
     Texts->ShowResource({}, 2, 7);
     EXPECT_EQ(Shown().size(), 3u);
 }
+
+TEST_F(TextFeedback, TellsOfALongFightInSeveralNumbers)
+{
+    for (int tenth = 0; tenth < 50; ++tenth) {
+        Texts->ShowDamage({}, 2, Damage(1, 0, 0, 0, 0, 0));
+        ASSERT_EQ(Shown().size(), 1u);
+        EXPECT_LE(std::stoi(Shown().front().substr(1)), 16) << "more than a moment's hits";
+        Game.Step(0.1);
+    }
+}

@@ -129,7 +129,10 @@ TEST_F(WorldMenus, WhatHasNoMenuTellsWhatCanBeDoneWithIt)
         EXPECT_EQ(Player.TextOf("Battle/Hint"), words);
     };
     expectAnswer(*World().Querier->Bases.TryGetNexus(2), "Drag slugs onto it to bring it down");
-    expectAnswer(SlotCalled("slot_middle_1"), "Drag slugs onto this slot to make it yours");
+    const TowerSlot& free = SlotCalled("slot_middle_1");
+    expectAnswer(free, "Drag slugs onto this slot to make it yours");
+    World().Get<TowerSlot>(free.Ref)->IncrementCapture(*Me().CurrentTeam, 1, Fixed(1));
+    expectAnswer(free, "Not yours yet: more slugs take it sooner");
     GiveEnergy(200);
     Get<ArenaCommandInterface>().BuildDefenseTower(Slot(), "bldg_basic");
     Play(1.5);

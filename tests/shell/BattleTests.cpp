@@ -1,7 +1,9 @@
+#include "arena/battle/ArenaConfig.h"
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObjectManager.h"
+#include "arena/battle/IStoryNodePlayer.h"
 #include "arena/commands/ArenaCommandInterface.h"
-#include "schema/design_generated.h"
+#include "data/forms/LevelSetupDataT.h"
 #include "shell/TestGame.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/players/TrainedSlugPen.h"
@@ -49,6 +51,33 @@ TEST_F(Battle, EndsOnceEvenWhenAFrameTakesTwoSeconds)
     Engine.Step(2);
     Engine.Step(2);
     EXPECT_EQ(Get<const Data::LevelSetupData>().LevelId()->str(), "level_chapter1_stage2") << "no level is skipped";
+}
+
+TEST_F(Battle, BeginsThoughItsOpeningStoryFails)
+{
+    struct : IStoryNodePlayer {
+        Task<> PlayStoryNode(std::string nodeId, CancelToken) override
+        {
+            Asked = nodeId;
+            throw std::runtime_error("There is no such story");
+            co_return;
+        }
+        std::string Asked;
+    } stories;
+    auto form = Data::UnPack<Data::LevelSetupDataT>(Get<const Data::LevelSetupData>());
+    form.DialogueOnCombatStartId = "lost_story";
+    const auto level = Data::ToRecord(form);
+    const auto request = Get<const ArenaConfig>();
+    const Task<> loading = Engine.Scenes.LoadAlone("SceneArena", [&](Container& arena) {
+        arena.Bind<ArenaConfig>().Value(request);
+        arena.Bind<const Data::LevelSetupData>().Instance(*level);
+        arena.Bind<IStoryNodePlayer>().Instance(stories);
+    });
+    while (!loading.HasEnded())
+        Player.Wait();
+    EXPECT_TRUE(WaitForBattle());
+    EXPECT_EQ(stories.Asked, "lost_story");
+    Engine.Scenes.CloseAll(); // before the level is gone
 }
 
 TEST_F(Battle, StandsStillWhileThePauseMenuIsUp)

@@ -199,11 +199,18 @@ bool ArenaCommandInterface::UseGorvaldAbility(const std::string& abilityId, cons
     return true;
 }
 
+bool ArenaCommandInterface::HasGorvald(const TowerSlot& slot, const SimWorld& world)
+{
+    for (const Gorvald& gorvald : world.Querier->Bases.GetAllGorvalds())
+        if (gorvald.IsAlive() && gorvald.Position == slot.Position)
+            return true;
+    return false;
+}
+
 bool ArenaCommandInterface::MoveGorvald(const TowerSlot& slot, const Gorvald& gorvald)
 {
-    for (const Gorvald& other : _world->Querier->Bases.GetAllGorvalds())
-        if (other.IsAlive() && other.Position == slot.Position)
-            return false;
+    if (HasGorvald(slot, *_world))
+        return false;
     SimCommand_MoveGorvald order;
     order.GorvaldRefId = gorvald.Ref.GlobalId;
     order.SlotRefId = slot.Ref.GlobalId;

@@ -56,6 +56,7 @@ public:
 
     bool UseGorvaldAbility(const std::string& abilityId, const Vector3& target);
     bool MoveGorvald(const QvSim::TowerSlot& slot, const QvSim::Gorvald& gorvald); // not where one stands already
+    static bool HasGorvald(const QvSim::TowerSlot& slot, const QvSim::SimWorld& world);
     bool MoveGorvaldToNexus(const QvSim::Gorvald& gorvald);
 
     // --- For battles by network. A device's player has a number there, and one in the battle, for whom the order is.

@@ -124,6 +124,7 @@ void ArenaInputHandler::Play(std::string_view sound) const
 
 void ArenaInputHandler::PickedUpGorvaldAbility(const ISimGorvaldAbilityInstanceData& ability, Vector2 screen)
 {
+    HideAbility(); // of another thumb
     _ability = &ability;
     _abilityCursor->Art().Tint = ColorOf(ability.SlotFlags);
     if (ability.Placement == PlacementStyle::Ground)
@@ -153,6 +154,8 @@ void ArenaInputHandler::ShowAbility()
     const Gorvald* gorvald = local ? _world->Querier->Bases.TryGetGorvald(local->PlayerNumber()) : nullptr;
     if (_ability->ConfinedToAllowedCastZones && gorvald)
         _allowedCastRadius->Show(FixUtil::ToVec3(gorvald->Position), 2 * _ability->AttackRange.ToFloat());
+    else
+        _allowedCastRadius->Hide();
 }
 
 void ArenaInputHandler::HideAbility()

@@ -1,6 +1,7 @@
 #include "arena/input/DropTargetManager.h"
 
 #include "arena/battle/FixUtil.h"
+#include "arena/commands/ArenaCommandInterface.h"
 #include "arena/input/DragSign.h"
 #include "arena/input/GroundMark.h"
 #include "arena/input/GroundPoint.h"
@@ -145,7 +146,7 @@ std::vector<DropTargetManager::Target> ArenaSlugSpawnTargetManager::FindTargets(
 }
 
 ArenaGorvaldMoveTargetManager::ArenaGorvaldMoveTargetManager()
-    : DropTargetManager({"Pictures/marks/aim_blocked", 1.6f, "Only to your own slots"})
+    : DropTargetManager({"Pictures/marks/aim_blocked", 1.6f, "Only to another of your slots"})
 {
 }
 
@@ -155,7 +156,7 @@ std::vector<DropTargetManager::Target> ArenaGorvaldMoveTargetManager::FindTarget
     const SimTeam& team = *local.Player.CurrentTeam;
     std::vector<Target> targets;
     for (const TowerSlot& slot : bases.GetTowerSlots())
-        if (slot.CapturingOwner == &team)
+        if (slot.CapturingOwner == &team && !ArenaCommandInterface::HasGorvald(slot, World()))
             targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Stand here"});
     for (const Nexus& nexus : bases.GetNexuses(team.TeamNumber))
         targets.push_back({nexus.Ref, FixUtil::ToVec3(nexus.Position), NexusRadius, "Go home"});

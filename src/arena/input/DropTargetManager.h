@@ -80,7 +80,7 @@ private:
     std::vector<Target> FindTargets(const ArenaPlayer& local) const override;
 };
 
-// The Gorvald can be sent to its team's slots and home, and nowhere else.
+// The Gorvald can be sent home and to those of its team's slots on which none stands, and nowhere else.
 class ArenaGorvaldMoveTargetManager final : public DropTargetManager
 {
 public:

@@ -40,6 +40,8 @@ bool BuildingRig::HidesSlugs() const
     const float height = Object().Get<SpriteRenderer>()->Height * Object().Scale().Y;
     const float depth = (height - HeadHeight) / std::abs((view * Vector3{0, 0, 1}).Y);
     for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits()) {
+        if (!slug.Body.IsAlive())
+            continue;
         const Vector3 way = FixUtil::ToVec3(slug.Position) - place;
         const float behind = Dot(way, away);
         if (behind > 0 && behind < depth && std::abs(Dot(way, right)) < height * HalfWidth)

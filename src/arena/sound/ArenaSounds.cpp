@@ -176,25 +176,25 @@ void ArenaSounds::OnBuildingEvent(const SimEvent& event)
 {
     switch (event.EventType) {
     case SimEventType::SlugTowerSpawned:
-        return Play(BuildStart, PlaceOf(*event.As<SlugTowerEvent>().Tower));
+        return PlayWork(BuildStart, *event.As<SlugTowerEvent>().Tower);
     case SimEventType::DefenseTowerSpawned:
-        return Play(BuildStart, PlaceOf(*event.As<DefenseTowerEvent>().Tower));
+        return PlayWork(BuildStart, *event.As<DefenseTowerEvent>().Tower);
     case SimEventType::ResourceExtractorSpawned:
-        return Play(BuildStart, PlaceOf(*event.As<ResourceExtractorEvent>().Extractor));
+        return PlayWork(BuildStart, *event.As<ResourceExtractorEvent>().Extractor);
 
     case SimEventType::SlugTowerFinishedConstruction:
-        return Play(BuildDone, PlaceOf(*event.As<SlugTowerEvent>().Tower));
+        return PlayWork(BuildDone, *event.As<SlugTowerEvent>().Tower);
     case SimEventType::DefenseTowerFinishedConstruction:
-        return Play(BuildDone, PlaceOf(*event.As<DefenseTowerEvent>().Tower));
+        return PlayWork(BuildDone, *event.As<DefenseTowerEvent>().Tower);
     case SimEventType::ResourceExtractorFinishedConstruction:
-        return Play(BuildDone, PlaceOf(*event.As<ResourceExtractorEvent>().Extractor));
+        return PlayWork(BuildDone, *event.As<ResourceExtractorEvent>().Extractor);
 
     case SimEventType::SlugTowerUpgradeResearched:
-        return Play(Upgraded, PlaceOf(*event.As<SlugTowerEvent>().Tower));
+        return PlayWork(Upgraded, *event.As<SlugTowerEvent>().Tower);
     case SimEventType::DefenseTowerUpgradeResearched:
-        return Play(Upgraded, PlaceOf(*event.As<DefenseTowerEvent>().Tower));
+        return PlayWork(Upgraded, *event.As<DefenseTowerEvent>().Tower);
     case SimEventType::NexusUpgradeResourceResearched:
-        return Play(Upgraded, PlaceOf(*event.As<NexusUpgradeResourceResearchedEvent>().Nexus));
+        return PlayWork(Upgraded, *event.As<NexusUpgradeResourceResearchedEvent>().Nexus);
 
     case SimEventType::SlugTowerDestroyed: {
         const UnitTower& tower = *event.As<SlugTowerEvent>().Tower;
@@ -231,6 +231,13 @@ void ArenaSounds::OnBuildingEvent(const SimEvent& event)
     default:
         return;
     }
+}
+
+// Players hear their own building sites, and learn of the others' by seeing them.
+void ArenaSounds::PlayWork(const Kind& kind, const BaseEntity& building)
+{
+    if (_teams->IsLocalPlayer(building.Owner().TryGetPlayerOwner()))
+        Play(kind, PlaceOf(building));
 }
 
 // The strongest element is heard. Healing is silent.

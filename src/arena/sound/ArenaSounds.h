@@ -42,6 +42,7 @@ private:
     void OnEvent(const QvSim::SimEvent& event);
     void OnBuildingEvent(const QvSim::SimEvent& event);
     void OnOrder(const UnscheduledLocalCommand& order);
+    void PlayWork(const Kind& kind, const QvSim::BaseEntity& building);
     void PlayHit(const QvSim::Damage& damage, const Vector3& place);
     void PlayCapture(const QvSim::SimTeam* newOwner, const Vector3& place);
     void PlayAbility(const QvSim::GorvaldEvent& event);

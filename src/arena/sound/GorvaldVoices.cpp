@@ -70,8 +70,10 @@ void GorvaldVoices::OnEvent(const SimEvent& event)
         Say(gorvald.ResId(), line, FixUtil::ToVec3(gorvald.Position));
     };
     switch (event.EventType) {
-    case SimEventType::GorvaldRespawned:
-        return say(Greets);
+    case SimEventType::GorvaldRespawned: {
+        const SimPlayer* owner = event.As<GorvaldEvent>().Gorvald->Owner().TryGetPlayerOwner();
+        return _teams->IsLocalPlayer(owner) ? say(Greets) : void();
+    }
     case SimEventType::GorvaldAbilityUsed:
         return say(Casts);
     case SimEventType::GorvaldTookDamage:

@@ -27,6 +27,7 @@ void ArenaCapturable::Watch(const QvSim::ICapturableEntity& site, float ringSize
 void ArenaCapturable::Captured(const QvSim::SimTeam* team)
 {
     _completion = 0;
+    _isGrowing = false;
     const Color& color = OwnerLook::Of(team, *_services).Colors->ColorChromeStrong;
     _feedback->Play(Burst::Confetti, Object().Position() + Vector3{0, 0.3f, 0}, color);
     _feedback->Wave(Object().Position(), _size, color);
@@ -35,9 +36,12 @@ void ArenaCapturable::Captured(const QvSim::SimTeam* team)
 
 void ArenaCapturable::Update()
 {
-    const bool wasShown = _completion > 0;
+    const float before = _completion;
     _completion = _site && _site->IsCaptureInProgress() ? 1 - _site->OwnershipFactor.ToFloat() : 0;
-    if (_completion > 0 && !wasShown)
+    if (_completion == before)
+        return;
+    const bool wasGrowing = std::exchange(_isGrowing, _completion > before);
+    if (_isGrowing && !wasGrowing) // others may go on with what was given up
         Tint = CapturersColor();
 }
 
@@ -47,7 +51,7 @@ Color ArenaCapturable::CapturersColor() const
     const QvSim::UnitAgent* slug = _services->Get<QvSim::SimWorld>().Querier->Units.TryGetNearestUnit(
         FixUtil::FromVec3(Object().Position()), {}, {}, nullptr, [this](const QvSim::UnitAgent& unit) {
             const QvSim::SimTeam* team = unit.Owner().TryGetTeamOwner();
-            return team && _site->CanBeCapturedBy(*team);
+            return team && unit.Body.IsAlive() && _site->CanBeCapturedBy(*team);
         });
     return OwnerLook::Of(slug ? slug->Owner() : QvSim::OwnerInfo(), *_services).Colors->ColorChromeStrong;
 }

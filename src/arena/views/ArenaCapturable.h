@@ -30,4 +30,5 @@ private:
     PicturePtr _ring;
     const QvSim::ICapturableEntity* _site = nullptr;
     float _completion = 0;
+    bool _isGrowing = false;
 };

@@ -86,7 +86,6 @@ void ArenaResourceGeyser::CapturedBy(const QvSim::SimTeam* team)
 
 void ArenaResourceGeyser::SetExtractor(bool hasOne)
 {
-    Object().Get<TouchArea>()->SetEnabled(!hasOne);
     Object().Find("Body")->SetActive(!hasOne);
 }
 

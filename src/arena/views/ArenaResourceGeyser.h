@@ -22,7 +22,7 @@ public:
     QvSim::EntityRef CapturableRef() const override;
     float CalculateScale() const;                // by its size; its extractor has it too
     void CapturedBy(const QvSim::SimTeam* team); // none: it was released
-    void SetExtractor(bool hasOne);              // which hides the site and takes no taps
+    void SetExtractor(bool hasOne);              // which hides the site; taps and drops still mean the geyser
 
 private:
     float RingScale() const;

@@ -60,6 +60,7 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
     _currentRig->Object().SetParent(&Object());
     _currentRig->Object().SetLocalScale({scale, scale, scale});
     Object().Get<TeamRing>()->Show(*look.Colors, scale);
+    Object().Get<TeamRing>()->SetEnabled(true);
     _healthBar->Object().SetLocalPosition({0, SlugHeight * scale + 0.1f, 0});
     _healthBar->Configure({.Body = &_unit->Body, .Colors = look.Colors, .Rank = _unit->Rank});
     _statusEffects->Configure(*_unit);
@@ -75,11 +76,8 @@ bool ArenaSlug::IsLocal() const
 
 void ArenaSlug::Update()
 {
-    if (!_unit) {
-        if (!_currentRig->IsDying())
-            FinishRig();
-        return;
-    }
+    if (!_unit || !_unit->Body.IsAlive())
+        return UpdateDeath();
     const Vector3 position = Object().Position();
     const Vector3 way = position - _currentPos;
     const float length = Magnitude(way), seconds = _clock->FrameTime();
@@ -88,6 +86,17 @@ void ArenaSlug::Update()
     else
         _currentRig->SetMovement(_currentRig->DirectionNormalized(), 0);
     _currentPos = position;
+}
+
+// The battle keeps the dead for longer than there is something to see.
+void ArenaSlug::UpdateDeath()
+{
+    if (_currentRig->IsDying())
+        return;
+    if (_unit)
+        Object().SetActive(false);
+    else
+        FinishRig();
 }
 
 void ArenaSlug::PlaySpawnSpecialEffects()
@@ -126,6 +135,7 @@ void ArenaSlug::PlayDeathSpecialEffects()
     _currentRig->PlayAnimDeath();
     _bursts->Play(Burst::Smoke, Object().Position() + Vector3{0, 0.3f, 0}, Colors::White,
                   _unit->Data->SizeScale.ToFloat());
+    Object().Get<TeamRing>()->SetEnabled(false);
     _healthBar->HideOnDeath();
     _statusEffects->HideOnDeath();
 }

@@ -43,6 +43,7 @@ public:
 
 private:
     void DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const Lifecycle<ArenaSlug>& lifecycle) override;
+    void UpdateDeath();
     void FinishRig();
     bool IsLocal() const;
 

@@ -121,10 +121,10 @@ void ArenaTowerSlot::Listen(bool listens)
 void ArenaTowerSlot::ShowTower(const QvSim::BaseEntity& tower, bool isBuilt)
 {
     Wear(OwnerLook::Of(tower.Owner(), *_services));
-    if (isBuilt)
-        Listen(false);
-    else
-        ShowScaffolding();
+    if (!isBuilt)
+        return ShowScaffolding();
+    RemoveScaffolding();
+    Listen(false);
 }
 
 void ArenaTowerSlot::ShowScaffolding()

@@ -29,7 +29,8 @@ void ArenaUnitStatusEffects::Refresh()
 {
     _icons.clear();
     _unit->StatusEffects.ForEachEffect([this](const QvSim::StatusEffect& effect) {
-        if (!effect.HasActiveElements() || _icons.size() == MostIcons)
+        // Areas go on working on the dead.
+        if (!_unit->Body.IsAlive() || !effect.HasActiveElements() || _icons.size() == MostIcons)
             return;
         PicturePtr icon = _assets->StatusIcons.TryGet(effect.Data->ResId);
         if (icon && std::ranges::find(_icons, icon) == _icons.end()) // one tells it, however often it works

@@ -15,7 +15,8 @@ Button& AddOptionCard(SceneObject& row, std::string name, const std::string& pla
     AddPicture(content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, 4}, {60, 60});
     Text& words = AddWords(content, "Label", label, 18, HudLook::Paper);
     words.Shrinks = label.find(' ') == std::string::npos; // others may take two lines
-    words.Rect().Place(Anchor::Lower, {0, cost ? 18.0f : 6.0f}, {OptionCardSize.X - 12, 46});
+    const float margin = words.Shrinks ? 5 : 12;
+    words.Rect().Place(Anchor::Lower, {0, cost ? 18.0f : 6.0f}, {OptionCardSize.X - 2 * margin, 46});
     if (cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {
             price.Amount = *cost;

@@ -10,7 +10,7 @@ class Button;
 class Image;
 class SceneObject;
 
-inline constexpr Vector2 OptionCardSize{112, 144};
+inline constexpr Vector2 OptionCardSize{128, 144};
 
 // A button for something to be had: its picture, a few words, and what it costs in energy over the lower edge.
 Button& AddOptionCard(SceneObject& row, std::string name, const std::string& plate, PicturePtr picture,

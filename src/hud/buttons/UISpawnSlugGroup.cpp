@@ -99,7 +99,8 @@ void UISpawnSlugGroup::PlaceAboveCard()
     columns.Columns = std::clamp(static_cast<int>(_towers.size()), 1, MostInARow);
     Rect().SetWidth(static_cast<float>(columns.Columns) * (OptionCardSize.X + Spacing) - Spacing);
     const UIRect& row = *_card->Object().Parent()->Rect(); // which begins at the same edge as this
-    const float left = _card->Object().LocalPosition().X + _card->Rect().Area().X - row.Area().X;
+    const float middle = _card->Object().LocalPosition().X + _card->Rect().Area().Center().X - row.Area().X;
+    const float left = middle - OptionCardSize.X / 2;
     Rect().SetAnchoredPosition({std::max(left, BesideTowers), HudLook::Card.Y + 16});
     Layout::RebuildNow(Object());
 }

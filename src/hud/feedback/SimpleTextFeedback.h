@@ -20,7 +20,7 @@ public:
     Vector3 Origin;       // from which it rises
     QvSim::Damage Damage; // that it tells of so far; none for other texts
 
-    void Show(const std::string& words, float seconds); // from its origin, also when it is up already
+    void Show(const std::string& words, float seconds); // from its origin
 
     void Inject(Container& services) override;
     void Update() override;

@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
+#include "engine/draw/TextRenderer.h"
 #include "hud/feedback/SimpleTextFeedback.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/kinds/SlugAbilityDI.h"
@@ -89,13 +90,13 @@ SimpleTextFeedback* TextFeedbackManager::FindDamageAt(const Vector3& origin, boo
 void TextFeedbackManager::ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage)
 {
     const Vector3 origin = Above(place, height);
-    SimpleTextFeedback* text = FindDamageAt(origin, damage.IsHealing());
-    if (!text)
-        text = Lend(origin);
-    if (!text)
-        return;
-    text->Damage = text->Damage + damage;
-    text->Show(DamageWords(text->Damage), DamageSeconds);
+    if (SimpleTextFeedback* text = FindDamageAt(origin, damage.IsHealing())) {
+        text->Damage = text->Damage + damage;
+        text->Words->Set(DamageWords(text->Damage)); // for no longer, or a long fight would add up to nonsense
+    } else if (SimpleTextFeedback* fresh = Lend(origin)) {
+        fresh->Damage = damage;
+        fresh->Show(DamageWords(damage), DamageSeconds);
+    }
 }
 
 void TextFeedbackManager::ShowResource(const Vector3& place, float height, int amount)

@@ -35,6 +35,10 @@ struct Situation {
     {
         return Bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(Player.CurrentTeam->TeamNumber)) > 0;
     }
+    bool HasFreeSlot() const
+    {
+        return Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(Player.CurrentTeam->TeamNumber), false) > 0;
+    }
     bool HasSlugs() const { return !Player.SlugPen.IsEmpty(); }
     bool IsPenFull() const // so that the towers stand idle
     {
@@ -47,7 +51,8 @@ struct Situation {
     bool CanUpgradeTower() const
     {
         for (const UnitTower& tower : Bases.GetUnitTowers(Player.PlayerNumber))
-            if (const auto* next = tower.Upgrades.NextUpgrade(); next && Player.Energy >= next->Cost)
+            if (const auto* next = tower.Upgrades.NextUpgrade();
+                next && tower.ConstructionOperation.IsComplete && Player.Energy >= next->Cost)
                 return true;
         return false;
     }
@@ -73,8 +78,11 @@ struct Lesson {
 };
 
 static const Lesson Lessons[] = {
-    {"build_slug_tower", "Tap one of your blue slots and build a slug tower", [](const Situation&) { return true; },
+    {"build_slug_tower", "Tap a blue slot and choose slugs to train there", [](const Situation&) { return true; },
      Is<SimCommand_BuildUnitTower>},
+    {"build_slug_tower", "You have no slug tower: tap a blue slot!",
+     [](const Situation& now) { return !now.HasTower() && now.HasFreeSlot(); },
+     [](const SimCommand&) { return false; }}, // it may fall
     {"spawn_slugs", "Your slugs are ready: drag them onto the field",
      [](const Situation& now) { return now.HasSlugs(); }, Is<SimCommand_SpawnUnitGroup>},
     {"spawn_slugs", "No more slugs fit in: send them out!", [](const Situation& now) { return now.IsPenFull(); },
@@ -99,6 +107,9 @@ static const Lesson Lessons[] = {
          return now.HasTower() && now.Hud.MoveGorvaldButton() && now.Hud.MoveGorvaldButton()->CanUse();
      },
      Is<SimCommand_MoveGorvald>},
+    {"upgrade_slug", "You have energy to spare: build and improve!",
+     [](const Situation& now) { return now.IsRich() && (now.HasFreeSlot() || now.CanUpgradeTower()); },
+     [](const SimCommand&) { return false; }},
 };
 
 void FirstSteps::Inject(Container& services)
@@ -135,6 +146,9 @@ void FirstSteps::Refresh(float seconds)
     if (!player)
         return;
     const Situation now{player->Player, _services->Get<SimWorld>().Querier->Bases, _services->Get<ArenaUIHUD>()};
+    const auto stillHolds = [&](const Step& step) { return step.Taught == _told && _told->IsDue(now); };
+    if (_told && std::ranges::none_of(_steps, stillHolds))
+        _hint->Withdraw(std::exchange(_told, nullptr)->Words);
     for (Step& step : _steps)
         step.SecondsOfRest -= seconds;
     const auto due = std::ranges::find_if(
@@ -143,6 +157,7 @@ void FirstSteps::Refresh(float seconds)
         return;
     if (!_hint->Remind(due->Taught->Words))
         return;
+    _told = due->Taught;
     due->SecondsShown += seconds;
     if (due->SecondsShown >= ShownSeconds) {
         due->SecondsShown = 0;

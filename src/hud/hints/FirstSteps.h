@@ -6,6 +6,7 @@
 class ArenaTeamManager;
 class HudHint;
 struct ArenaConfig;
+struct Lesson;
 struct UnscheduledLocalCommand;
 
 // Tells newcomers what they could do next, until they have done it once. The battle's set-up names what it teaches.
@@ -17,7 +18,7 @@ public:
 
 private:
     struct Step {
-        const struct Lesson* Taught;
+        const Lesson* Taught;
         float SecondsShown = 0;
         float SecondsOfRest = 0; // before it is said again
     };
@@ -28,5 +29,6 @@ private:
     Container* _services = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     HudHint* _hint = nullptr;
-    std::vector<Step> _steps; // that the player has yet to take, in the order of their importance
+    const Lesson* _told = nullptr; // last
+    std::vector<Step> _steps;      // that the player has yet to take, in the order of their importance
 };

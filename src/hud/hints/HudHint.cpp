@@ -9,7 +9,9 @@
 
 namespace
 {
-constexpr Vector2 Largest{740, 60}; // between energy and clock
+constexpr float Height = 60;
+constexpr float BesideEnergy = 200;
+constexpr float BesideClock = 296;
 constexpr float Margin = 20;
 constexpr float FaceWidth = 56;
 constexpr float ShownSeconds = 3.5f;
@@ -28,7 +30,8 @@ void HudHint::Show(const std::string& words, PicturePtr speaker)
     Speaker->Picture = std::move(speaker);
     Words->Set(words);
     Words->Rect().Fill(left, Margin, 4, 0);
-    Rect().SetWidth(std::min(Largest.X, left + Words->PreferredSize(0) + Margin));
+    const float widest = Object().Parent()->Rect()->Size().X - BesideEnergy - BesideClock;
+    Rect().SetWidth(std::min(widest, left + Words->PreferredSize(0) + Margin));
     Group->Alpha = 1;
     _secondsLeft = ShownSeconds;
     Object().SetActive(true);
@@ -40,6 +43,12 @@ bool HudHint::Remind(const std::string& words)
         return false;
     Show(words);
     return true;
+}
+
+void HudHint::Withdraw(const std::string& words)
+{
+    if (Words->Get() == words)
+        Hide();
 }
 
 void HudHint::Hide()
@@ -58,7 +67,7 @@ void HudHint::Update()
 HudHint& AddHudHint(SceneObject& canvas)
 {
     SceneObject& object = canvas.AddChild("Hint");
-    object.Rect()->Place(Anchor::UpperLeft, {200, -6}, Largest);
+    object.Rect()->Place(Anchor::UpperLeft, {BesideEnergy, -6}, {0, Height});
     CanvasGroup& group = object.Add<CanvasGroup>();
     AddSheet(object, "Sheet", "Pictures/panels/panel_dark");
     Text& words = AddWords(object, "Words", "", 24, HudLook::Paper);

@@ -20,7 +20,8 @@ public:
     CanvasGroup* Group = nullptr;
 
     void Show(const std::string& words, PicturePtr speaker = nullptr);
-    bool Remind(const std::string& words); // unless something else is shown
+    bool Remind(const std::string& words);   // unless something else is shown
+    void Withdraw(const std::string& words); // if they are still shown
     void Hide();
 
     void Inject(Container& services) override;

@@ -15,8 +15,10 @@ const char* FindTapAnswer(const BaseEntity& tapped, const ArenaPlayer& player, S
     if (const auto* slot = world.Get<TowerSlot>(tapped.Ref); slot && !slot->HasTower()) {
         if (isFriend)
             return "It is your partner's";
-        return slot->CanBeCapturedBy(*player.Player.CurrentTeam) ? "Drag slugs onto this slot to make it yours"
-                                                                 : "This slot is always the enemy's";
+        if (!slot->CanBeCapturedBy(*player.Player.CurrentTeam))
+            return "This slot is always the enemy's";
+        return slot->IsCaptureInProgress() ? "Not yours yet: more slugs take it sooner"
+                                           : "Drag slugs onto this slot to make it yours";
     }
     if (world.Get<ResourceGeyser>(tapped.Ref))
         return isFriend ? "This geyser pays you energy" : "Drag slugs onto this geyser: it then pays you energy";

@@ -1,6 +1,7 @@
 #include "arena/TestField.h"
 #include "arena/battle/FixUtil.h"
 #include "arena/input/ArenaInputHandler.h"
+#include "arena/input/GroundMark.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/queriers/GameQuerier.h"
@@ -31,6 +32,12 @@ struct DraggedOrders : testing::Test, TestField {
     }
     Vector2 SeenAt(const BaseEntity& entity) { return TestField::SeenAt(FixUtil::ToVec3(entity.Position)); }
     ArenaInputHandler& Hands() { return Get<ArenaInputHandler>(); }
+    bool AnyAbilityMarkIsSeen()
+    {
+        return std::ranges::any_of(Hands().Object().Children(), [](const auto& mark) {
+            return mark->template Get<GroundMark>() && mark->LocalScale().X > 0;
+        });
+    }
 
     std::vector<SimCommand> Given, Last;
 };
@@ -60,7 +67,7 @@ TEST_F(DraggedOrders, SendSlugsToThePlaceOrTheSiteUnderTheFinger)
 
 TEST_F(DraggedOrders, MoveTheGorvaldOnlyToItsOwnSlotsAndHome)
 {
-    const Gorvald& gorvald = *Bases().TryGetGorvald(1);
+    Gorvald& gorvald = *Bases().TryGetGorvald(1);
     const auto drop = [&](Vector2 place) {
         Hands().PickedUpGorvaldMoveButton({100, 100});
         Hands().DroppedGorvaldMoveButton(place, gorvald);
@@ -78,6 +85,10 @@ TEST_F(DraggedOrders, MoveTheGorvaldOnlyToItsOwnSlotsAndHome)
     drop(SeenAt(*Bases().TryGetNexus(TeamNumber::AwayTeam)));
     drop(TestField::SeenAt({14, 0, 7.5f}));
     EXPECT_TRUE(Given.empty());
+
+    gorvald.Movement_MoveToSlot(own.Position, own.Ref);
+    Hands().PickedUpGorvaldMoveButton(SeenAt(own));
+    EXPECT_FALSE(Get<ArenaGorvaldMoveTargetManager>().IsOverTarget()) << "it stands there already";
 }
 
 TEST_F(DraggedOrders, BuildTowersOnlyOnFreeSlotsOfOnesOwn)
@@ -166,6 +177,23 @@ TEST_F(DraggedOrders, KeepTwoAbilitiesApart)
     const auto* cast = TakeOnly<SimCommand_UseGorvaldAbility>();
     ASSERT_TRUE(cast);
     EXPECT_NEAR(float(cast->Pos.RawX) / 65536, 16, 0.05f);
+}
+
+TEST_F(DraggedOrders, LeaveNoMarksOfAnotherThumbsAbility)
+{
+    ISimGorvaldAbilityInstanceData onGround = *Local().Player.Abilities.All.front().AbilityData;
+    onGround.Placement = PlacementStyle::Ground;
+    onGround.ConfinedToAllowedCastZones = true;
+    ISimGorvaldAbilityInstanceData everywhere = onGround;
+    everywhere.Placement = PlacementStyle::Global;
+    everywhere.ConfinedToAllowedCastZones = false;
+    const Vector2 field = TestField::SeenAt({14, 0, 7.5f});
+    Hands().PickedUpGorvaldAbility(onGround, field);
+    Player.Wait(1);
+    EXPECT_TRUE(AnyAbilityMarkIsSeen());
+    Hands().PickedUpGorvaldAbility(everywhere, field);
+    Player.Wait(1);
+    EXPECT_FALSE(AnyAbilityMarkIsSeen());
 }
 
 TEST_F(DraggedOrders, TakeTheCameraAlongAtTheEdge)

@@ -71,6 +71,15 @@ TEST_F(ArenaSoundTest, SoundsSoftenAStormOfHits)
     EXPECT_EQ(CountSounds(), 1) << "too early for another warning";
 }
 
+TEST_F(ArenaSoundTest, KeepsQuietAboutTheEnemysBuildingSites)
+{
+    const BaseQuerier& bases = Simulation.World.Querier->Bases;
+    for (const TeamNumber team : {TeamNumber::AwayTeam, TeamNumber::HomeTeam}) {
+        Tell(NexusUpgradeResourceResearchedEvent(*bases.TryGetNexus(team), 1));
+        EXPECT_EQ(IsHeard("Sounds/upgrade"), team == TeamNumber::HomeTeam);
+    }
+}
+
 TEST_F(ArenaSoundTest, AcknowledgesOrdersThatShowTheirEffectLater)
 {
     SimCommand_UpgradeResourceNexus order;

@@ -1,5 +1,7 @@
 #include "arena/assets/GameAssetsScriptable.h"
 #include "arena/map/ArenaTileFactory.h"
+#include "arena/views/ArenaCapturable.h"
+#include "arena/views/OwnerLook.h"
 #include "arena/views/ViewTest.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/TouchArea.h"
@@ -50,6 +52,29 @@ TEST_F(ViewTest, SlotsWearTheColorsOfWhomTheyAreFor)
         if (c.Colors && plate.OwnerColors)
             EXPECT_EQ(plate.OwnerColors->Team, c.Colors->ColorTexture) << c.ForPlayer;
     }
+}
+
+TEST_F(ViewTest, SitesShowWhoTakesThemAlsoWhenOthersGoOn)
+{
+    TowerSlot& slot = *Simulation.World.Querier->Bases.GetTowerSlots().begin();
+    const ArenaCapturable& ring = *Views->TowerSlots.Spawn(slot, true)->Object().Get<ArenaCapturable>();
+    SimTeam& team = *Teams().GetSimTeam(TeamNumber::HomeTeam);
+    slot.CapturingOwner = nullptr;
+    slot.CanBeCaptured = true;
+    slot.IncrementCapture(team, 1, 1);
+    Engine.Step();
+    EXPECT_EQ(ring.Tint, OwnerLook::Nobody().ColorChromeStrong) << "no slug is there";
+
+    AddSlug();
+    slot.IncrementCapture(team, 1, 1);
+    Engine.Step();
+    EXPECT_EQ(ring.Tint, OwnerLook::Nobody().ColorChromeStrong) << "one effort has one colour";
+    slot.UpdateCapture(0);
+    slot.UpdateCapture(1);
+    Engine.Step();
+    slot.IncrementCapture(team, 1, 1);
+    Engine.Step();
+    EXPECT_EQ(ring.Tint, Colors.ColorChromeStrong);
 }
 
 TEST(ResourcePatchView, ShrinksAsItIsUsedUp)

@@ -1,6 +1,8 @@
 #include "arena/rigs/ArenaSlugSkeletonController.h"
 #include "arena/rigs/BuildingRig.h"
 #include "arena/views/ArenaUnitHealthBar.h"
+#include "arena/views/ArenaUnitStatusEffects.h"
+#include "arena/views/TeamRing.h"
 #include "arena/views/ViewTest.h"
 #include "sim/managers/UnitAgentManager.h"
 
@@ -34,21 +36,7 @@ TEST(SlugRig, FacesWhereItGoesOnTheScreen)
         EXPECT_EQ(ArenaSlugSkeletonController::FacingAt(c.Angle), c.Facing) << c.Angle;
 }
 
-struct UnitViews : ViewTest {
-    UnitAgent& AddSlug()
-    {
-        SimPlayer& player = Local().Player;
-        player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
-        SimCommand_SpawnUnitGroup order;
-        order.PlayerNumber = 1;
-        order.Target = WaypointTargetData(RawPositionData{Fixed(14).Raw(), Fixed(8).Raw()});
-        const SimCommand orders[]{order};
-        Simulation.ExecuteFrame(1, Fixed::Ratio(1, 10), orders);
-        for (UnitAgent& slug : Simulation.World.Querier->Units.GetAllUnits())
-            return slug;
-        throw std::runtime_error("No slug came");
-    }
-};
+using UnitViews = ViewTest;
 
 TEST_F(UnitViews, ShowTheirHealthAfterTheFirstHit)
 {
@@ -80,6 +68,35 @@ TEST_F(UnitViews, AreSeenDyingBeforeTheyAreUsedAgain)
         Engine.Step(0.1);
     EXPECT_FALSE(view.Object().IsActive());
     EXPECT_EQ(Views->Slugs.Spawn(slug, false), &view) << "out of the pool";
+}
+
+TEST_F(UnitViews, LeaveNothingOnTheGroundWhileTheBattleStillKeepsTheDead)
+{
+    UnitAgent& slug = AddSlug();
+    ArenaSlug& view = *Views->Slugs.Spawn(slug, false);
+    const TeamRing& ring = *view.Object().Get<TeamRing>();
+    const auto& icons = *view.Object().GetBelow<ArenaUnitStatusEffects>(true);
+    const StatusEffectDI burning(*Library().StatusEffects.TryGet("burning"), 1);
+    slug.StatusEffects.Add({}, burning, 5, 1);
+    view.AddStatusEffect(burning);
+    EXPECT_TRUE(icons.IsEnabled());
+    Engine.Step(1);
+    slug.Body.SetHealth(0);
+    view.PlayDeathSpecialEffects();
+    view.AddStatusEffect(burning); // areas go on working on it
+    Engine.Step(0.1);
+    EXPECT_TRUE(view.Object().IsActive()) << "it is seen dying";
+    EXPECT_FALSE(ring.IsEnabled());
+    EXPECT_FALSE(icons.IsEnabled());
+    for (int i = 0; i < 12; ++i)
+        Engine.Step(0.1);
+    EXPECT_FALSE(view.Object().IsActive());
+
+    Views->Slugs.Destroy(slug.Ref.GlobalId);
+    slug.Body.SetHealth(1);
+    EXPECT_EQ(Views->Slugs.Spawn(slug, false), &view) << "out of the pool";
+    EXPECT_TRUE(view.Object().IsActive());
+    EXPECT_TRUE(ring.IsEnabled());
 }
 
 TEST_F(UnitViews, GlideEvenlyWhileTheBattleMovesInSteps)

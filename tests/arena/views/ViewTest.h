@@ -38,6 +38,20 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
         });
     }
 
+    QvSim::UnitAgent& AddSlug() // of the local player
+    {
+        QvSim::SimPlayer& player = Local().Player;
+        player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
+        QvSim::SimCommand_SpawnUnitGroup order;
+        order.PlayerNumber = 1;
+        order.Target = QvSim::WaypointTargetData(QvSim::RawPositionData{Fixed(14).Raw(), Fixed(8).Raw()});
+        const QvSim::SimCommand orders[]{order};
+        Simulation.ExecuteFrame(1, Fixed::Ratio(1, 10), orders);
+        for (QvSim::UnitAgent& slug : Simulation.World.Querier->Units.GetAllUnits())
+            return slug;
+        throw std::runtime_error("No slug came");
+    }
+
     const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const override { return Frame; }
     Fixed FrameStepSeconds() const override { return Fixed::Ratio(1, 10); }
     bool UpdateSim(float) override { return false; }
