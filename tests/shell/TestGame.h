@@ -66,7 +66,7 @@ struct TestGame {
         QvSim::SimCommand_SpawnUnitGroup order;
         order.PlayerNumber = player.PlayerNumber.Value;
         const FixedVector2 enemy = World().Querier->Bases.GetEnemyNexus(player.CurrentTeam->TeamNumber)->Position;
-        order.Target = QvSim::WaypointTargetData(QvSim::RawPositionData{enemy.X.Raw(), enemy.Y.Raw()});
+        order.Target = QvSim::WaypointTargetData(enemy);
         Get<Subject<UnscheduledLocalCommand>>().Publish({&player, order});
     }
 

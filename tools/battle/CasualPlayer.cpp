@@ -116,7 +116,7 @@ bool CasualPlayer::SendSlugs()
     if (prize && Below(3) > 0)
         order.Target = WaypointTargetData(prize->Ref.GlobalId);
     else
-        order.Target = WaypointTargetData(RawPositionData{target.X.Raw(), target.Y.Raw()});
+        order.Target = WaypointTargetData(target);
     _lastSentAt = _clock;
     _nextOrderAt += 2; // one drag for each kind
     const int phase = _clock < 120 ? 0 : _clock < 240 ? 1 : 2;
@@ -243,6 +243,6 @@ bool CasualPlayer::Cast(const GorvaldAbility& ability, FixedVector2 position)
 {
     SimCommand_UseGorvaldAbility order;
     order.AbilityRefId = ability.AbilityData->ResourceId;
-    order.Pos = {position.X.Raw(), position.Y.Raw()};
+    order.Pos = RawPositionData::From(position);
     return Order(order);
 }

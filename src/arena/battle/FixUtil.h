@@ -21,4 +21,8 @@ inline FixedVector2 FromVec3(const Vector3& point) // its height is dropped
 {
     return {FromFloat(point.X), FromFloat(point.Z)};
 }
+inline float ShareDone(Fixed totalSeconds, Fixed secondsLeft) // how far a wait has come, 0 to 1
+{
+    return totalSeconds > 0 ? 1 - secondsLeft.ToFloat() / totalSeconds.ToFloat() : 1;
+}
 } // namespace FixUtil

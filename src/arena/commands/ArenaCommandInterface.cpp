@@ -19,11 +19,6 @@ using namespace QvSim;
 
 namespace
 {
-RawPositionData ToRaw(FixedVector2 place)
-{
-    return {place.X.Raw(), place.Y.Raw()};
-}
-
 template <class Upgrades>
 bool CanAffordNext(const ArenaPlayer* player, const Upgrades& upgrades)
 {
@@ -161,7 +156,7 @@ bool ArenaCommandInterface::QueueSlugToTrain(const UnitTower& tower)
 
 bool ArenaCommandInterface::SpawnTrainedSlugs(const Vector3& target, const std::string& slugId)
 {
-    return SpawnTrainedSlugs(WaypointTargetData(ToRaw(FixUtil::FromVec3(target))), slugId);
+    return SpawnTrainedSlugs(WaypointTargetData(FixUtil::FromVec3(target)), slugId);
 }
 
 bool ArenaCommandInterface::SpawnTrainedSlugs(EntityRef capturable, const std::string& slugId)
@@ -192,7 +187,7 @@ bool ArenaCommandInterface::UseGorvaldAbility(const std::string& abilityId, cons
     SimCommand_UseGorvaldAbility order;
     order.AbilityRefId = abilityId;
     order.GorvaldRefId = gorvald->Ref.GlobalId;
-    order.Pos = ToRaw(FixUtil::FromVec3(target));
+    order.Pos = RawPositionData::From(FixUtil::FromVec3(target));
     Issue(order);
     if (std::holds_alternative<AA_RemoteSpawnDI>(ability->Action))
         _slugPenSpawned->Publish();
@@ -214,7 +209,7 @@ bool ArenaCommandInterface::MoveGorvald(const TowerSlot& slot, const Gorvald& go
     SimCommand_MoveGorvald order;
     order.GorvaldRefId = gorvald.Ref.GlobalId;
     order.SlotRefId = slot.Ref.GlobalId;
-    order.Pos = ToRaw(slot.Position);
+    order.Pos = RawPositionData::From(slot.Position);
     return IssueFor(gorvald.Owner().TryGetPlayerOwner(), order);
 }
 
@@ -222,7 +217,7 @@ bool ArenaCommandInterface::MoveGorvaldToNexus(const Gorvald& gorvald)
 {
     SimCommand_MoveGorvaldToNexus order;
     order.GorvaldRefId = gorvald.Ref.GlobalId;
-    order.Pos = ToRaw(gorvald.HomeNexusPosition());
+    order.Pos = RawPositionData::From(gorvald.HomeNexusPosition());
     return IssueFor(gorvald.Owner().TryGetPlayerOwner(), order);
 }
 

@@ -1,5 +1,6 @@
 #include "arena/views/ArenaTower.h"
 
+#include "arena/battle/FixUtil.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/rigs/BuildingRig.h"
 #include "arena/teams/ArenaTeamManager.h"
@@ -80,8 +81,8 @@ void ArenaTower::Update()
         _feedback->Shake(Object().Position(), 0.3f);
     }
     if (_progress->IsEnabled())
-        _progress->Share = 1 - _shown.Construction->SecondsRemaining().ToFloat() /
-                                   std::max(_shown.Construction->TotalSeconds().ToFloat(), 0.1f);
+        _progress->Share =
+            FixUtil::ShareDone(_shown.Construction->TotalSeconds(), _shown.Construction->SecondsRemaining());
 }
 
 void ArenaTower::FinishConstruction()

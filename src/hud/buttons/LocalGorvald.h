@@ -1,6 +1,6 @@
 #pragma once
+#include "arena/battle/FixUtil.h"
 #include "arena/teams/ArenaTeamManager.h"
-#include "hud/parts/HudParts.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -9,7 +9,7 @@
 inline float RestedShare(const QvSim::Gorvald& gorvald)
 {
     const QvSim::TimedOperation& rest = gorvald.MoveGorvaldCooldownOperation;
-    return ShareDone(rest.TotalSeconds(), rest.SecondsRemaining());
+    return FixUtil::ShareDone(rest.TotalSeconds(), rest.SecondsRemaining());
 }
 
 // The local player's Gorvald as it is now: asked anew each time, since a fallen one's place may be given to the

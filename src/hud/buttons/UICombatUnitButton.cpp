@@ -1,5 +1,6 @@
 #include "hud/buttons/UICombatUnitButton.h"
 
+#include "arena/battle/FixUtil.h"
 #include "arena/input/ArenaInputHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
@@ -41,7 +42,8 @@ void UICombatUnitButton::Refresh()
     TextQueued->Set(Format("{0}/{1}", _count, most));
     UnitBuildMaxed->SetActive(_count > 0 && _count >= most);
     ProgressBarRoot->SetActive(most > 0);
-    ProgressBar->FillAmount = training.IsTraining ? ShareDone(training.TotalSeconds(), training.SecondsRemaining()) : 0;
+    ProgressBar->FillAmount =
+        training.IsTraining ? FixUtil::ShareDone(training.TotalSeconds(), training.SecondsRemaining()) : 0;
 }
 
 std::string UICombatUnitButton::Explain() const

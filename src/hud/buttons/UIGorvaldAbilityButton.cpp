@@ -1,5 +1,6 @@
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 
+#include "arena/battle/FixUtil.h"
 #include "arena/input/ArenaInputHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
@@ -60,7 +61,7 @@ void UIGorvaldAbilityButton::Refresh()
         return;
     const QvSim::SingleTimer& rest = ability->Cooldown;
     Cooldown->FillAmount =
-        IsGorvaldAlive() && !ability->IsCooledDown() ? ShareDone(rest.TotalSeconds, rest.SecondsRemaining) : 0;
+        IsGorvaldAlive() && !ability->IsCooledDown() ? FixUtil::ShareDone(rest.TotalSeconds, rest.SecondsRemaining) : 0;
     ShowState(CanUse());
     Price->Style.Color = HasEnergy(*_teams, AbilityData->EnergyCost) ? HudLook::Ink : HudLook::Short;
 }

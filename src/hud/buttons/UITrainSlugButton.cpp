@@ -1,6 +1,7 @@
 #include "hud/buttons/UITrainSlugButton.h"
 
 #include "arena/battle/ArenaController.h"
+#include "arena/battle/FixUtil.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
@@ -27,7 +28,7 @@ std::optional<float> TryGetProgress(const UnitTower& tower)
         return std::nullopt;
     const Fixed total = isBuilt ? tower.SlugData().BuildTime : tower.ConstructionOperation.TotalSeconds();
     const Fixed left = isBuilt ? tower.Queue.SecondsRemaining() : tower.ConstructionOperation.SecondsRemaining();
-    return ShareDone(total, left);
+    return FixUtil::ShareDone(total, left);
 }
 } // namespace
 

@@ -67,7 +67,7 @@ public:
             return;
         SimCommand_SpawnUnitGroup order;
         order.PlayerNumber = owner->PlayerNumber.Value;
-        order.Target = WaypointTargetData(RawPositionData{nexus->Position.X.Raw(), nexus->Position.Y.Raw()});
+        order.Target = WaypointTargetData(nexus->Position);
         _services->Get<Subject<UnscheduledLocalCommand>>().Publish({owner, order});
     }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "arena/battle/FixUtil.h"
 #include "base/Text.h"
 #include "hud/menus/ArenaUITowerMenu.h"
 #include "sim/entities/UnitTower.h"
@@ -22,7 +23,7 @@ class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
         if (tower->CanQueueSlugToTrain())
             train.Choose = [this, tower] { Orders->QueueSlugToTrain(*tower); };
         if (tower->Queue.IsTraining)
-            train.Progress = ShareDone(tower->SlugData().BuildTime, tower->Queue.SecondsRemaining());
+            train.Progress = FixUtil::ShareDone(tower->SlugData().BuildTime, tower->Queue.SecondsRemaining());
         Offer(std::move(train));
         OfferChanges(tower->Slot(), [this, tower] { Orders->SellSlugTower(*tower); });
         return true;

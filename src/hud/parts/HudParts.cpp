@@ -77,11 +77,6 @@ Text& AddPriceChip(SceneObject& card, int energy)
     return amount;
 }
 
-float ShareDone(Fixed totalSeconds, Fixed secondsLeft)
-{
-    return totalSeconds > 0 ? 1 - secondsLeft.ToFloat() / totalSeconds.ToFloat() : 1;
-}
-
 Image& AddCardBar(SceneObject& card)
 {
     SceneObject& object = card.AddChild("Progress");

@@ -1,5 +1,4 @@
 #pragma once
-#include "base/Fixed.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/UIRect.h"
 
@@ -44,8 +43,6 @@ Text& AddWords(SceneObject& parent, std::string name, std::string text, float si
 
 // A price in energy at the lower edge of a card; the words of the amount.
 Text& AddPriceChip(SceneObject& card, int energy);
-// How far a wait has come, 0 to 1.
-float ShareDone(Fixed totalSeconds, Fixed secondsLeft);
 
 // A thin bar above the lower edge of a card; the part that fills. Its parent holds it all.
 Image& AddCardBar(SceneObject& card);

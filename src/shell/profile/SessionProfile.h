@@ -11,8 +11,8 @@ class SessionProfile final : public IEncounterProfile, public IRewardProfile
 public:
     explicit SessionProfile(const Data::QvDataLibrary& library) : _rewards(*this, library) {}
 
-    void IncrementSPEncounters() override { ++SPEncounters; }
-    void IncrementMPEncounters() override { ++MPEncounters; }
+    void IncrementSPEncounters() override {} // nobody asks for these numbers yet
+    void IncrementMPEncounters() override {}
     bool HasUnlockedIsland(const std::string&) const override { return true; } // who can play there may win there
     bool HasCompletedNodeId(const std::string& nodeId) const override { return _completedNodeIds.contains(nodeId); }
 
@@ -26,9 +26,6 @@ public:
     int NextLevelXP() const override;
     int TutorialQueueIndex() const override { return _itemsReceived; }
     int NumberOfWonCavernBossCount(std::string_view) const override { return 0; }
-
-    int SPEncounters = 0;
-    int MPEncounters = 0;
 
 private:
     Task<Profile::XResponseT> Receive(Profile::XResponseT rewards);

@@ -44,7 +44,7 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
         player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
         QvSim::SimCommand_SpawnUnitGroup order;
         order.PlayerNumber = 1;
-        order.Target = QvSim::WaypointTargetData(QvSim::RawPositionData{Fixed(14).Raw(), Fixed(8).Raw()});
+        order.Target = QvSim::WaypointTargetData(FixedVector2(14, 8));
         const QvSim::SimCommand orders[]{order};
         Simulation.ExecuteFrame(1, Fixed::Ratio(1, 10), orders);
         for (QvSim::UnitAgent& slug : Simulation.World.Querier->Units.GetAllUnits())
