@@ -70,7 +70,7 @@ endfunction()
 # and keeps memory of its own, so who opens a window is not asked about leaks.
 set(test_environment
   GAME_CONTENT=${CMAKE_BINARY_DIR}/content SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LP_NUM_THREADS=1)
-set(libraries_with_windows engine arena hud shell)
+set(libraries_with_windows engine look stage encounters arena hud party menus hub editor shell)
 
 # One program of tests for tests/<name>, and one for each folder in it. They link what they test and whatever stands
 # behind LINKS.

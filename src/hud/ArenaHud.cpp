@@ -16,8 +16,8 @@
 #include "hud/hints/FirstSteps.h"
 #include "hud/hints/HudHint.h"
 #include "hud/menus/ArenaWorldMenus.h"
-#include "hud/windows/DismissableOverlayManager.h"
-#include "hud/windows/ModalUI.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/ModalUI.h"
 
 static bool IsForDevelopers(Container& arena)
 {

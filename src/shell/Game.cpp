@@ -2,10 +2,11 @@
 
 #include "base/Text.h"
 #include "data/FBDataLoader.h"
+#include "encounters/LevelBattle.h"
+#include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
 #include "schema/design_generated.h"
 #include "shell/EngineAssetSource.h"
 #include "shell/arena/ArenaScene.h"
-#include "shell/arena/LevelBattle.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -56,6 +57,7 @@ Task<> Game::PlayLevel(std::string levelId)
         throw std::runtime_error(Format("There is no level '{0}'", levelId));
     _levelId = levelId;
     ArenaConfig battle = MakeLevelBattle(*level, _library, _gameAssets.TeamColors);
+    battle.CompletionHandlerTemplate = ArenaWorldZoneCompletionHandlerTemplate();
     battle.Setup.MapData = LoadBattleMap(_engine.Assets, battle.Setup.MapId);
     co_await _engine.Scenes.LoadAlone("SceneArena", [&](Container& arena) {
         arena.Bind<ArenaConfig>().Value(battle);

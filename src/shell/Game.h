@@ -1,13 +1,13 @@
 #pragma once
-#include "arena/assets/ArenaAssetLibrary.h"
-#include "arena/assets/GameAssetsScriptable.h"
-#include "arena/assets/MenuAssetLibrary.h"
-#include "arena/battle/IBattleExit.h"
 #include "base/Files.h"
 #include "base/Preferences.h"
 #include "data/QvDataLibrary.h"
+#include "encounters/IBattleExit.h"
 #include "engine/loop/Engine.h"
 #include "engine/sound/SoundSwitches.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/assets/GameAssetsScriptable.h"
+#include "look/assets/MenuAssetLibrary.h"
 #include "shell/profile/LoggedAnalytics.h"
 #include "shell/profile/SessionProfile.h"
 

@@ -1,5 +1,5 @@
 #include "arena/TestBattle.h"
-#include "arena/teams/TeamColorScriptable.h"
+#include "look/teams/TeamColorScriptable.h"
 #include "sim/managers/TeamManager.h"
 #include "sim/players/SimTeam.h"
 #include <gtest/gtest.h>

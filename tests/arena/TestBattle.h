@@ -1,9 +1,9 @@
 #pragma once
-#include "arena/battle/ArenaConfig.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "data/ContentFolder.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
 #include "sim/world/MapSetup.h"

@@ -1,12 +1,12 @@
 #pragma once
 #include "arena/TestBattle.h"
 #include "arena/camera/ArenaCamera.h"
-#include "arena/camera/ArenaCameraViewController.h"
-#include "arena/camera/CameraShakeInstance.h"
 #include "arena/input/ArenaInput.h"
-#include "arena/input/GroundPoint.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/camera/CameraShakeInstance.h"
+#include "stage/input/GroundPoint.h"
 
 // The ground of a battle with its camera, under the player's fingers, without any views.
 struct TestField : TestBattle {

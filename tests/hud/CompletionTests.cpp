@@ -1,10 +1,10 @@
-#include "arena/battle/ArenaConfig.h"
-#include "arena/battle/ArenaEncounterCompletionHandler.h"
+#include "encounters/ArenaConfig.h"
+#include "encounters/ArenaEncounterCompletionHandler.h"
+#include "encounters/IEncounterAnalytics.h"
+#include "encounters/IEncounterProfile.h"
 #include "engine/ui/Text.h"
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
 #include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
-#include "hud/ending/IEncounterAnalytics.h"
-#include "hud/ending/IEncounterProfile.h"
 #include "shell/TestGame.h"
 
 #include <gtest/gtest.h>

@@ -2,9 +2,9 @@
 #include "engine/layout/FixedSize.h"
 #include "engine/layout/Layout.h"
 #include "engine/scene/Scenes.h"
-#include "hud/layout/UIFlexSpanLayoutGroup.h"
-#include "hud/layout/UIFlexibleColumnLayoutGroup.h"
-#include "hud/layout/UIGridSpanLayoutGroup.h"
+#include "look/layout/UIFlexSpanLayoutGroup.h"
+#include "look/layout/UIFlexibleColumnLayoutGroup.h"
+#include "look/layout/UIGridSpanLayoutGroup.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "arena/camera/IFieldCover.h"
 #include "shell/TestGame.h"
+#include "stage/camera/IFieldCover.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
-#include "arena/camera/ArenaCameraViewController.h"
-#include "arena/input/GroundPoint.h"
 #include "shell/TestGame.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/input/GroundPoint.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>

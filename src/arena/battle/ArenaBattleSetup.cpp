@@ -1,9 +1,9 @@
 #include "arena/battle/ArenaBattleSetup.h"
 
-#include "arena/battle/ArenaConfig.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "sim/managers/GorvaldAreaManager.h"
 #include "sim/managers/ResourceGeyserManager.h"

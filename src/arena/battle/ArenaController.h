@@ -1,9 +1,9 @@
 #pragma once
-#include "arena/battle/ArenaDeltaTime.h"
 #include "arena/battle/IArenaHud.h"
-#include "arena/camera/CameraOrientationLayer.h"
 #include "engine/scene/Component.h"
 #include "reactive/Subject.h"
+#include "stage/camera/CameraOrientationLayer.h"
+#include "stage/rigs/ArenaDeltaTime.h"
 
 class ArenaEventDispatch;
 class ArenaGameTimer;

@@ -4,8 +4,6 @@
 #include "arena/battle/ArenaObservables.h"
 #include "arena/battle/IArenaHud.h"
 #include "arena/battle/ITextFeedback.h"
-#include "arena/camera/ArenaCameraViewController.h"
-#include "arena/camera/CameraComposer.h"
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/teams/ArenaTeamManager.h"
@@ -28,6 +26,8 @@
 #include "sim/players/PlayerList.h"
 #include "sim/players/SimTeam.h"
 #include "sim/world/SimWorld.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/camera/CameraComposer.h"
 
 using namespace QvSim;
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "arena/camera/CameraOrientationLayer.h"
 #include "engine/scene/Component.h"
 #include "reactive/Subject.h"
+#include "stage/camera/CameraOrientationLayer.h"
 
 namespace QvSim
 {

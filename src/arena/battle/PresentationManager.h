@@ -1,8 +1,8 @@
 #pragma once
-#include "arena/battle/ArenaDeltaTime.h"
 #include "arena/battle/IArenaHud.h"
 #include "engine/container/Injectable.h"
 #include "reactive/Observable.h"
+#include "stage/rigs/ArenaDeltaTime.h"
 
 namespace QvSim
 {

@@ -1,13 +1,13 @@
 #include "arena/camera/ArenaCamera.h"
 
 #include "arena/camera/ArenaCameraBounds.h"
-#include "arena/camera/ArenaCameraMovementHandler.h"
-#include "arena/camera/ArenaCameraShakeController.h"
-#include "arena/camera/ArenaCameraViewController.h"
 #include "arena/camera/ArenaHomeView.h"
-#include "arena/camera/CameraComposer.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
+#include "stage/camera/ArenaCameraMovementHandler.h"
+#include "stage/camera/ArenaCameraShakeController.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/camera/CameraComposer.h"
 
 void AddArenaCamera(Scene& scene)
 {

@@ -1,6 +1,6 @@
 #pragma once
-#include "arena/camera/ICameraBoundsProvider.h"
 #include "engine/container/Injectable.h"
+#include "stage/camera/ICameraBoundsProvider.h"
 
 namespace QvSim
 {

@@ -1,14 +1,14 @@
 #include "arena/camera/ArenaHomeView.h"
 
 #include "arena/battle/FixUtil.h"
-#include "arena/camera/ArenaCameraViewController.h"
-#include "arena/camera/IFieldCover.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Screen.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/camera/IFieldCover.h"
 
 using namespace QvSim;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "arena/effects/ArenaBursts.h"
+#include "stage/effects/ArenaBursts.h"
 
 #include <string_view>
 

@@ -1,8 +1,8 @@
 #include "arena/effects/ArenaFeedback.h"
 
-#include "arena/camera/CameraShakeInstance.h"
-#include "arena/effects/GroundWave.h"
 #include "engine/container/Container.h"
+#include "stage/camera/CameraShakeInstance.h"
+#include "stage/effects/GroundWave.h"
 
 void ArenaFeedback::Inject(Container& services)
 {

@@ -1,7 +1,7 @@
 #pragma once
-#include "arena/effects/ArenaBursts.h"
 #include "arena/views/IArenaAlerts.h"
 #include "reactive/Subject.h"
+#include "stage/effects/ArenaBursts.h"
 
 #include <string_view>
 

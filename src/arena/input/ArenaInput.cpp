@@ -2,9 +2,9 @@
 
 #include "arena/input/ArenaInputHandler.h"
 #include "arena/input/DropTargetManager.h"
-#include "arena/input/WorldGestureInputModule.h"
 #include "engine/container/Container.h"
 #include "engine/ui/TouchArea.h"
+#include "stage/input/WorldGestureInputModule.h"
 
 void AddArenaInput(SceneObject& arena)
 {

@@ -1,13 +1,9 @@
 #include "arena/input/ArenaInputHandler.h"
 
 #include "arena/battle/FixUtil.h"
-#include "arena/camera/ArenaCameraViewController.h"
-#include "arena/camera/CameraDirectionService.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/input/DragSign.h"
 #include "arena/input/DropTargetManager.h"
-#include "arena/input/GroundMark.h"
-#include "arena/input/GroundPoint.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
 #include "engine/assets/Assets.h"
@@ -21,6 +17,10 @@
 #include "sim/maps/MapData.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/camera/CameraDirectionService.h"
+#include "stage/input/GroundMark.h"
+#include "stage/input/GroundPoint.h"
 
 using namespace QvSim;
 

@@ -3,8 +3,6 @@
 #include "arena/battle/FixUtil.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/input/DragSign.h"
-#include "arena/input/GroundMark.h"
-#include "arena/input/GroundPoint.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "engine/input/Screen.h"
@@ -13,6 +11,8 @@
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
+#include "stage/input/GroundMark.h"
+#include "stage/input/GroundPoint.h"
 
 #include <algorithm>
 

@@ -1,8 +1,6 @@
 #include "arena/rigs/BuildingRig.h"
 
-#include "arena/battle/ArenaDeltaTime.h"
 #include "arena/battle/FixUtil.h"
-#include "arena/effects/ArenaBursts.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
@@ -10,6 +8,8 @@
 #include "sim/entities/UnitAgent.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
+#include "stage/effects/ArenaBursts.h"
+#include "stage/rigs/ArenaDeltaTime.h"
 
 namespace
 {

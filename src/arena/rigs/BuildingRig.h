@@ -1,5 +1,5 @@
 #pragma once
-#include "arena/rigs/Motions.h"
+#include "stage/rigs/Motions.h"
 
 class ArenaBursts;
 namespace QvSim

@@ -1,6 +1,6 @@
 #include "arena/rigs/SlugTowerRig.h"
 
-#include "arena/effects/ArenaBursts.h"
+#include "stage/effects/ArenaBursts.h"
 
 namespace
 {

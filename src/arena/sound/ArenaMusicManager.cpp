@@ -1,8 +1,8 @@
 #include "arena/sound/ArenaMusicManager.h"
 
-#include "arena/battle/ArenaConfig.h"
 #include "arena/battle/ArenaObservables.h"
 #include "base/Clock.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "reactive/FrameWaits.h"

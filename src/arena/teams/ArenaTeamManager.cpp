@@ -1,9 +1,9 @@
 #include "arena/teams/ArenaTeamManager.h"
 
-#include "arena/battle/ArenaConfig.h"
 #include "arena/teams/NetworkPlayerSpawnedEvent.h"
 #include "base/Text.h"
 #include "data/QvDataLibrary.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "sim/kinds/WorkerAgentDI.h"
 #include "sim/managers/TeamManager.h"

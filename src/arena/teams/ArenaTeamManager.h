@@ -1,6 +1,6 @@
 #pragma once
-#include "arena/battle/ArenaPlayerConfig.h"
 #include "arena/teams/ArenaPlayer.h"
+#include "encounters/ArenaPlayerConfig.h"
 #include "engine/container/Injectable.h"
 #include "reactive/ReactiveProperty.h"
 

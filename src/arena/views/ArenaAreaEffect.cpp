@@ -1,12 +1,12 @@
 #include "arena/views/ArenaAreaEffect.h"
 
-#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/effects/AreaLook.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "base/Clock.h"
 #include "base/Random.h"
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/EffectDispenser.h"
 #include "sim/kinds/AreaEffectDispenserDI.h"
 

@@ -1,9 +1,9 @@
 #include "arena/views/ArenaDefenseTower.h"
 
-#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/DefenseTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "engine/container/Container.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 

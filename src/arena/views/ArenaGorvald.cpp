@@ -3,7 +3,6 @@
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/battle/FixUtil.h"
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/rigs/ArenaGorvaldRig.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaGorvaldArea.h"
 #include "arena/views/ArenaUnitHealthBar.h"
@@ -13,6 +12,7 @@
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/players/SimTeam.h"
+#include "stage/rigs/ArenaGorvaldRig.h"
 
 using QvSim::GorvaldDespawnConfig;
 using QvSim::TeamNumber;

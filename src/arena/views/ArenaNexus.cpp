@@ -2,7 +2,6 @@
 
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/rigs/BuildingRig.h"
-#include "arena/rigs/Motions.h"
 #include "arena/sound/ArenaSounds.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaUnitHealthBar.h"
@@ -18,6 +17,7 @@
 #include "sim/entities/Nexus.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/players/SimPlayer.h"
+#include "stage/rigs/Motions.h"
 
 namespace
 {

@@ -1,6 +1,5 @@
 #include "arena/views/ArenaProjectile.h"
 
-#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/battle/FixUtil.h"
 #include "arena/effects/ProjectileEffects.h"
@@ -9,6 +8,7 @@
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/SimpleProjectile.h"
 #include "sim/world/SimWorld.h"
 

@@ -1,8 +1,6 @@
 #include "arena/views/ArenaSlug.h"
 
 #include "arena/battle/FixUtil.h"
-#include "arena/effects/ArenaBursts.h"
-#include "arena/rigs/ArenaSlugRig.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaTransformInterpolator.h"
 #include "arena/views/ArenaUnitHealthBar.h"
@@ -15,6 +13,8 @@
 #include "engine/draw/RingRenderer.h"
 #include "sim/entities/UnitAgent.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
+#include "stage/effects/ArenaBursts.h"
+#include "stage/rigs/ArenaSlugRig.h"
 
 namespace
 {

@@ -1,10 +1,8 @@
 #include "arena/views/ArenaTowerSlot.h"
 
-#include "arena/assets/GameAssetsScriptable.h"
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/rigs/BuildingRig.h"
-#include "arena/rigs/Motions.h"
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/ArenaDefenseTower.h"
 #include "arena/views/ArenaUnitTower.h"
@@ -14,10 +12,12 @@
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/ui/TouchArea.h"
+#include "look/assets/GameAssetsScriptable.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/players/SimTeam.h"
+#include "stage/rigs/Motions.h"
 
 namespace
 {

@@ -1,7 +1,7 @@
 #pragma once
-#include "arena/teams/TeamColor.h"
 #include "engine/draw/WorldRenderer.h"
 #include "engine/text/TextLayout.h"
+#include "look/teams/TeamColor.h"
 
 class Fonts;
 namespace QvSim

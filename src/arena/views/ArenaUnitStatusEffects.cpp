@@ -1,7 +1,7 @@
 #include "arena/views/ArenaUnitStatusEffects.h"
 
-#include "arena/assets/ArenaAssetLibrary.h"
 #include "engine/container/Container.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/UnitAgent.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "arena/views/ArenaUnitTower.h"
 
-#include "arena/assets/ArenaAssetLibrary.h"
 #include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "engine/container/Container.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 

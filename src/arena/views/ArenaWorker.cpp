@@ -1,6 +1,5 @@
 #include "arena/views/ArenaWorker.h"
 
-#include "arena/rigs/ArenaWorkerRig.h"
 #include "arena/views/ArenaTransformInterpolator.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/OwnerLook.h"
@@ -10,6 +9,7 @@
 #include "engine/draw/RingRenderer.h"
 #include "sim/entities/WorkerAgent.h"
 #include "sim/kinds/WorkerAgentDI.h"
+#include "stage/rigs/ArenaWorkerRig.h"
 
 namespace
 {

@@ -1,15 +1,15 @@
 #include "arena/views/BindArenaViews.h"
 
-#include "arena/camera/CameraShakeInstance.h"
 #include "arena/effects/ArenaCommandFeedbackHandler.h"
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/rigs/ArenaGorvaldRig.h"
-#include "arena/rigs/ArenaSlugRig.h"
 #include "arena/views/ArenaGorvald.h"
-#include "arena/views/ArenaMaterialBlockDictionary.h"
 #include "arena/views/ArenaProjectile.h"
 #include "arena/views/ArenaSlug.h"
 #include "engine/framework/LifecycleFactory.h"
+#include "look/teams/ArenaMaterialBlockDictionary.h"
+#include "stage/camera/CameraShakeInstance.h"
+#include "stage/rigs/ArenaGorvaldRig.h"
+#include "stage/rigs/ArenaSlugRig.h"
 
 namespace
 {

@@ -1,8 +1,8 @@
 #include "arena/views/OwnerLook.h"
 
 #include "arena/teams/ArenaTeamManager.h"
-#include "arena/views/ArenaMaterialBlockDictionary.h"
 #include "engine/container/Container.h"
+#include "look/teams/ArenaMaterialBlockDictionary.h"
 #include "sim/entities/OwnerInfo.h"
 #include "sim/players/SimTeam.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "arena/teams/TeamColor.h"
 #include "engine/draw/TintBlock.h"
+#include "look/teams/TeamColor.h"
 
 class Container;
 namespace QvSim

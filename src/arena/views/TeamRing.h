@@ -1,6 +1,6 @@
 #pragma once
-#include "arena/teams/TeamColor.h"
 #include "engine/draw/WorldRenderer.h"
+#include "look/teams/TeamColor.h"
 
 // On the ground around a unit or site: its owner's colour and shape, round, leaf or triangle.
 class TeamRing final : public WorldRenderer

@@ -1,6 +1,5 @@
 #include "hud/alerts/ArenaUIAlertManager.h"
 
-#include "arena/camera/ArenaCameraViewController.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
@@ -8,7 +7,8 @@
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UIRect.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
+#include "stage/camera/ArenaCameraViewController.h"
 
 #include <algorithm>
 

@@ -13,8 +13,8 @@
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
-#include "hud/layout/UIFlexSpanLayoutGroup.h"
-#include "hud/parts/HudParts.h"
+#include "look/layout/UIFlexSpanLayoutGroup.h"
+#include "look/parts/HudParts.h"
 
 namespace
 {

@@ -1,6 +1,6 @@
 #pragma once
-#include "arena/camera/IFieldCover.h"
 #include "engine/scene/Component.h"
+#include "stage/camera/IFieldCover.h"
 
 #include <functional>
 #include <vector>

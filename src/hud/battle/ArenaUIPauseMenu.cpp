@@ -8,9 +8,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/hints/HowToPlay.h"
-#include "hud/parts/HudParts.h"
-#include "hud/windows/UIDismissableOverlayMarker.h"
-#include "hud/windows/UIWindow.h"
+#include "look/parts/HudParts.h"
+#include "look/windows/UIDismissableOverlayMarker.h"
+#include "look/windows/UIWindow.h"
 
 void ArenaUIPauseMenu::Inject(Container& services)
 {

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "hud/hints/HudHint.h"
 #include "hud/menus/ArenaWorldMenus.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 namespace
 {

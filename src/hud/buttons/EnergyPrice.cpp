@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "hud/hints/HudHint.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 bool HasEnergy(const ArenaTeamManager& teams, int amount)
 {

@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 Button& AddOptionCard(SceneObject& row, std::string name, const std::string& plate, PicturePtr picture,
                       const std::string& label, std::optional<int> cost, std::function<void()> onPress)

@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
 void UICombatUnitButton::Inject(Container& services)

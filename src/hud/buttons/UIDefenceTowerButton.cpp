@@ -7,7 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 
 using namespace QvSim;

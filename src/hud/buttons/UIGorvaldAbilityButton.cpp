@@ -9,7 +9,7 @@
 #include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/LocalGorvald.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 #include "sim/components/GorvaldAbility.h"
 
 // With whom it is for, which its picture can't tell.

@@ -4,7 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "hud/buttons/LocalGorvald.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 
 void UIMoveGorvaldHUDButton::Inject(Container& services)

@@ -11,7 +11,7 @@
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/OptionCard.h"
 #include "hud/hints/HudHint.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/world/SimWorld.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/Build.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 #include "sim/ai/AutonomousAIv1.h"
 
 #include <cstdio>

@@ -8,7 +8,7 @@
 #include "hud/developer/ArenaUIAIDebugPanel.h"
 #include "hud/developer/ArenaUIDebugUnitCombatPanel.h"
 #include "hud/developer/FPSCounter.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 namespace
 {

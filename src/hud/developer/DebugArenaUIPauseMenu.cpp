@@ -4,8 +4,8 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
-#include "hud/parts/HudParts.h"
-#include "hud/windows/UIDismissableOverlayMarker.h"
+#include "look/parts/HudParts.h"
+#include "look/windows/UIDismissableOverlayMarker.h"
 
 void AddDebugArenaUIPauseMenu(ArenaUIPauseMenu& menu)
 {

@@ -10,7 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 #include <cstdio>
 #include <ctime>

@@ -4,8 +4,8 @@
 #include "base/Log.h"
 #include "engine/container/Container.h"
 #include "hud/ending/ArenaUIWindowGameOver.h"
-#include "hud/windows/DismissableOverlayManager.h"
-#include "hud/windows/SimpleUIErrorModal.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/SimpleUIErrorModal.h"
 
 void ArenaUICompletionHandler::Inject(Container& services)
 {

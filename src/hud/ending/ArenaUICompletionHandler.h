@@ -1,6 +1,6 @@
 #pragma once
-#include "arena/battle/ArenaEncounterCompletionHandler.h"
 #include "data/forms/ProfileModResponseT.h"
+#include "encounters/ArenaEncounterCompletionHandler.h"
 #include "engine/scene/SceneObject.h"
 #include "reactive/Task.h"
 

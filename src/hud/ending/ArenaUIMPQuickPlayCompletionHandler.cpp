@@ -1,10 +1,10 @@
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
 
 #include "arena/teams/ArenaTeamManager.h"
+#include "encounters/IEncounterAnalytics.h"
+#include "encounters/IEncounterProfile.h"
 #include "engine/container/Container.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
-#include "hud/ending/IEncounterAnalytics.h"
-#include "hud/ending/IEncounterProfile.h"
 #include "sim/players/SimTeam.h"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 #include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
 
-#include "arena/battle/ArenaConfig.h"
 #include "data/Record.h"
+#include "encounters/ArenaConfig.h"
+#include "encounters/IEncounterAnalytics.h"
+#include "encounters/IEncounterProfile.h"
 #include "engine/container/Container.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
-#include "hud/ending/IEncounterAnalytics.h"
-#include "hud/ending/IEncounterProfile.h"
 #include "schema/design_generated.h"
 
 namespace

@@ -1,9 +1,9 @@
 #include "hud/hints/FirstSteps.h"
 
-#include "arena/battle/ArenaConfig.h"
 #include "arena/battle/ArenaController.h"
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/buttons/UIGorvaldAbilityButton.h"

@@ -4,9 +4,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/SubCanvas.h"
 #include "engine/ui/Text.h"
-#include "hud/parts/HudParts.h"
-#include "hud/windows/UIFullscreenOverlayBorder.h"
-#include "hud/windows/UIStackedPanel.h"
+#include "look/parts/HudParts.h"
+#include "look/windows/UIFullscreenOverlayBorder.h"
+#include "look/windows/UIStackedPanel.h"
 
 namespace
 {

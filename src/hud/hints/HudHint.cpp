@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 namespace
 {

@@ -3,7 +3,7 @@
 #include "arena/teams/ArenaPlayer.h"
 #include "data/QvDataLibrary.h"
 #include "hud/menus/ArenaUIMenu.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 #include "sim/entities/TowerSlot.h"
 
 // On a free slot: build a tower of the loadout.

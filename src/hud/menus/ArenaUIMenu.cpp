@@ -10,7 +10,7 @@
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/OptionCard.h"
 #include "hud/menus/ArenaUIWorldSpaceMenu.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 namespace
 {

@@ -8,7 +8,7 @@
 #include "engine/layout/Layout.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/TouchArea.h"
-#include "hud/parts/HudParts.h"
+#include "look/parts/HudParts.h"
 
 namespace
 {

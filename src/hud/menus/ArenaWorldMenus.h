@@ -1,8 +1,8 @@
 #pragma once
-#include "arena/input/WorldGestures.h"
 #include "arena/views/IArenaMenus.h"
 #include "engine/scene/Component.h"
 #include "reactive/ReactiveProperty.h"
+#include "stage/input/WorldGestures.h"
 
 #include <vector>
 

@@ -1,9 +1,7 @@
 #include "shell/arena/ArenaScene.h"
 
 #include "arena/battle/ArenaBattleSetup.h"
-#include "arena/battle/ArenaConfig.h"
 #include "arena/battle/ArenaController.h"
-#include "arena/battle/ArenaEncounterCompletionHandler.h"
 #include "arena/battle/ArenaEventDispatch.h"
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObjectManager.h"
@@ -15,14 +13,14 @@
 #include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
 #include "arena/commands/PendingSimCommandQueue.h"
 #include "arena/input/ArenaInput.h"
-#include "arena/rigs/ArenaGorvaldRig.h"
-#include "arena/rigs/ArenaSlugRig.h"
 #include "arena/sound/ArenaSound.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/BindArenaViews.h"
 #include "base/Clock.h"
 #include "data/QvDataLibrary.h"
+#include "encounters/ArenaConfig.h"
+#include "encounters/ArenaEncounterCompletionHandler.h"
 #include "engine/framework/ConfigurablePool.h"
 #include "engine/framework/MemoryPoolTimeSlicedLoader.h"
 #include "engine/scene/Scene.h"
@@ -32,6 +30,8 @@
 #include "schema/design_generated.h"
 #include "shell/arena/LevelCard.h"
 #include "sim/world/Simulation.h"
+#include "stage/rigs/ArenaGorvaldRig.h"
+#include "stage/rigs/ArenaSlugRig.h"
 
 #include <set>
 

@@ -1,6 +1,5 @@
 #include "shell/arena/LevelCard.h"
 
-#include "arena/assets/MenuAssetLibrary.h"
 #include "base/Clock.h"
 #include "base/Text.h"
 #include "data/Record.h"
@@ -10,7 +9,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
-#include "hud/parts/HudParts.h"
+#include "look/assets/MenuAssetLibrary.h"
+#include "look/parts/HudParts.h"
 #include "schema/design_generated.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
 #pragma once
-#include "hud/ending/IEncounterAnalytics.h"
+#include "encounters/IEncounterAnalytics.h"
 
 // Writes reports into the log; they leave this device only once there is a service that takes them.
 class LoggedAnalytics final : public IEncounterAnalytics

@@ -1,5 +1,5 @@
 #pragma once
-#include "hud/ending/IEncounterProfile.h"
+#include "encounters/IEncounterProfile.h"
 #include "items/rewards/LocalRewardGenerator.h"
 
 #include <set>

@@ -1,6 +1,6 @@
 #include "arena/TestField.h"
-#include "arena/camera/ArenaCameraShakeController.h"
-#include "arena/camera/CameraComposer.h"
+#include "stage/camera/ArenaCameraShakeController.h"
+#include "stage/camera/CameraComposer.h"
 
 #include <gtest/gtest.h>
 

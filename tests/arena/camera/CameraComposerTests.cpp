@@ -1,5 +1,5 @@
-#include "arena/camera/CameraComposer.h"
 #include "engine/TestEngine.h"
+#include "stage/camera/CameraComposer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
-#include "arena/camera/CameraDirectionService.h"
-#include "arena/camera/ICameraBoundsProvider.h"
-#include "arena/camera/StandardIsometricCameraController.h"
 #include "engine/input/Screen.h"
+#include "stage/camera/CameraDirectionService.h"
+#include "stage/camera/ICameraBoundsProvider.h"
+#include "stage/camera/StandardIsometricCameraController.h"
 
 #include <gtest/gtest.h>
 

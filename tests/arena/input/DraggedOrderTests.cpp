@@ -1,10 +1,10 @@
 #include "arena/TestField.h"
 #include "arena/battle/FixUtil.h"
 #include "arena/input/ArenaInputHandler.h"
-#include "arena/input/GroundMark.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/queriers/GameQuerier.h"
+#include "stage/input/GroundMark.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "arena/TestField.h"
-#include "arena/input/WorldGestures.h"
 #include "base/Text.h"
+#include "stage/input/WorldGestures.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "arena/rigs/ArenaGorvaldRig.h"
-#include "arena/rigs/ArenaSlugRig.h"
 #include "arena/rigs/DefenseTowerRig.h"
 #include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ViewTest.h"
+#include "stage/rigs/ArenaGorvaldRig.h"
+#include "stage/rigs/ArenaSlugRig.h"
 
 struct Rigs : ViewTest {
     template <class T>

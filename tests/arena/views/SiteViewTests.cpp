@@ -1,10 +1,10 @@
-#include "arena/assets/GameAssetsScriptable.h"
-#include "arena/map/ArenaTileFactory.h"
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/OwnerLook.h"
 #include "arena/views/ViewTest.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/TouchArea.h"
+#include "look/assets/GameAssetsScriptable.h"
+#include "stage/ground/ArenaTileFactory.h"
 
 using namespace QvSim;
 

@@ -1,14 +1,14 @@
 #pragma once
 #include "arena/TestBattle.h"
-#include "arena/assets/ArenaAssetLibrary.h"
-#include "arena/battle/ArenaDeltaTime.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/views/BindArenaViews.h"
 #include "engine/TestEngine.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/queriers/GameQuerier.h"
+#include "stage/rigs/ArenaDeltaTime.h"
 #include <gtest/gtest.h>
 
 // The views of a battle on the first map. Nothing moves on by itself: a test says what happened.

@@ -1,0 +1,20 @@
+#pragma once
+#include "encounters/ArenaEncounterSetup.h"
+#include "engine/container/Template.h"
+#include "sim/players/AllianceMapper.h"
+
+#include <functional>
+
+class Container;
+
+// The request for a battle: whoever starts one fills it, and the arena scene is built from it.
+struct ArenaConfig {
+    ArenaEncounterSetup Setup;
+    std::string EnvId; // how the land looks
+    QvSim::AllianceMapper InitialTeamAllianceMapper;
+    std::vector<ArenaPlayerConfig> InitialPlayerConfigs;
+    std::vector<ArenaTeamConfig> InitialTeamConfigs;
+
+    Template CompletionHandlerTemplate; // with an ArenaEncounterCompletionHandler; none: the scene's own
+    std::function<void(Container& arena)> ExtraBindings; // what the battle's screens need beyond this; may be empty
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/math/Vector2.h"
+#include "engine/scene/Component.h"
+#include "look/windows/IDismissableUIElement.h"
+#include "look/windows/ModalUI.h"
+
+#include <string>
+
+class Button;
+class Text;
+
+// The game's window: a title, a button that closes it, and a place among what Escape closes while it is shown.
+class UIWindow final : public Component, public IDismissableUIElement, public IModalUI
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    Text* TextTitle = nullptr;     // set by the template
+    Button* ButtonClose = nullptr; // may be missing
+
+    void Show();
+    void Dismiss() override { DismissModal(); }
+    void DismissModal() override;
+    void SetTitle(const std::string& title);
+
+    void Inject(Container& services) override;
+    void OnDestroy() override;
+
+private:
+    ModalUI* _modalUI = nullptr;
+};
+
+// A sheet of paper below a ribbon with the title, in the middle of its parent. Put what it shows into its object.
+UIWindow& AddUIWindow(SceneObject& parent, std::string name, std::string title, Vector2 size, bool canClose = true);

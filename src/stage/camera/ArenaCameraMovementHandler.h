@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "stage/input/WorldGestures.h"
+
+class ArenaCameraViewController;
+class Camera;
+class CameraComposer;
+class CameraOrientationLayer;
+class Clock;
+
+// Fingers and mouse move the camera: the ground that was grabbed stays under them, also while they zoom.
+class ArenaCameraMovementHandler final : public Component, public IWorldGestureInputHandler
+{
+public:
+    void Inject(Container& services) override;
+    void Start() override;
+    void Update() override;
+
+    void OnTapGesture(const WorldGestureTap& tap) override; // two quick ones lead home
+    void OnUpdateTranslateGesture(const WorldGestureTranslate& gesture) override;
+    void OnUpdateZoomGesture(const WorldGestureScale& gesture) override;
+
+private:
+    bool TakeOver(); // false while the game shows something else
+    void ZoomAround(Vector2 screen, float factor);
+
+    const Clock* _clock = nullptr;
+    const Camera* _camera = nullptr;
+    IWorldGestureInput* _input = nullptr;
+    ArenaCameraViewController* _view = nullptr;
+    CameraComposer* _composer = nullptr;
+    CameraOrientationLayer* _interactableCameraLayer = nullptr;
+    Vector3 _lastTap;
+    double _lastTapTime = -1;
+    Vector2 _zoomAround;
+    float _zoomLeft = 1; // the factor that a turn of the wheel has yet to bring
+};

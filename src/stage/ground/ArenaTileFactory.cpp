@@ -1,0 +1,87 @@
+#include "stage/ground/ArenaTileFactory.h"
+
+#include "engine/assets/Assets.h"
+
+#include <numeric>
+
+using QvSim::TileTerrainType;
+using QvSim::TileTransitionShape;
+
+const TileVariantFrequency* TileVariantFrequency::GetRandomTemplate(std::span<const TileVariantFrequency> variants,
+                                                                    float number)
+{
+    const int total =
+        std::accumulate(variants.begin(), variants.end(), 0,
+                        [](int sum, const TileVariantFrequency& variant) { return sum + variant.RelativeFrequency; });
+    int left = int(number * float(total));
+    for (const TileVariantFrequency& variant : variants)
+        if ((left -= variant.RelativeFrequency) < 0)
+            return &variant;
+    return variants.empty() ? nullptr : &variants.back();
+}
+
+// A quarter turn carries the lower right corner to the lower left, and that to the upper left.
+RotatedTileConfig RotatableTransitionTiles::GetConfig(TileTransitionShape shape) const
+{
+    struct Turned {
+        MaterialPtr RotatableTransitionTiles::* Tile;
+        float RotationY;
+    };
+    constexpr auto one = &RotatableTransitionTiles::Tile0001, two = &RotatableTransitionTiles::Tile0011,
+                   diagonal = &RotatableTransitionTiles::Tile0110, three = &RotatableTransitionTiles::Tile0111;
+    static constexpr std::array<Turned, 14> shapes{{{one, 0},       // 0001
+                                                    {one, 90},      // 0010
+                                                    {two, 0},       // 0011
+                                                    {one, 270},     // 0100
+                                                    {two, 270},     // 0101
+                                                    {diagonal, 0},  // 0110
+                                                    {three, 0},     // 0111
+                                                    {one, 180},     // 1000
+                                                    {diagonal, 90}, // 1001
+                                                    {two, 90},      // 1010
+                                                    {three, 90},    // 1011
+                                                    {two, 180},     // 1100
+                                                    {three, 270},   // 1101
+                                                    {three, 180}}}; // 1110
+    const std::size_t index = std::size_t(shape) - 1;
+    return index < shapes.size() ? RotatedTileConfig{this->*shapes[index].Tile, shapes[index].RotationY}
+                                 : RotatedTileConfig();
+}
+
+ArenaTileFactory::ArenaTileFactory(Assets& assets, const std::string& environmentId)
+    : Beyond(environmentId == "env_frost"   ? Color::Hex(0xdce8ec)
+             : environmentId == "env_ember" ? Color::Hex(0xb39484)
+                                            : Color::Hex(0xa3bd78))
+{
+    // "env_meadow" finds its pictures in "meadow".
+    const std::string folder = "Pictures/tiles/" + environmentId.substr(environmentId.find('_') + 1) + "/";
+    const auto load = [&](const std::string& name) {
+        return std::make_shared<Material>(name, assets.Get<Picture>(folder + name));
+    };
+    // The plain ones come often, those with something on them now and then.
+    const auto fill = [&](TileTerrainType type, const std::string& name, std::initializer_list<int> frequencies) {
+        Terrain& terrain = _terrains[std::size_t(type)];
+        for (const int frequency : frequencies)
+            terrain.Solid.push_back({load(name + "_" + std::to_string(terrain.Solid.size() + 1)), frequency});
+        if (type != TileTerrainType::Ground)
+            terrain.ToGround = {load(name + "_0001"), load(name + "_0011"), load(name + "_0110"), load(name + "_0111")};
+    };
+    fill(TileTerrainType::Ground, "ground", {6, 2, 2, 1});
+    fill(TileTerrainType::Path, "path", {3, 2, 1});
+    fill(TileTerrainType::Pit, "pit", {2, 1});
+    fill(TileTerrainType::Cliff, "cliff", {2, 1});
+}
+
+std::optional<RotatedTileConfig> ArenaTileFactory::CreateTile(std::uint16_t encoded, float number) const
+{
+    const QvSim::TileTypeDecodeResult tile = QvSim::TileTypeEncoder::Decode(encoded);
+    const std::size_t type = std::size_t(tile.TileType);
+    if (type >= _terrains.size())
+        return std::nullopt;
+    RotatedTileConfig config;
+    if (tile.TransitionShape != TileTransitionShape::None)
+        config = _terrains[type].ToGround.GetConfig(tile.TransitionShape);
+    else if (const auto* variant = TileVariantFrequency::GetRandomTemplate(_terrains[type].Solid, number))
+        config.Tile = variant->Tile;
+    return config.Tile ? std::optional(config) : std::nullopt;
+}
