@@ -10,6 +10,10 @@ find_package(SDL2_image REQUIRED)
 find_package(SDL2_ttf REQUIRED)
 find_package(Threads REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_package(nlohmann_json REQUIRED)
+find_package(PkgConfig REQUIRED)
+pkg_check_modules(OpusFile REQUIRED IMPORTED_TARGET opusfile)
 find_program(FLATC flatc REQUIRED)
 
 add_library(settings INTERFACE)
@@ -70,7 +74,7 @@ endfunction()
 # and keeps memory of its own, so who opens a window is not asked about leaks.
 set(test_environment
   GAME_CONTENT=${CMAKE_BINARY_DIR}/content SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LP_NUM_THREADS=1)
-set(libraries_with_windows engine look stage encounters arena hud party menus hub editor shell)
+set(libraries_with_windows engine look stage cards encounters arena hud party menus hub editor shell)
 
 # One program of tests for tests/<name>, and one for each folder in it. They link what they test and whatever stands
 # behind LINKS.
@@ -98,18 +102,20 @@ function(game_tests name)
   endforeach()
 endfunction()
 
-# Views and builders for every table in <folder>.
+# Views and builders for every table in <folder>. A schema is read again when it or one that it includes has changed.
 function(game_schema folder)
   file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.fbs)
   set(output ${CMAKE_BINARY_DIR}/generated/schema)
   set(headers)
   foreach(schema ${schemas})
     get_filename_component(stem ${schema} NAME_WE)
+    file(STRINGS ${schema} includes REGEX "^include ")
+    list(TRANSFORM includes REPLACE "^include \"(.*)\".*" "${CMAKE_SOURCE_DIR}/${folder}/\\1")
+    add_custom_command(OUTPUT ${output}/${stem}_generated.h
+      COMMAND ${FLATC} --cpp --scoped-enums --cpp-std c++17 --no-warnings --cpp-static-reflection -o ${output} ${schema}
+      DEPENDS ${schema} ${includes} COMMENT "Generating record views of ${stem}")
     list(APPEND headers ${output}/${stem}_generated.h)
   endforeach()
-  add_custom_command(OUTPUT ${headers}
-    COMMAND ${FLATC} --cpp --scoped-enums --cpp-std c++17 --no-warnings --cpp-static-reflection -o ${output} ${schemas}
-    DEPENDS ${schemas} COMMENT "Generating record views")
   add_custom_target(schema_headers DEPENDS ${headers})
   add_library(schema INTERFACE)
   target_include_directories(schema SYSTEM INTERFACE ${CMAKE_BINARY_DIR}/generated)

@@ -1,0 +1,31 @@
+#pragma once
+#include "encounters/ArenaConfig.h"
+#include "reactive/Task.h"
+
+#include <cstdint>
+
+namespace Data
+{
+struct IslandData;
+}
+
+// The screens of the menu that have a tab of their own.
+enum class MainMenuTab : std::int32_t { Cavern, WorldMap, Multiplayer, Inventory, Crafting, Debug };
+
+// Leads from one scene of the game to the next, behind the loading screen. One switch runs at a time: another one that
+// is asked for meanwhile fails with a SceneSwitchRefused, and changes nothing.
+class ISceneManager
+{
+public:
+    virtual ~ISceneManager() = default;
+    virtual Task<> LoadArena(ArenaConfig battle) = 0;
+    virtual Task<> LoadHomeMenu(MainMenuTab tab) = 0;
+    virtual Task<> LoadHomeMenu(const Data::IslandData& island) = 0; // home, with this island's screen open
+    virtual bool IsSwitching() const = 0;
+};
+
+class SceneSwitchRefused final : public std::runtime_error
+{
+public:
+    SceneSwitchRefused() : std::runtime_error("Another scene is being loaded") {}
+};
