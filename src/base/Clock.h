@@ -8,6 +8,7 @@ class Clock
 public:
     enum class Run { Real, Stepped };
     explicit Clock(Run run = Run::Real);
+    bool IsStepped() const { return _run == Run::Stepped; }
 
     void StartFrame();                    // the frame lasted as long as it really did
     void StartFrame(double frameSeconds); // it lasted this long; on a stepped clock everything moves on by it

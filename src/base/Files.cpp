@@ -18,7 +18,10 @@ namespace fs = std::filesystem;
 class OpenFile
 {
 public:
-    OpenFile(const std::string& path, int flags) : _descriptor(::open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+    OpenFile(const std::string& path, int flags, mode_t access = 0644)
+        : _descriptor(::open(path.c_str(), flags | O_CLOEXEC, access))
+    {
+    }
     OpenFile(const OpenFile&) = delete;
     ~OpenFile()
     {
@@ -92,7 +95,7 @@ Result<std::string, Files::ReadProblem> Files::Read(const std::string& path)
     return content;
 }
 
-bool Files::Write(const std::string& path, std::string_view content)
+bool Files::Write(const std::string& path, std::string_view content, Readers readers)
 {
     const std::string folder = fs::path(path).parent_path().string();
     const std::string beside = path + ".new";
@@ -102,7 +105,10 @@ bool Files::Write(const std::string& path, std::string_view content)
 
     bool written = false;
     {
-        const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+        const bool isSecret = readers == Readers::OwnerOnly;
+        if (isSecret)
+            fs::remove(beside, error); // one that is left over could be open to everybody
+        const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC, isSecret ? 0600 : 0644);
         written = file.IsOpen() && file.WriteAll(content) && file.Sync();
     }
     if (!written || std::rename(beside.c_str(), path.c_str()) != 0) {
@@ -116,7 +122,7 @@ bool Files::Write(const std::string& path, std::string_view content)
     return true;
 }
 
-void Files::SetAside(const std::string& path)
+std::string Files::SetAside(const std::string& path)
 {
     const std::string aside = path + ".unreadable";
     std::string free = aside;
@@ -124,8 +130,12 @@ void Files::SetAside(const std::string& path)
     for (int number = 2; fs::exists(free, error); ++number)
         free = aside + std::to_string(number);
     fs::rename(path, free, error);
-    if (!error)
-        Log::Warning(Format("{0} can't be used; it is kept as {1}", path, free));
+    if (error) {
+        Log::Error(Format("{0} can't be used, nor set aside: {1}", path, error.message()));
+        return "";
+    }
+    Log::Warning(Format("{0} can't be used; it is kept as {1}", path, free));
+    return free;
 }
 
 std::vector<std::string> Files::List(const std::string& folder)

@@ -14,10 +14,12 @@ Result<std::string, ReadProblem> Read(const std::string& path);
 
 // Makes the folder if need be, writes beside the file, syncs and renames: whatever happens, the old content or the new
 // one is there. False, and a line in the log, if it failed.
-bool Write(const std::string& path, std::string_view content);
+enum class Readers { Everybody, OwnerOnly }; // of this machine's users: keys are for the owner alone
+bool Write(const std::string& path, std::string_view content, Readers readers = Readers::Everybody);
 
 // Renames a file that can't be used, so that nothing writes over it: "name.unreadable", or with a number behind it.
-void SetAside(const std::string& path);
+// Gives the new path, or nothing when that failed.
+std::string SetAside(const std::string& path);
 
 // The names of the files directly in a folder, in name order; none when there is no such folder.
 std::vector<std::string> List(const std::string& folder);

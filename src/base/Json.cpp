@@ -1,196 +1,148 @@
 #include "base/Json.h"
 
+#include <nlohmann/json.hpp>
+
+#include <array>
 #include <cmath>
+#include <limits>
+#include <stdexcept>
 
 namespace
 {
-constexpr int GreatestDepth = 64; // so that a text can't exhaust the stack
+using Json = nlohmann::ordered_json;
 
-bool IsDigit(char character)
-{
-    return character >= '0' && character <= '9';
-}
+// So that a text from outside can exhaust neither the stack nor, as keys are searched one by one, the processor.
+constexpr int GreatestDepth = 64;
+constexpr int MostKeys = 500;
 
-void AppendUtf8(std::string& text, std::uint32_t code)
+class Limits
 {
-    if (code < 0x80) {
-        text += static_cast<char>(code);
-        return;
+public:
+    bool operator()(int depth, Json::parse_event_t event, const Json&)
+    {
+        using Event = Json::parse_event_t;
+        if (depth > GreatestDepth)
+            throw std::runtime_error("nested too deeply");
+        if (event == Event::object_start && depth < GreatestDepth)
+            _keys[std::size_t(depth) + 1] = 0;
+        if (event == Event::key && ++_keys[std::size_t(depth)] > MostKeys)
+            throw std::runtime_error("too many keys");
+        return true;
     }
-    const int following = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-    constexpr int FirstBits[] = {0, 0xC0, 0xE0, 0xF0};
-    text += static_cast<char>(FirstBits[following] | (code >> (6 * following)));
-    for (int shift = 6 * (following - 1); shift >= 0; shift -= 6)
-        text += static_cast<char>(0x80 | ((code >> shift) & 0x3F));
-}
+
+private:
+    std::array<int, GreatestDepth + 1> _keys{};
+};
 } // namespace
+
+std::string ParseJson(std::string_view text, const std::function<void(const Json&)>& use)
+{
+    if (!IsUtf8(text))
+        return "The text is not UTF-8.";
+    try {
+        use(Json::parse(text, Limits()));
+        return {};
+    } catch (const Json::parse_error& error) {
+        return Format("no JSON at character {0}", error.byte);
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+}
 
 bool JsonReader::Fail(std::string_view problem)
 {
-    if (_problem.empty())
-        _problem = Format("{0} at character {1}", problem, _position);
+    _problem = problem;
     return false;
 }
 
-void JsonReader::SkipSpace()
+bool JsonReader::FailIn(std::string_view place)
 {
-    while (_position < _text.size() && std::string_view(" \t\r\n").find(_text[_position]) != std::string_view::npos)
-        ++_position;
+    _path = _path.empty() ? std::string(place) : Format("{0}.{1}", place, _path);
+    return false;
 }
 
-bool JsonReader::SkipMark(char mark)
+bool JsonReader::IsObject(const Json& json)
 {
-    SkipSpace();
-    if (_position == _text.size() || _text[_position] != mark)
-        return false;
-    ++_position;
+    return json.is_object() || Fail("an object expected");
+}
+bool JsonReader::IsArray(const Json& json)
+{
+    return json.is_array() || Fail("an array expected");
+}
+
+const Json* JsonReader::Find(const Json& object, std::string_view key)
+{
+    const auto found = object.find(key);
+    return found == object.end() ? nullptr : &*found;
+}
+
+std::size_t JsonReader::Count(const Json& array)
+{
+    return array.size();
+}
+const Json& JsonReader::Item(const Json& array, std::size_t index)
+{
+    return array[index];
+}
+
+bool JsonReader::Read(const Json& json, JsonText& value)
+{
+    value.Text = json.dump();
     return true;
 }
 
-bool JsonReader::Expect(char mark)
+bool JsonReader::Read(const Json& json, bool& value)
 {
-    return SkipMark(mark) || Fail(Format("'{0}' expected", mark));
-}
-
-bool JsonReader::EnterLevel()
-{
-    return ++_depth <= GreatestDepth || Fail("nested too deeply");
-}
-
-bool JsonReader::ReadEnd()
-{
-    SkipSpace();
-    return _position == _text.size() || Fail("end expected");
-}
-
-bool JsonReader::ReadBool(bool& value)
-{
-    SkipSpace();
-    for (const bool known : {true, false}) {
-        const std::string_view word = known ? "true" : "false";
-        if (_text.substr(_position, word.size()) == word) {
-            _position += word.size();
-            value = known;
-            return true;
-        }
-    }
-    return Fail("true or false expected");
-}
-
-bool JsonReader::ReadNumberText(std::string_view& number)
-{
-    SkipSpace();
-    std::size_t end = _position;
-    const auto at = [&](std::string_view characters) {
-        return end < _text.size() && characters.find(_text[end]) != std::string_view::npos;
-    };
-    const auto skipDigits = [&] {
-        const std::size_t start = end;
-        while (end < _text.size() && IsDigit(_text[end]))
-            ++end;
-        return end > start;
-    };
-    if (at("-"))
-        ++end;
-    if (at("0"))
-        ++end;
-    else if (!skipDigits())
-        return Fail("number expected");
-    if (at(".") && (++end, !skipDigits()))
-        return Fail("digit expected");
-    if (at("eE")) {
-        ++end;
-        if (at("+-"))
-            ++end;
-        if (!skipDigits())
-            return Fail("digit expected");
-    }
-    number = _text.substr(_position, end - _position);
-    _position = end;
+    if (!json.is_boolean())
+        return Fail("true or false expected");
+    value = json.get<bool>();
     return true;
 }
 
-bool JsonReader::ReadText(std::string& text)
+bool JsonReader::Read(const Json& json, std::string& value)
 {
-    if (!Expect('"'))
-        return false;
-    text.clear();
-    while (_position < _text.size()) {
-        const char character = _text[_position++];
-        if (character == '"')
-            return true;
-        if (static_cast<unsigned char>(character) < 0x20)
-            return Fail("control character in a text");
-        if (character != '\\')
-            text += character;
-        else if (!ReadEscape(text))
-            return false;
-    }
-    return Fail("unfinished text");
-}
-
-bool JsonReader::ReadEscape(std::string& text)
-{
-    static constexpr std::string_view Letters = "\"\\/bfnrt";
-    static constexpr std::string_view Meanings = "\"\\/\b\f\n\r\t";
-    const char letter = _position < _text.size() ? _text[_position++] : '\0';
-    if (const std::size_t index = Letters.find(letter); index != std::string_view::npos) {
-        text += Meanings[index];
-        return true;
-    }
-    std::uint32_t code = 0;
-    if (letter != 'u' || !ReadHexadecimal(code))
-        return Fail("unknown escape");
-    if (code >= 0xD800 && code < 0xE000) { // two halves make one character
-        std::uint32_t second = 0;
-        const bool hasSecond = code < 0xDC00 && _text.substr(_position, 2) == "\\u" && (_position += 2, true);
-        if (!hasSecond || !ReadHexadecimal(second) || second < 0xDC00 || second >= 0xE000)
-            return Fail("half a character");
-        code = 0x10000 + ((code - 0xD800) << 10) + (second - 0xDC00);
-    }
-    AppendUtf8(text, code);
+    if (!json.is_string())
+        return Fail("a text expected");
+    value = json.get_ref<const std::string&>();
     return true;
 }
 
-bool JsonReader::ReadHexadecimal(std::uint32_t& code)
+bool JsonReader::Read(const Json& json, double& value)
 {
-    const std::string_view digits = _text.substr(_position, 4);
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, 16);
-    _position += digits.size();
-    return digits.size() == 4 && error == std::errc() && end == digits.data() + 4;
+    if (!json.is_number())
+        return Fail("a number expected");
+    value = json.get<double>();
+    return true;
 }
 
-bool JsonReader::SkipValue()
+bool JsonReader::Read(const Json& json, float& value)
 {
-    SkipSpace();
-    const char next = _position < _text.size() ? _text[_position] : '\0';
-    if (next == '{')
-        return ReadObject([this](std::string_view) { return SkipValue(); });
-    if (next == '[')
-        return ReadArray([this] { return SkipValue(); });
-    if (next == '"') {
-        std::string text;
-        return ReadText(text);
-    }
-    if (next == 't' || next == 'f') {
-        bool value = false;
-        return ReadBool(value);
-    }
-    if (_text.substr(_position, 4) == "null") {
-        _position += 4;
-        return true;
-    }
-    std::string_view number;
-    return ReadNumberText(number);
-}
-
-bool JsonReader::Read(JsonText& value)
-{
-    SkipSpace();
-    const std::size_t start = _position;
-    if (!SkipValue())
+    double number = 0;
+    if (!Read(json, number))
         return false;
-    value.Text = _text.substr(start, _position - start);
+    if (std::abs(number) > std::numeric_limits<float>::max())
+        return Fail("number out of range");
+    value = static_cast<float>(number);
+    return true;
+}
+
+bool JsonReader::ReadWhole(const Json& json, std::int64_t& value)
+{
+    if (!json.is_number_integer())
+        return Fail("a whole number expected");
+    if (json.is_number_unsigned() && !std::in_range<std::int64_t>(json.get<std::uint64_t>()))
+        return Fail("number out of range");
+    value = json.get<std::int64_t>();
+    return true;
+}
+
+bool JsonReader::ReadWhole(const Json& json, std::uint64_t& value)
+{
+    if (!json.is_number_integer())
+        return Fail("a whole number expected");
+    if (!json.is_number_unsigned())
+        return Fail("number out of range");
+    value = json.get<std::uint64_t>();
     return true;
 }
 

@@ -3,16 +3,19 @@
 #include "base/Result.h"
 #include "base/Text.h"
 
-#include <charconv>
+#include <nlohmann/json_fwd.hpp>
+
 #include <concepts>
 #include <cstdint>
+#include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 // JSON of plain records (see Fields.h). A record can hold truth values, whole numbers, floats, enumerations (as
 // numbers), texts, other records, JsonText, and vectors of these.
 
-// A field of any kind, kept as the JSON that it is, for somebody else to read.
+// A field of any kind, kept as JSON for somebody else to read.
 struct JsonText {
     std::string Text = "null";
     bool operator==(const JsonText&) const = default;
@@ -27,42 +30,38 @@ Result<T> ReadJson(std::string_view text, std::size_t greatestLength);
 
 // ---------------------------------------------------------------- how it works
 
-// Reads a text from front to back. The first thing that does not fit stops it: from then on everything answers false.
+// Takes a parsed text apart. The first thing that does not fit stops it, and is remembered with its place.
 class JsonReader
 {
 public:
-    explicit JsonReader(std::string_view text) : _text(text) {}
+    using Json = nlohmann::ordered_json;
 
     template <class T>
-    bool Read(T& value);
-    bool Read(JsonText& value);
-    bool SkipValue();
-    bool ReadEnd(); // nothing but white space is left
-    const std::string& Problem() const { return _problem; }
+    bool Read(const Json& json, T& value);
+    bool Read(const Json& json, JsonText& value);
+    bool Read(const Json& json, bool& value);
+    bool Read(const Json& json, std::string& value);
+    bool Read(const Json& json, double& value);
+    bool Read(const Json& json, float& value);
+    std::string Problem() const { return _path.empty() ? _problem : _path + ": " + _problem; }
 
 private:
-    bool ReadText(std::string& text);
-    bool ReadBool(bool& value);
-    bool ReadNumberText(std::string_view& number);
-    // Calls readMember(key) or readItem() for each; the call must read one value.
-    template <class Function>
-    bool ReadObject(Function readMember);
-    template <class Function>
-    bool ReadArray(Function readItem);
-
+    bool ReadWhole(const Json& json, std::int64_t& value); // false also for those that fit only the other one
+    bool ReadWhole(const Json& json, std::uint64_t& value);
+    bool IsObject(const Json& json);
+    bool IsArray(const Json& json);
+    static const Json* Find(const Json& object, std::string_view key); // none when it is missing
+    static std::size_t Count(const Json& array);
+    static const Json& Item(const Json& array, std::size_t index);
     bool Fail(std::string_view problem);
-    bool SkipMark(char mark); // false if something else comes next
-    bool Expect(char mark);
-    bool EnterLevel();
-    bool ReadEscape(std::string& text);
-    bool ReadHexadecimal(std::uint32_t& code);
-    void SkipSpace();
+    bool FailIn(std::string_view place); // goes one step out
 
-    std::string_view _text;
-    std::size_t _position = 0;
-    int _depth = 0;
     std::string _problem;
+    std::string _path;
 };
+
+// Hands the parsed text to the function. What is no JSON gives a reason instead.
+std::string ParseJson(std::string_view text, const std::function<void(const JsonReader::Json&)>& use);
 
 void AppendJsonText(std::string& json, std::string_view text);
 void AppendJsonNumber(std::string& json, double value);
@@ -124,89 +123,53 @@ Result<T> ReadJson(std::string_view text, std::size_t greatestLength)
 {
     if (text.size() > greatestLength)
         return Refusal("The text is too long.");
-    if (!IsUtf8(text))
-        return Refusal("The text is not UTF-8.");
     T record{};
-    JsonReader reader(text);
-    if (reader.Read(record) && reader.ReadEnd())
+    JsonReader reader;
+    bool fits = false;
+    const std::string problem =
+        ParseJson(text, [&](const JsonReader::Json& json) { fits = reader.Read(json, record); });
+    if (fits)
         return record;
-    return Refusal(reader.Problem());
-}
-
-template <class Function>
-bool JsonReader::ReadObject(Function readMember)
-{
-    if (!Expect('{') || !EnterLevel())
-        return false;
-    if (!SkipMark('}')) {
-        std::string key;
-        do {
-            if (!ReadText(key) || !Expect(':') || !readMember(key))
-                return false;
-        } while (SkipMark(','));
-        if (!Expect('}'))
-            return false;
-    }
-    --_depth;
-    return true;
-}
-
-template <class Function>
-bool JsonReader::ReadArray(Function readItem)
-{
-    if (!Expect('[') || !EnterLevel())
-        return false;
-    if (!SkipMark(']')) {
-        do {
-            if (!readItem())
-                return false;
-        } while (SkipMark(','));
-        if (!Expect(']'))
-            return false;
-    }
-    --_depth;
-    return true;
+    return Refusal(problem.empty() ? reader.Problem() : problem);
 }
 
 template <class T>
-bool JsonReader::Read(T& value)
+bool JsonReader::Read(const Json& json, T& value)
 {
     if constexpr (PlainRecord<T>) {
-        return ReadObject([&](std::string_view key) {
-            bool known = false;
-            bool fits = true;
-            T::Fields::VisitAll(value, [&](std::string_view name, auto& field, bool) {
-                if (known || name != key)
-                    return;
-                known = true;
-                fits = Read(field);
-            });
-            return known ? fits : SkipValue();
+        bool fits = IsObject(json);
+        T::Fields::VisitAll(value, [&](std::string_view name, auto& field, bool) {
+            const Json* member = fits ? Find(json, name) : nullptr;
+            if (member && !Read(*member, field))
+                fits = FailIn(name);
         });
+        return fits;
     } else if constexpr (IsVector<T>::value) {
+        if (!IsArray(json))
+            return false;
         value.clear();
-        return ReadArray([&] {
+        value.reserve(Count(json));
+        for (std::size_t i = 0; i < Count(json); ++i) {
             typename T::value_type item{};
-            if (!Read(item))
-                return false;
+            if (!Read(Item(json, i), item))
+                return FailIn(std::to_string(i));
             value.push_back(std::move(item));
-            return true;
-        });
-    } else if constexpr (std::same_as<T, bool>) {
-        return ReadBool(value);
+        }
+        return true;
     } else if constexpr (std::is_enum_v<T>) {
         std::underlying_type_t<T> number{};
-        if (!Read(number))
+        if (!Read(json, number))
             return false;
         value = static_cast<T>(number);
         return true;
-    } else if constexpr (std::integral<T> || std::floating_point<T>) {
-        std::string_view number;
-        if (!ReadNumberText(number))
-            return false;
-        const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), value);
-        return (error == std::errc() && end == number.data() + number.size()) || Fail("number out of range");
     } else {
-        return ReadText(value);
+        static_assert(std::integral<T>);
+        std::conditional_t<std::is_signed_v<T>, std::int64_t, std::uint64_t> number{};
+        if (!ReadWhole(json, number))
+            return false;
+        if (!std::in_range<T>(number))
+            return Fail("number out of range");
+        value = static_cast<T>(number);
+        return true;
     }
 }

@@ -1,7 +1,10 @@
 #include "base/Log.h"
 
+#include <chrono>
 #include <cstdio>
 #include <deque>
+#include <filesystem>
+#include <memory>
 #include <mutex>
 
 namespace
@@ -12,6 +15,9 @@ struct Journal {
     std::mutex Mutex; // sound and network threads write too
     std::deque<Log::Line> Lines;
     std::uint64_t Written = 0;
+    bool ShowsAll = false;
+    std::unique_ptr<std::FILE, int (*)(std::FILE*)> File{nullptr, std::fclose};
+    std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
 };
 
 Journal& TheJournal()
@@ -25,13 +31,38 @@ void Write(Log::Level level, std::string_view text)
     static constexpr const char* Names[] = {"info", "warning", "error", "exception"};
     Journal& journal = TheJournal();
     const std::lock_guard lock(journal.Mutex);
-    std::fprintf(stderr, "%s: %.*s\n", Names[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+    const char* name = Names[static_cast<int>(level)];
+    const int length = static_cast<int>(text.size());
+    if (journal.ShowsAll || level != Log::Level::Information)
+        std::fprintf(stderr, "%s: %.*s\n", name, length, text.data());
+    if (journal.File) {
+        const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - journal.Started;
+        std::fprintf(journal.File.get(), "%.3f %s: %.*s\n", passed.count(), name, length, text.data());
+        std::fflush(journal.File.get()); // what comes before a crash matters most
+    }
     journal.Lines.push_back({level, std::string(text)});
     ++journal.Written;
     if (journal.Lines.size() > KeptLines)
         journal.Lines.pop_front();
 }
 } // namespace
+
+void Log::ShowAllOnConsole(bool showsAll)
+{
+    Journal& journal = TheJournal();
+    const std::lock_guard lock(journal.Mutex);
+    journal.ShowsAll = showsAll;
+}
+
+bool Log::WriteTo(const std::string& path)
+{
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    Journal& journal = TheJournal();
+    const std::lock_guard lock(journal.Mutex);
+    journal.File.reset(std::fopen(path.c_str(), "w"));
+    return journal.File != nullptr;
+}
 
 void Log::Information(std::string_view text)
 {

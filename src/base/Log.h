@@ -16,6 +16,11 @@ struct Line {
     bool operator==(const Line&) const = default;
 };
 
+// The console shows warnings and worse, or everything.
+void ShowAllOnConsole(bool showsAll);
+// From now on, everything also goes into this file, which begins anew. False when it can't be written.
+bool WriteTo(const std::string& path);
+
 void Information(std::string_view text);
 void Warning(std::string_view text);
 void Error(std::string_view text);

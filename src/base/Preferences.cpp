@@ -6,6 +6,7 @@
 namespace
 {
 constexpr std::size_t GreatestLength = 1 << 20;
+constexpr std::chrono::seconds PauseAfterFailure(5);
 
 struct StoredInt {
     std::string Key;
@@ -74,10 +75,24 @@ void Preferences::DeleteAll()
     _values.clear();
 }
 
+Preferences::~Preferences()
+{
+    if (_changed)
+        Write();
+}
+
 void Preferences::Save()
 {
-    if (!std::exchange(_changed, false))
+    const auto now = std::chrono::steady_clock::now();
+    if (!_changed || now < _nextTry)
         return;
+    _changed = !Write();
+    if (_changed)
+        _nextTry = now + PauseAfterFailure;
+}
+
+bool Preferences::Write() const
+{
     Stored stored;
     for (const auto& [key, value] : _values) {
         if (const int* number = std::get_if<int>(&value))
@@ -85,5 +100,5 @@ void Preferences::Save()
         else
             stored.Texts.push_back({key, std::get<std::string>(value)});
     }
-    Files::Write(_path, WriteJson(stored));
+    return Files::Write(_path, WriteJson(stored));
 }

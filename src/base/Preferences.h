@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <map>
 #include <string>
 #include <variant>
@@ -8,7 +9,7 @@ class Preferences
 {
 public:
     explicit Preferences(std::string path);
-    ~Preferences() { Save(); }
+    ~Preferences();
     Preferences(const Preferences&) = delete;
     Preferences& operator=(const Preferences&) = delete;
 
@@ -20,14 +21,17 @@ public:
     void Delete(const std::string& key);
     void DeleteAll();
 
-    // Writes the file if something has changed. The loop does so at the end of each frame.
+    // Writes the file if something has changed. The loop does so at the end of each frame. What could not be written is
+    // tried again some seconds later, and at the end.
     void Save();
 
 private:
     using Value = std::variant<int, std::string>;
     void Change(const std::string& key, Value value);
+    bool Write() const;
 
     std::string _path;
     std::map<std::string, Value> _values;
     bool _changed = false;
+    std::chrono::steady_clock::time_point _nextTry;
 };

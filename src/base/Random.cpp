@@ -1,19 +1,23 @@
 #include "base/Random.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <random>
+#include <stdexcept>
+#include <unistd.h>
 
 namespace
 {
-std::uint32_t UnforeseenBits()
+std::array<std::uint64_t, 2> UnforeseenBits()
 {
-    static std::random_device device; // costly to make
-    return device();
+    std::array<std::uint64_t, 2> bits{};
+    if (getentropy(bits.data(), sizeof bits) != 0)
+        throw std::runtime_error("This system has no random numbers.");
+    return bits;
 }
 } // namespace
 
-SeededRandom::SeededRandom() : _state((std::uint64_t{UnforeseenBits()} << 32) | UnforeseenBits()) {}
+SeededRandom::SeededRandom() : _state(UnforeseenBits()[0]) {}
 
 // SplitMix64: one multiplication more than the simplest generators, and no weak bits.
 std::uint64_t SeededRandom::Next()
@@ -61,19 +65,15 @@ float Random::Unit()
 std::string NewId()
 {
     std::string id = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
-    std::uint32_t bits = 0;
-    int left = 0;
+    auto [bits, others] = UnforeseenBits();
     for (char& character : id) {
+        if (character == 'y')
+            bits = others; // the second half
         if (character != 'x' && character != 'y')
             continue;
-        if (left == 0) {
-            bits = UnforeseenBits();
-            left = 8;
-        }
-        const std::uint32_t digit = character == 'y' ? 8 + (bits & 3) : bits & 15;
+        const std::uint64_t digit = character == 'y' ? 8 + (bits & 3) : bits & 15;
         character = "0123456789abcdef"[digit];
         bits >>= 4;
-        --left;
     }
     return id;
 }

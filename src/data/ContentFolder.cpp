@@ -28,12 +28,16 @@ ContentFolder::ContentFolder(std::string folder) : _folder(std::move(folder))
     _catalogue = std::move(*catalogue);
 }
 
-ContentFolder ContentFolder::FromEnvironment()
+std::string ContentFolder::UsualPath()
 {
     if (const char* folder = std::getenv("GAME_CONTENT"))
-        return ContentFolder(folder);
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
-    return ContentFolder(program.parent_path() / "content");
+        return folder;
+    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
+}
+
+ContentFolder ContentFolder::FromEnvironment()
+{
+    return ContentFolder(UsualPath());
 }
 
 std::vector<std::string> ContentFolder::Locations(const std::string& label)

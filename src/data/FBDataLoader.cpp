@@ -78,7 +78,8 @@ Task<> LoadEverything(Source source, QvDataLibrary& library, LoadingProgressTrac
         LoadByResId(source, "GorvaldAbilities", "Loading Gorvald Ability Data: ", library.GorvaldAbilities),
         LoadByResId(source, "Buildings", "Loading Buildings Data: ", library.Buildings),
     };
-    co_await LoadByResId(source, "Gorvalds", "Loading Gorvalds Data:", library.Gorvalds);
+    const Task<> gorvalds = LoadByResId(source, "Gorvalds", "Loading Gorvalds Data:", library.Gorvalds);
+    co_await Outcome(gorvalds);
 
     const std::vector<Task<>> others = {
         LoadByAddress(source, "Levels", library.Levels),
@@ -96,6 +97,7 @@ Task<> LoadEverything(Source source, QvDataLibrary& library, LoadingProgressTrac
         tasks.push_back(LoadDropTable(source, address, library.ItemDropTables));
     if (progress)
         progress->AddTasks("data", tasks);
+    tasks.push_back(gorvalds); // a failure is told when all have ended: they write into the library
     co_await All(tasks);
 }
 

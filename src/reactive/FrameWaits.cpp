@@ -16,6 +16,13 @@ Task<> FrameWaits::Delay(double milliseconds, DelayClock clock, CancelToken toke
     return Begin(_others, {.Source = {}, .Began = _frame, .Clock = clock, .Due = due}, std::move(token));
 }
 
+CancelSource FrameWaits::CancelAfter(double milliseconds, const CancelToken& linkedTo)
+{
+    const auto limit = std::make_shared<const CancelSource>();
+    Delay(milliseconds, DelayClock::Real, linkedTo).OnEnd([limit] { limit->Cancel(); });
+    return CancelSource({limit->Token()});
+}
+
 Task<> FrameWaits::Until(std::function<bool()> condition, CancelToken token)
 {
     if (!token.IsCancelled() && condition())

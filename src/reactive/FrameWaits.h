@@ -14,6 +14,8 @@ public:
     Task<> NextFrame(CancelToken token = {});
     Task<> NextFrameStart(CancelToken token = {}); // before anything is updated in the next frame
     Task<> Delay(double milliseconds, DelayClock clock = DelayClock::Game, CancelToken token = {});
+    // A limit in real time: its token is cancelled then, or with the other one if that comes first.
+    CancelSource CancelAfter(double milliseconds, const CancelToken& linkedTo = {});
     // Asks at once, then once a frame. Fails with what the condition throws.
     Task<> Until(std::function<bool()> condition, CancelToken token = {});
 

@@ -108,7 +108,9 @@ public:
     Observable First() const
     {
         return Lift<T>([] {
-            return [](const T& value, Subscriber<T>& out) {
+            return [isOver = false](const T& value, Subscriber<T>& out) mutable {
+                if (std::exchange(isOver, true)) // the handler has published again
+                    return;
                 out.Next(value);
                 out.End();
             };

@@ -51,6 +51,7 @@ private:
     using Owned = std::shared_ptr<Membership>; // whoever is told of it may remove it meanwhile
 
     void CheckIndex(int index, int end) const;
+    void UpdateIndices(int from);
     static ObservableListMembership<T> Describe(const T& member, const Owned& membership)
     {
         return {member, membership->Index, membership->Source.Token()};
@@ -96,14 +97,20 @@ void ObservablePile<T>::CheckIndex(int index, int end) const
 }
 
 template <class T>
+void ObservablePile<T>::UpdateIndices(int from)
+{
+    for (int index = from; index < Count(); ++index)
+        Owned(_memberships[static_cast<std::size_t>(index)])->Index.Set(index);
+}
+
+template <class T>
 void ObservablePile<T>::Insert(int index, T item)
 {
     CheckIndex(index, Count() + 1);
     const auto membership = std::make_shared<Membership>(index);
     _members.insert(_members.begin() + index, item);
     _memberships.insert(_memberships.begin() + index, membership);
-    for (int later = index + 1; later < Count(); ++later)
-        Owned(_memberships[static_cast<std::size_t>(later)])->Index.Set(later);
+    UpdateIndices(index + 1);
     _added.Publish(Describe(item, membership));
     _membersChanged.Publish(_members);
 }
@@ -113,10 +120,9 @@ void ObservablePile<T>::Replace(int index, T item)
 {
     CheckIndex(index, Count());
     const auto place = static_cast<std::size_t>(index);
-    Owned(_memberships[place])->End();
     const auto membership = std::make_shared<Membership>(index);
     _members[place] = item;
-    _memberships[place] = membership;
+    Owned(std::exchange(_memberships[place], membership))->End();
     _added.Publish(Describe(item, membership));
     _membersChanged.Publish(_members);
 }
@@ -129,8 +135,7 @@ void ObservablePile<T>::RemoveAt(int index)
     _members.erase(_members.begin() + index);
     _memberships.erase(_memberships.begin() + index);
     removed->End();
-    for (int later = index; later < Count(); ++later)
-        Owned(_memberships[static_cast<std::size_t>(later)])->Index.Set(later);
+    UpdateIndices(index);
     _membersChanged.Publish(_members);
 }
 
@@ -155,35 +160,29 @@ template <class T>
 template <class TCopy>
 void ObservablePile<T>::SnapTo(const std::vector<TCopy>& collection)
 {
-    // Each wanted member claims the first equal one that is still free.
-    std::vector<Owned> kept(collection.size());
-    for (std::size_t i = 0; i < collection.size(); ++i) {
-        const auto found =
-            std::find_if(begin(), end(), [&](const T& member) { return collection[i] == member; }) - begin();
-        if (found == Count())
-            continue;
-        kept[i] = _memberships[static_cast<std::size_t>(found)];
-        _members.erase(_members.begin() + found);
-        _memberships.erase(_memberships.begin() + found);
-    }
-    bool changed = !_memberships.empty();
-    for (const Owned& dropped : std::exchange(_memberships, {}))
-        dropped->End();
-    _members.clear();
-
-    for (std::size_t i = 0; i < collection.size(); ++i) {
-        const int index = static_cast<int>(i);
-        const T member(collection[i]);
-        const Owned membership = kept[i] ? kept[i] : std::make_shared<Membership>(index);
-        _members.push_back(member);
-        _memberships.push_back(membership);
-        if (kept[i]) {
-            membership->Index.Set(index);
+    std::vector<T> members;
+    std::vector<Owned> memberships, added;
+    for (const TCopy& wanted : collection) { // each claims the first equal member that is still free
+        const auto found = std::find_if(begin(), end(), [&](const T& member) { return wanted == member; }) - begin();
+        members.push_back(T(wanted));
+        if (found == Count()) {
+            added.push_back(std::make_shared<Membership>(static_cast<int>(memberships.size())));
+            memberships.push_back(added.back());
         } else {
-            changed = true;
-            _added.Publish(Describe(member, membership));
+            memberships.push_back(_memberships[static_cast<std::size_t>(found)]);
+            _members.erase(_members.begin() + found);
+            _memberships.erase(_memberships.begin() + found);
         }
     }
-    if (changed)
+    // All is in its place before anybody hears of it, as who hears may change the pile.
+    const std::vector<Owned> dropped = std::exchange(_memberships, memberships);
+    _members = members;
+    for (const Owned& membership : dropped)
+        membership->End();
+    UpdateIndices(0);
+    for (std::size_t i = 0, next = 0; next < added.size(); ++i)
+        if (memberships[i] == added[next])
+            _added.Publish(Describe(members[i], added[next++]));
+    if (!dropped.empty() || !added.empty())
         _membersChanged.Publish(_members);
 }

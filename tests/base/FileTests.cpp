@@ -60,3 +60,16 @@ TEST_F(FileTest, PreferencesLastAndAnUnreadableFileIsKept)
     EXPECT_EQ(Preferences(path).GetInt("volume"), 8);
     EXPECT_EQ(*Files::Read(path + ".unreadable"), "{ broken");
 }
+
+TEST_F(FileTest, PreferencesThatCouldNotBeSavedAreTriedAgain)
+{
+    Files::Write(Folder, "a file where the folder should be");
+    const std::string path = Folder + "/preferences.json";
+    {
+        Preferences preferences(path);
+        preferences.Set("volume", 7);
+        preferences.Save();
+        std::filesystem::remove(Folder);
+    }
+    EXPECT_EQ(Preferences(path).GetInt("volume"), 7);
+}

@@ -70,7 +70,7 @@ TEST(Json, KeepsPartsForOthersToRead)
     const Result<Envelope> read = ReadJson<Envelope>(R"({"Kind":"Place","Content": {"X": 5} ,"More":[ 1,"a"]})", 100);
     ASSERT_TRUE(read) << read.Why();
     EXPECT_EQ(ReadJson<Place>(read->Content.Text, 100)->X, 5);
-    EXPECT_EQ(WriteJson(*read), R"({"Kind":"Place","Content":{"X": 5},"More":[1,"a"]})");
+    EXPECT_EQ(WriteJson(*read), R"({"Kind":"Place","Content":{"X":5},"More":[1,"a"]})");
     EXPECT_FALSE(ReadJson<Envelope>(R"({"Content":{]})", 100));
 }
 
@@ -108,6 +108,11 @@ TEST(Json, RefusesWhatDoesNotFit)
         EXPECT_FALSE(camp) << text;
         EXPECT_FALSE(camp.Why().empty()) << text;
     }
+    EXPECT_EQ(ReadJson<Camp>(R"({"Around":[{}, {"Kind":200}]})", 100).Why(), "Around.1.Kind: number out of range");
+    std::string wide = "{";
+    for (int i = 0; i < 1000; ++i)
+        wide += "\"" + std::to_string(i) + "\":0,";
+    EXPECT_EQ(ReadJson<Camp>(wide + "\"X\":0}", 20000).Why(), "too many keys");
 }
 
 TEST(Json, FieldsTellNamesAndHiddenMarks)

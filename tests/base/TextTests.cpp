@@ -1,6 +1,8 @@
+#include "base/Files.h"
 #include "base/Log.h"
 #include "base/Text.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
 TEST(Text, FormatsByNumber)
@@ -25,4 +27,13 @@ TEST(Log, GivesTheLinesWrittenSince)
     EXPECT_TRUE(Log::Since(start).empty());
     Log::Error("broken");
     EXPECT_EQ(Log::Since(start), (std::vector<Log::Line>{{Log::Level::Error, "broken"}}));
+
+    const std::string path = std::filesystem::temp_directory_path() / "log_test/log.txt";
+    for (const char* text : {"old", "new"}) {
+        ASSERT_TRUE(Log::WriteTo(path));
+        Log::Information(text);
+    }
+    const std::string file = *Files::Read(path);
+    EXPECT_TRUE(file.ends_with(" info: new\n")) << file;
+    EXPECT_EQ(file.find("old"), std::string::npos) << "each start begins anew";
 }

@@ -36,6 +36,8 @@ protected:
             EXPECT_TRUE(map) << address << ": " << map.Why();
             Maps.emplace(address.substr(address.rfind('/') + 1), *map);
         }
+        for (const std::string& address : Assets.Locations("ArenaEnvironments"))
+            References["EnvId"].insert(address.substr(address.rfind('/') + 1));
     }
 
     // Names the record for which something is wrong.
@@ -61,6 +63,9 @@ protected:
     {
         if constexpr (std::same_as<T, RewardRecipeData>)
             ExpectKnown(Text(table.ResId()), Items.at(table.Category()), "a reward");
+        if constexpr (std::same_as<T, AIScriptableTask>)
+            if (table.Task() == AITask::DisplayDialogue)
+                ExpectKnown(Text(table.TaskParameters()->Get(0)), References["a task"], "DisplayDialogue");
         if constexpr (std::same_as<T, EffectDispenserData>)
             if (!table.Targets())
                 Complain("a dispenser has no Targets");
@@ -163,6 +168,9 @@ TEST_F(Content, EveryReferenceLeadsSomewhere)
         References["MapId"].insert(name);
     for (const auto& [name, table] : Library->ItemDropTables)
         References["DropTableId"].insert(name);
+    for (const std::string& address : Assets.Locations("Stories"))
+        for (const char* field : {"DialogueOnEnteringId", "DialogueOnCombatStartId", "DialogueOnCombatEndId", "a task"})
+            References[field].insert(address.substr(address.rfind('/') + 1));
 
     CheckGroup(Library->SlugAgents);
     CheckGroup(Library->WorkerAgents);
@@ -178,6 +186,15 @@ TEST_F(Content, EveryReferenceLeadsSomewhere)
     CheckGroup(Library->LoadoutRecipes);
     CheckGroup(Library->AiRecipes);
     EXPECT_TRUE(Problems.empty()) << Lines(Problems);
+}
+
+// Both are written into the profile under their names: telling the story would win the battle.
+TEST_F(Content, NoStoryIsCalledLikeABattle)
+{
+    for (const std::string& address : Assets.Locations("Stories")) {
+        const std::string name = address.substr(address.rfind('/') + 1);
+        EXPECT_FALSE(Library->Levels.TryGet(name) || Library->WorldZones.TryGet(name)) << name;
+    }
 }
 
 TEST_F(Content, RecordsAreNamedLikeTheirFiles)

@@ -5,6 +5,7 @@
 #include "data/forms/NetMessageT.h"
 #include "data/items/AffixTableParser.h"
 #include "data/maps/EdMap.h"
+#include "data/maps/SerializedMapData.h"
 
 #include <gtest/gtest.h>
 
@@ -64,8 +65,10 @@ TEST(DamagedInput, MapsAndTables)
 {
     const ContentFolder content = ContentFolder::FromEnvironment();
     ReadDamaged(content.Read("JsonMaps/map_first_steps"), [](const std::string& json) {
-        if (const auto map = QvEd::DeserializeMap(json))
-            (*map)->Tiles.SetTileSolid({1, 1}, QvEd::TileTerrainType::Cliff);
+        QvEd::EdMap map;
+        if (const auto document = QvEd::ReadMapDocument(json))
+            map.Show(*document);
+        map.Tiles.SetTileSolid({1, 1}, QvEd::TileTerrainType::Cliff);
     });
     ReadDamaged("burly,Unit,5,3,Prefix,,,1,1,EnhancedStat,Self,MaxHealth,14,30,EnhancedStat,Self,Attack,5,12,,,,,,,,,,",
                 [](const std::string& row) { AffixTableParser::TryParseRow(row); });

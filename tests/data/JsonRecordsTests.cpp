@@ -1,4 +1,5 @@
 #include "data/ContentFolder.h"
+#include "data/json/IdleValues.h"
 #include "data/json/JsonRecords.h"
 #include "schema/design_generated.h"
 
@@ -34,4 +35,28 @@ TEST(JsonRecords, SayWhereAndWhyTheyRefuse)
         EXPECT_EQ(effect->Tags(), StatusEffectTags::Buff);
     }
     EXPECT_THROW(records.Compile("NoSuchData", "{}", "x"), BadRecord);
+}
+
+TEST(IdleValues, AreRefusedWithTheirLine)
+{
+    struct Case {
+        const char *Type, *Line;
+        bool IsIdle;
+    };
+    for (const Case& c : {Case{"StatusEffectData", R"("Combine": "Highest")", false},
+                          Case{"StatusEffectData", R"("Combine": "Latest")", true},
+                          Case{"StatusEffectData", R"("StatType": "Resistances")", true},
+                          Case{"UnitAgentData", R"("Conditionals": "LowHealth NotHaveThisEffect")", true},
+                          Case{"DefenseTowerData", R"("Stat": "AttackRange")", true},
+                          Case{"UnitAgentData", R"("Stat": "AttackRange")", false},
+                          Case{"DefenseTowerData", R"("Range": 5.0, "More": { "Range": 5 })", false},
+                          Case{"DefenseTowerData", R"("Range": 5, "More": { "Range": 4.5 })", true}}) {
+        std::string refused;
+        try {
+            Data::RefuseIdleValues(c.Type, std::string("{\n") + c.Line + "\n}", "file");
+        } catch (const Data::BadRecord& error) {
+            refused = error.what();
+        }
+        EXPECT_EQ(refused.starts_with("file:2: "), c.IsIdle) << c.Line << ": " << refused;
+    }
 }

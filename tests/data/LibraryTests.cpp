@@ -122,6 +122,17 @@ TEST_F(Loader, StopsAGroupAtItsFirstFailureAndKeepsWhatCameBefore)
     EXPECT_EQ(std::ranges::find(Assets.Asked, "b"), Assets.Asked.end());
 }
 
+TEST_F(Loader, TellsAFailureWhenAllOthersHaveEnded)
+{
+    Assets.Add("SlugAgents", "held", "");
+    Assets.Held = "held";
+    Assets.Add("Gorvalds", "gorvald", "damaged");
+    const Task<> task = FBDataLoader(Assets).LoadAll(Library);
+    EXPECT_FALSE(task.HasEnded()) << "a slug still comes";
+    Assets.HeldAsset.TryComplete(Slug("unit_a"));
+    EXPECT_NE(FailureOf(task).find("gorvald"), std::string::npos);
+}
+
 TEST_F(Loader, GivesSingleFiles)
 {
     Assets.Files["Data/notes"] = "bytes";

@@ -5,6 +5,7 @@
 #include "data/maps/EdMap.h"
 #include "data/maps/MapFiles.h"
 #include "data/maps/SerializedMapData.h"
+#include "data/maps/UnreachablePlaces.h"
 
 #include <gtest/gtest.h>
 
@@ -86,7 +87,7 @@ TEST(MapDocument, IsWrittenAsReadToTheByte)
     map.Tiles.SetSize(2, 1, TileTerrainType::Ground);
     map.Objects.Create(QvSim::MODNexus({0, 0}, 1, QvSim::NexusResourcePatchLocation::DownLeft));
     EXPECT_EQ(
-        SerializeMap(map),
+        WriteMapDocument(map.Document()),
         R"({"version":1,"width":2,"depth":1,"nexii":[{"TileX":0,"TileZ":0,"TeamNumber":1,"NexusResourcePatchLocation":1}],)"
         R"("slots":[],"resourcePatches":[],"gorvaldAreas":[],"props":[],"waypoints":[],"tiles":[512,512]})");
 
@@ -96,25 +97,28 @@ TEST(MapDocument, IsWrittenAsReadToTheByte)
     map.Objects.Create(QvSim::MODProp({-3, 7}, 4, 0.1f, 512));
     map.Objects.Create(QvSim::MODWaypoint({0, 0}, 0, "way"));
     map.Objects.Create(QvSim::MODGorvaldArea({0, 0}, 1));
-    const std::string json = SerializeMap(map);
-    const auto read = DeserializeMap(json);
+    const std::string json = WriteMapDocument(map.Document());
+    const auto read = ReadMapDocument(json);
     ASSERT_TRUE(read) << read.Why();
-    EXPECT_EQ(SerializeMap(**read), json);
-    EXPECT_TRUE((*read)->Objects.ResourcePatches().All().front()->Data.LockedToTeam);
+    EdMap other;
+    other.Show(*read);
+    EXPECT_EQ(WriteMapDocument(other.Document()), json);
+    EXPECT_TRUE(other.Objects.ResourcePatches().All().front()->Data.LockedToTeam);
 }
 
 TEST(MapDocument, RefusesWhatIsNoMap)
 {
-    EXPECT_TRUE(DeserializeMap(Document(2, 2, ",\"tiles\":[256]"))) << "the rest is ground";
-    EXPECT_EQ((*DeserializeMap(Document(2, 2, ",\"tiles\":[256]")))->Tiles.GetTile({1, 1}), 512);
-    EXPECT_TRUE(DeserializeMap(Document(2, 2, ",\"tiles\":[512],\"new\":{\"a\":[1]}"))) << "unknown keys";
+    EdMap map;
+    map.Show(*ReadMapDocument(Document(2, 2, ",\"tiles\":[256]")));
+    EXPECT_EQ(map.Tiles.EncodedTiles(), (std::vector<std::uint16_t>{256, 512, 512, 512})) << "the rest is ground";
+    EXPECT_TRUE(ReadMapDocument(Document(2, 2, ",\"tiles\":[512],\"new\":{\"a\":[1]}"))) << "unknown keys";
     for (const std::string& json :
          {std::string(), std::string("[]"), Document(2, 2, ""), Document(2, 2, ",\"tiles\":[]"),
           Document(1, 1, ",\"tiles\":[512,512]"), Document(0, 5, ",\"tiles\":[512]"),
           Document(-1, -1, ",\"tiles\":[512]"), Document(129, 1, ",\"tiles\":[512]"),
           Document(1, 2000000000, ",\"tiles\":[512]"), Document(1, 1, ",\"tiles\":[70000]"),
           Document(1, 1, ",\"tiles\":[512],\"slots\":[7]"), Document(1, 1, ",\"tiles\":[512]").substr(0, 40)})
-        EXPECT_FALSE(DeserializeMap(json)) << json;
+        EXPECT_FALSE(ReadMapDocument(json)) << json;
 
     const std::uint64_t log = Log::Position();
     EXPECT_TRUE(ReadMapDocument("{\"width\":1,\"depth\":1,\"tiles\":[512]}"));
@@ -168,4 +172,38 @@ TEST(MapFiles, StayInTheirFolder)
 
     std::filesystem::remove_all(folder);
     Files::SetPlayerFolder(std::move(before));
+}
+
+TEST(UnreachablePlaces, AreThoseThatNobodyCanCapture)
+{
+    // "#" is path. Nexuses stand in the corners of the way; an island of path lies apart.
+    const std::vector<std::string> rows = {
+        "##########", //
+        "..........", //
+        "..........", //
+        "..........", //
+        ".......##.",
+    };
+    SerializedMapData map{.version = 1, .width = 10, .depth = 5};
+    for (const std::string& row : rows)
+        for (const char tile : row)
+            map.tiles.push_back(QvSim::TileTypeEncoder::Encode(
+                tile == '#' ? TileTerrainType::Path : TileTerrainType::Ground, {}, TileTransitionShape::None));
+    map.nexii.resize(2);
+    map.nexii[1].SetCoord({9, 0});
+
+    struct Case {
+        TileCoord Coord;
+        bool SlotIsFine, GeyserIsFine;
+    };
+    for (const Case& c : {Case{{3, 0}, true, true}, Case{{3, 1}, true, true}, Case{{3, 2}, false, false},
+                          Case{{8, 3}, false, false}, Case{{9, 4}, false, false}}) {
+        map.slots = {QvSim::MODBuildSlot(c.Coord, 0, "", false, false, 0)};
+        map.resourcePatches = {};
+        EXPECT_EQ(QvSim::FindUnreachablePlaces(map).empty(), c.SlotIsFine) << c.Coord.X << ", " << c.Coord.Z;
+        map.slots = {QvSim::MODBuildSlot(c.Coord, 1, "", true, false, 0)};
+        EXPECT_TRUE(QvSim::FindUnreachablePlaces(map).empty()) << "locked to its owner";
+        map.resourcePatches = {QvSim::MODResourceGeyser(c.Coord, 0, "", {}, false)};
+        EXPECT_EQ(QvSim::FindUnreachablePlaces(map).empty(), c.GeyserIsFine) << c.Coord.X << ", " << c.Coord.Z;
+    }
 }

@@ -79,6 +79,33 @@ TEST(ObservablePile, AHandlerMayEmptyItWhileAMemberComes)
     EXPECT_EQ(pile.Count(), 0);
 }
 
+TEST(ObservablePile, AHandlerMayChangeItWhileOthersAreReplaced)
+{
+    const std::vector<std::function<void(ObservablePile<std::string>&)>> changes = {
+        [](auto& pile) { pile.Replace(1, "x"); }, [](auto& pile) { pile.SnapTo(std::vector{"c", "x", "a", "y"}); }};
+    for (const auto& change : changes) {
+        ObservablePile<std::string> pile;
+        for (const char* member : {"a", "b", "c"})
+            pile.Add(member);
+        std::map<std::string, int> views; // as a screen keeps them
+        pile.ObserveMembership().Subscribe([&](const ObservableListMembership<std::string>& membership) {
+            const std::string name = membership.ListMember;
+            ++views[name];
+            membership.CancellationToken.OnCancel([&, name] {
+                if (--views[name] == 0)
+                    views.erase(name);
+                if (name == "b") {
+                    pile.Clear();
+                    pile.Add("last");
+                }
+            });
+        });
+        change(pile);
+        EXPECT_EQ(std::vector(pile.begin(), pile.end()), std::vector<std::string>{"last"});
+        EXPECT_EQ(views, (std::map<std::string, int>{{"last", 1}}));
+    }
+}
+
 TEST(SortedList, TellsWhichEndsChanged)
 {
     struct Layer {

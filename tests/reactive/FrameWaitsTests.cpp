@@ -89,3 +89,17 @@ TEST_F(FrameWaitsTest, AConditionThatThrowsFailsItsOwnWaitOnly)
     StepFrame();
     EXPECT_EQ(Take(), (Lines{"update", "next", "broken?", "other"}));
 }
+
+TEST_F(FrameWaitsTest, ALimitCancelsInRealTimeOrWithItsOwner)
+{
+    TheClock.TimeScale = 0;
+    const CancelSource owner;
+    const CancelSource limit = Frames.CancelAfter(300), linked = Frames.CancelAfter(300, owner.Token());
+    Frames.CancelAfter(300); // nobody keeps it
+    StepFrame();
+    EXPECT_FALSE(limit.IsCancelled());
+    owner.Cancel();
+    EXPECT_TRUE(linked.IsCancelled());
+    StepFrame();
+    EXPECT_TRUE(limit.IsCancelled());
+}

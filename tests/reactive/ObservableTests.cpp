@@ -269,3 +269,14 @@ TEST_F(ObservableTest, AMultiplexerConnectsWhileItIsWantedAndNotDisabled)
     EXPECT_FALSE(source.HasSubscribers());
     EXPECT_EQ(Take(), (Lines{"a1", "a3", "a4"}));
 }
+
+TEST_F(ObservableTest, FirstIsHeardOnceThoughTheHandlerPublishesAgain)
+{
+    Subject<int> source;
+    source.First().Subscribe([&](int value) {
+        Heard.push_back(std::to_string(value));
+        source.Publish(value + 1);
+    });
+    source.Publish(1);
+    EXPECT_EQ(Take(), (Lines{"1"}));
+}

@@ -6,7 +6,7 @@
 
 namespace
 {
-// "text", "bytes", "map", "sound", "record:UnitAgentData", "picture" or "picture:128x128".
+// "text", "bytes", "map", "story", "sound", "record:UnitAgentData", "picture" or "picture:128x128".
 bool ReadKind(const std::string& text, ContentRule& rule)
 {
     const std::string name = text.substr(0, text.find(':'));
@@ -21,10 +21,12 @@ bool ReadKind(const std::string& text, ContentRule& rule)
         return details.empty() || std::sscanf(details.c_str(), "%dx%d", &rule.Width, &rule.Height) == 2;
     }
     rule.IsMap = name == "map";
+    rule.IsStory = name == "story";
     rule.Kind = name == "sound"   ? Catalogue::Kind::Sound
                 : name == "bytes" ? Catalogue::Kind::Bytes
                                   : Catalogue::Kind::Text;
-    return details.empty() && (name == "text" || name == "map" || name == "bytes" || name == "sound");
+    return details.empty() &&
+           (name == "text" || rule.IsMap || rule.IsStory || name == "bytes" || name == "sound");
 }
 } // namespace
 

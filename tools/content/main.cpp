@@ -5,9 +5,12 @@
 // JSON records become checked binary records, everything else is copied, and the output's catalogue lists it all. The
 // schema comes along, so that tools can read further records that are written as JSON.
 #include "ContentRules.h"
+#include "PlaceRules.h"
 #include "base/Files.h"
+#include "base/Text.h"
+#include "data/json/IdleValues.h"
 #include "data/json/JsonRecords.h"
-#include "data/maps/SerializedMapData.h"
+#include "data/maps/UnreachablePlaces.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -82,6 +85,9 @@ public:
     // Writes the catalogue and removes what an earlier one listed and this one doesn't. False if anything was refused.
     bool Finish()
     {
+        for (const auto& [source, picture] : _neededPictures)
+            if (!_catalogue.Find(picture))
+                Refuse(source + ": there is no picture " + picture);
         if (_refused > 0)
             return false;
         const fs::path path = _output / Catalogue::FileName;
@@ -102,12 +108,14 @@ private:
             std::string bytes = ReadFile(source);
             Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
             if (rule.Kind == Catalogue::Kind::Record) {
+                Data::RefuseIdleValues(rule.RecordType, bytes, source);
                 bytes = _records.Compile(rule.RecordType, bytes, source);
+                for (const std::string& picture : PicturesNeededBy(rule.RecordType, bytes, source))
+                    _neededPictures.emplace_back(source, picture);
                 entry.File = fs::path(file).replace_extension(".bin").generic_string();
             }
             if (rule.IsMap)
-                if (const auto map = QvEd::ReadMapDocument(bytes); !map)
-                    throw std::runtime_error(source + ": " + map.Why());
+                CheckMap(bytes, source);
 
             const std::string written = entry.File;
             List(std::move(entry));
@@ -115,6 +123,15 @@ private:
         } catch (const std::exception& error) {
             Refuse(error.what());
         }
+    }
+
+    void CheckMap(const std::string& json, const std::string& source)
+    {
+        const auto map = QvEd::ReadMapDocument(json);
+        if (!map)
+            throw std::runtime_error(source + ": " + map.Why());
+        for (const QvSim::UnreachablePlace& place : QvSim::FindUnreachablePlaces(*map))
+            Refuse(Format("{0}: at ({1}, {2}) stands {3}", source, place.Coord.X, place.Coord.Z, place.Why));
     }
 
     static std::string AddressOf(const std::string& file, const ContentRule& rule)
@@ -146,6 +163,7 @@ private:
     Data::JsonRecords _records;
     Catalogue _catalogue;
     std::set<std::string> _written;
+    std::vector<std::pair<std::string, std::string>> _neededPictures; // and who needs them
     int _refused = 0;
 };
 } // namespace

@@ -1,5 +1,7 @@
 #!/usr/bin/env python3
-"""Makes every sound of the game: content/sounds, content/voices and content/music. Wants Debian's python3-numpy.
+"""Makes every sound of the game: content/sounds, content/voices and content/music.
+
+Wants Debian's python3-numpy and opus-tools.
 
     tools/sounds/make_sounds.py                 all of them
     tools/sounds/make_sounds.py hit gorvald_    those whose names begin so
@@ -10,17 +12,17 @@ from concurrent.futures import ProcessPoolExecutor
 
 import numpy as np
 
-import wav
+import files
 from effects import SOUNDS, make_effect
 from music import ENDINGS, TUNES, Band
-from tones import edges, heard
+from tones import RATE, edges, heard
 from voices import VOICES, make_line
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 # How loud they are heard, from 0 to 1.
 FULL = .25  # a short sound of loudness 1
 VOICE = .17
-JINGLE = .17
+JINGLE = .08  # while nothing else sounds
 MUSIC = .2  # the game plays it at a quarter
 
 
@@ -31,27 +33,28 @@ def level(samples, loudness):
     return np.tanh(samples / .9) * .9
 
 
-def fill_blocks(samples):
-    return np.pad(samples, (0, -len(samples) % wav.SAMPLES_IN_BLOCK))
+def with_room(samples):
+    """Packing smears a little over both ends: there must be silence."""
+    return np.pad(samples, (RATE // 60, RATE // 40))
 
 
 def write_effect(name):
     loudness, tones = SOUNDS[name]
-    wav.write_plain(CONTENT / "sounds" / f"{name}.wav", level(make_effect(tones), FULL * loudness))
+    files.write_plain(CONTENT / "sounds" / f"{name}.wav", level(make_effect(tones), FULL * loudness))
 
 
 def write_line(name):
     voice, line = name.rsplit("_", 1)
-    wav.write_packed(CONTENT / "voices" / f"{name}.wav", fill_blocks(level(make_line(VOICES[voice], line), VOICE)))
+    files.write_packed(CONTENT / "voices" / f"{name}.opus", with_room(level(make_line(VOICES[voice], line), VOICE)))
 
 
 def write_tune(name):
     """In two channels: the theme, and what joins in when the fight is hot."""
     theme, lively = Band(TUNES[name]).perform()
     if name in ENDINGS:
-        return wav.write_packed(CONTENT / "sounds" / f"{name}.wav", edges(level(theme + lively, JINGLE), .005, .5))
+        return files.write_packed(CONTENT / "sounds" / f"{name}.opus", with_room(edges(level(theme + lively, JINGLE), .005, .5)))
     scale = MUSIC / heard(theme)
-    wav.write_packed(CONTENT / "music" / f"{name}.wav", *(scale * layer for layer in (theme, lively) if layer.any()))
+    files.write_packed(CONTENT / "music" / f"{name}.opus", *(scale * layer for layer in (theme, lively) if layer.any()))
 
 
 def main():

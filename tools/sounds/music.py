@@ -9,7 +9,6 @@ from functools import lru_cache
 import numpy as np
 
 from tones import RATE, lay, noise, room, tone
-from wav import SAMPLES_IN_BLOCK
 
 MEADOW = {
     "home": ("1 5 4 5 1 6 25 1", "5.345.8. 7.6.5... 6.456.9. 8.7.5... 5.345.8. 7.6.a... 9.876.7. 8.....--"),
@@ -27,12 +26,63 @@ CALM = {
     "evening": ("1 6 4 5 1 3 4 5", "5...3.5. 8...6... 6.5.4.6. 5....... 5...3.5. a...9.7. 8...6.4. 5.....--"),
     "stars": ("4 1 2 6 4 1 5 1", "8...a.8. 5...3... 6...9.6. 8....... 8...a.c. a...8.5. 7...9.7. 8.....--"),
 }
+# The places between the battles and below the ground. Most begin with the first notes of the meadow's "home", or of the
+# brave one's "call": slower, turned over or broken up.
+TITLE = {
+    "title": ("1 1 5 1 4 2 5 1", "5...3.4. 5...8... 7...6... 5....... 6...4.5. 6...9... 8...7... 5......."),
+    "window": ("6 3 4 1 2 6 4 5", "a...8.6. 7...5... 6...8.6. 5....... 9...6.4. 8...6... 6.5.4.6. 5...7..."),
+}
+ISLANDS = {
+    "market": ("1 4 1 5 1 4 5 1", "5.345.8. 6...8... 5.345.a. 9....... c.a.8.5. 6.8.6.4. 5.7.9.7. 8.....--"),
+    "pier": ("4 1 2 5 4 1 5 1", "8...6.8. 5.3.5... 4.6.9.6. 7...5... 8...6.8. a...8.5. 7.9.7.5. 8.....--"),
+}
+EARTH = {
+    "roots": ("1 4 6 5 1 4 5 1", "5...3.5. 6...4... 8...6.8. 7....... 8...5.3. 4...6... 5.4.2... 3.....--"),
+    "drips": ("6 3 6 3 4 1 2 5", "a.--8.-- 7.--a.-- 8.--6.-- 7.--5.-- 8.--6.-- 5.--8.-- 9.--6.-- 7......."),
+}
+EMBER = {
+    "hearth": ("6 6 4 5 6 2 5 6", "6...7.6. a....... 9...8.6. 7....... 6...7.8. 9...6... 7...5... 6.....--"),
+    "simmer": ("4 5 6 6 4 5 1 5", "8.8.6.4. 9.9.7.5. a.8.6... 8....... 8.a.8.6. 9.b.9.7. c...a.8. 9.....--"),
+}
+FROST = {
+    "crystals": ("1 3 4 1 2 6 4 5", "c...a.8. 7...a... 8...6.4. 5....... 9...6... 8...a... 8...6... 7......."),
+    "breath": ("6 4 1 5 6 4 5 1", "a....... 8....... 5...8... 9....... a...c... b...8... 9...7... 8.....--"),
+}
+MOSS = {
+    "moss": ("1 5 4 5 1 5 4 1", "8.a98.5. 7...5... 6.876.4. 5.....-- 8.a98.5. 9...7... 8.6.4.6. 8.....--"),
+    "stumps": ("6 2 5 1 4 1 25 1", "a.8.6.8. 9.6.4... 7.9.7.5. 8.....-- 6.6.8.6. 5.8.a.8. 9.6.7.5. 8.....--"),
+}
+GRUMBLE = {
+    "grumble": ("6 6 2 6 6 6 5 6", "6.6.5.6. 8...6... 4.4.3.4. 6....... 6.6.5.6. a...8... 7.9.7.5. 6.....--"),
+    "stomp": ("4 4 6 6 2 2 5 5", "8...6.4. 8...6.4. a...8.6. a...8.6. b...9.6. b...9.6. 9.7.5.7. 9.....--"),
+}
+GLOW = {
+    "gallery": ("1 6 2 5 1 6 4 5", "5..8..a. a..8..6. 9..6..4. 7..9.... 5..8..c. a..8..6. 6..8..6. 9.....--"),
+    "spores": ("4 5 3 6 4 5 1 1", "8.6.8.-- 9.7.9.-- a.7.a.-- c.a.8.-- 8.6.8.a. 9.7.9.b. c.a.8.5. 8.....--"),
+}
+BAKERY = {
+    "buns": ("6 5 4 5 6 5 45 6", "6.8.a.8. 7.9.7... 6.8.6.4. 5.7.5... 6.8.a.c. b.9.7... 8.6.7.9. 6.....--"),
+    "steam": ("1 5 6 3 4 1 2 5", "c...a.8. 9...7.5. a...8.6. 7...5... 8...6.8. a...8... 9...6.9. 7.....--"),
+}
+KEEP = {
+    "gate": ("1 1 4 5 1 6 25 1", "555.8.8. a...8... 6.8.b.8. 9.....-- 555.8.8. a...c... b.9.9.7. 8.....--"),
+    "crumbs": ("6 3 4 1 6 3 4 5", "a..98.6. 7..65... 8..76.4. 5....... a..98.6. 7..9a... 8.6.8.b. 9.....--"),
+}
+CELLAR = {
+    "shelves": ("6 1 5 2 6 1 5 5", "6.a.8.a. 8.c.a... 7.9.b.9. 9...6... 6.a.8.a. c...a.8. 9.7.9.b. 9.....--"),
+    "grudges": ("4 6 5 3 4 6 2 5", "8...b.8. a...8... 9...7.5. 7....... 8...b.a. c...a.8. b.9.6.9. 7.....--"),
+}
+LABORATORY = {
+    "flask": ("1 4 2 5 1 4 5 1", "1.3.5.8. 6.8.6.-- 2.4.6.9. 7.9.7.-- 5.8.a.c. b.8.6.-- 7.9.7.5. 8.....--"),
+    "bubbles": ("4 3 2 1 4 3 5 5", "8.6.4.6. 7.5.a.7. 6.4.9.6. 5.3.8.5. b.8.6.8. a.7.5.7. 9.7.5.7. 9...b..."),
+}
 ENDINGS = {
     "victory": ("1 4 51 -", "555.8.a. d..bd..- c.e.f... ........"),
     "defeat": ("6 4 51 -", "a..98..- 8..76..- 5.7.5... ........"),
 }
 # The band: colours of the melody in each section, and what the others do in a bar. Bass: degrees above the root.
-# Strings: "x" is the whole chord, "/" its next note. Drums: "x" deep, "o" bright, "-" soft.
+# Strings: "x" is the whole chord, "/" its next note. Drums: "x" deep, "o" bright, "-" soft. Who has no part is silent.
+SILENT = dict(answer=0, soft_drums="........", drums="........", drive="........")
 TUNES = {
     "battle_meadow": dict(
         pace=116, key=294, sections=MEADOW, order="home, home again, hill, home, frogs, home again",
@@ -44,15 +94,57 @@ TUNES = {
         bass="1..1..5.", strings="///x////", soft_drums="x.....-.", drums="x.xox.xo", drive="1.118.11"),
     "calm": dict(
         pace=84, key=262, sections=CALM, order="evening, stars, evening, stars", leads="box, whistle, whistle, box", swing=0,
-        pad=.06, answer=0, bass="1.......", strings="////////", soft_drums="........", drums="........", drive="........"),
+        pad=.06, bass="1.......", strings="////////"),
+    "menu": dict(
+        pace=88, key=277, sections=TITLE, order="title, window, title, window", leads="box, whistle, whistle, box", swing=0,
+        pad=.06, bass="1.......", strings="//.///./"),
+    "hub": dict(
+        pace=104, key=262, sections=ISLANDS, order="market, pier, market, market, pier",
+        leads="wood, whistle, reed, box, whistle", swing=.12, pad=.03, bass="1...5...", strings="..x...x/",
+        soft_drums="....-.-."),
+    "cavern_earth": dict(
+        pace=80, key=247, sections=EARTH, order="roots, drips, roots, drips", leads="reed, box, whistle, wood", swing=0, pad=.07,
+        bass="1.......", strings="/.../..."),
+    "cavern_ember": dict(
+        pace=92, key=233, sections=EMBER, order="hearth, simmer, hearth, simmer", leads="reed, wood, string, reed", swing=.1,
+        pad=.07, bass="1..1....", strings="/.//./..", soft_drums="x......."),
+    "cavern_frost": dict(
+        pace=76, key=277, sections=FROST, order="crystals, breath, crystals, breath", leads="box, whistle, bell, whistle",
+        swing=0, pad=.07, bass="1.......", strings="/./././."),
+    "zone_mossy_hall": dict(
+        pace=112, key=277, sections=MOSS, order="moss, stumps, moss, stumps, moss", leads="reed, whistle, wood, reed, whistle",
+        swing=.14, pad=.03, answer=.11, bass="1...5...", strings="..x...x.", soft_drums="-..-.-.-", drums="x.o.x.o.",
+        drive="1...8.1."),
+    "zone_grumblers_den": dict(
+        pace=104, key=220, sections=GRUMBLE, order="grumble, stomp, grumble, stomp", leads="reed, brass, string, reed", swing=0,
+        pad=.06, answer=.12, bass="1.1...5.", strings="x...x...", soft_drums="x...x.-.", drums="x..xx.o.", drive="1.1.1.5."),
+    "zone_glow_gallery": dict(
+        pace=108, key=277, sections=GLOW, order="gallery, spores, gallery, spores", leads="box, whistle, wood, box", swing=0,
+        pad=.06, answer=.1, bass="1..5..1.", strings="/./././/", soft_drums="--.--.-.", drums="x..x..o.", drive="1..1..8."),
+    "zone_bakery_vent": dict(
+        pace=126, key=247, sections=BAKERY, order="buns, steam, buns, buns, steam", leads="wood, reed, whistle, string, reed",
+        swing=.12, pad=.03, answer=.11, bass="1...5.5.", strings="..x...xx", soft_drums="-.-.-.--", drums="x.o.xxo.",
+        drive="1.8.1.8."),
+    "zone_crumble_keep": dict(
+        pace=120, key=233, sections=KEEP, order="gate, crumbs, gate, crumbs, gate", leads="brass, reed, whistle, string, brass",
+        swing=0, pad=.05, answer=.12, bass="1...5...", strings="x..xx.x.", soft_drums="x.-.x.--", drums="x.ooxoox",
+        drive="1.115.11"),
+    "zone_ice_cellar": dict(
+        pace=110, key=262, sections=CELLAR, order="shelves, grudges, shelves, grudges", leads="box, whistle, bell, reed", swing=0,
+        pad=.07, answer=.1, bass="1.....5.", strings="////////", soft_drums="..-...--", drums="x...o..x", drive="1...1.8."),
+    "zone_puddle_lab": dict(
+        pace=130, key=277, sections=LABORATORY, order="flask, bubbles, flask, flask, bubbles",
+        leads="wood, box, reed, whistle, wood", swing=.1, pad=.02, answer=.11, bass="1..5.1..", strings=".x.x.x.x",
+        soft_drums="-..-..-.", drums="x.xo..xo", drive="1..8..1."),
     "victory": dict(
         pace=190, key=220, sections=ENDINGS, order="victory", leads="brass", swing=0, pad=.08, answer=.2, bass="1...1.1.",
-        strings="x...x.x.", soft_drums="x...x.x.", drums="x.oox.oo", drive="........"),
+        strings="x...x.x.", soft_drums="x...x.x.", drums="x.oox.oo"),
     "defeat": dict(
-        pace=150, key=233, sections=ENDINGS, order="defeat", leads="reed", swing=.1, pad=.05, answer=0, bass="1...1...",
-        strings="x...x...", soft_drums="........", drums="........", drive="........"),
+        pace=150, key=233, sections=ENDINGS, order="defeat", leads="reed", swing=.1, pad=.05, bass="1...1...",
+        strings="x...x..."),
 }
 SCALE = (0, 2, 4, 5, 7, 9, 11)
+PART = 147  # samples, which are 320 when packed
 
 
 def pitch(key, degree):
@@ -90,13 +182,13 @@ def notes(melody):
 
 class Band:
     def __init__(self, tune):
-        self.tune = tune
+        self.tune = tune = SILENT | tune
         order, leads = tune["order"].split(", "), tune["leads"].split(", ")
         self.sections = [(*tune["sections"][name], lead) for name, lead in zip(order, leads)]
         steps = 8 * sum(len(chords.split()) for chords, *_ in self.sections)
-        # A whole number of blocks; the pace gives way a little.
-        blocks = round(steps * 30 / tune["pace"] * RATE / SAMPLES_IN_BLOCK)
-        self.theme, self.lively = np.zeros((2, blocks * SAMPLES_IN_BLOCK))
+        # A length that fits both rates; the pace gives way a little.
+        parts = round(steps * 30 / tune["pace"] * RATE / PART)
+        self.theme, self.lively = np.zeros((2, parts * PART))
         self.step = len(self.theme) / RATE / steps
 
     def put(self, layer, at, samples):

@@ -22,4 +22,7 @@ struct AIStrategyDataT {
                         form.MoveGorvaldPriority);
     }
 };
+
+// Compiled once, in optimised code: whoever packs records anew in a quick build slows down all others that do.
+Record<AIStrategyData> ToRecord(const AIStrategyDataT& strategy);
 } // namespace Data

@@ -25,4 +25,11 @@ inline void Remove(IdList& ids, const std::string& id)
     if (ids)
         std::erase(*ids, id);
 }
+
+// For lists in which an id may stand more than once, like the slugs in a building.
+inline void RemoveFirst(std::vector<std::string>& ids, const std::string& id)
+{
+    if (const auto found = std::ranges::find(ids, id); found != ids.end())
+        ids.erase(found);
+}
 } // namespace Data

@@ -37,6 +37,12 @@ void LoadingProgressTracker::AddTasks(const std::string& groupId, const std::vec
         Log::Warning("Tried to track loading task for non-existant group id: " + groupId);
 }
 
+void LoadingProgressTracker::Abandon()
+{
+    _groups.clear();
+    _totalWeight = 0;
+}
+
 void LoadingProgressTracker::Update()
 {
     if (!IsLoading())

@@ -33,6 +33,8 @@ public:
     void AddTask(const std::string& groupId, Task<> task) { AddTasks(groupId, {std::move(task)}); }
     void AddTasks(const std::string& groupId, const std::vector<Task<>>& tasks);
 
+    void Abandon(); // ends a phase that has failed
+
     // To be called once a frame.
     void Update();
 

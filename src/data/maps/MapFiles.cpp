@@ -38,6 +38,14 @@ Result<std::string> PathFor(const std::string& mapName)
     return Folder() + "/" + file;
 }
 
+std::string NameOf(const std::string& path)
+{
+    std::string file = path.substr(path.rfind('/') + 1);
+    if (HasExtension(file))
+        file.resize(file.size() - Extension.size());
+    return file.starts_with(Prefix) ? file.substr(Prefix.size()) : file;
+}
+
 std::vector<std::string> List()
 {
     std::vector<std::string> paths;

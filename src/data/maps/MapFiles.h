@@ -10,6 +10,7 @@ namespace QvEd::MapFiles
 std::string Folder();
 // The path of the map of that name. A name that would lead out of the folder is refused.
 Result<std::string> PathFor(const std::string& mapName);
+std::string NameOf(const std::string& path); // "pond" of ".../map_pond.json"
 // The paths of all maps, in name order.
 std::vector<std::string> List();
 } // namespace QvEd::MapFiles

@@ -1,6 +1,8 @@
 #pragma once
 #include "data/maps/MapObjectData.h"
 
+#include <type_traits>
+
 namespace QvEd
 {
 using QvSim::TileCoord;
@@ -51,4 +53,21 @@ using MapObjectResourcePatch = MapObject<QvSim::MODResourceGeyser>;
 using MapObjectGorvaldArea = MapObject<QvSim::MODGorvaldArea>;
 using MapObjectProp = MapObject<QvSim::MODProp>;
 using MapObjectWaypoint = MapObject<QvSim::MODWaypoint>;
+
+// Calls the visitor with the object as the MapObject that it is. Both may be const.
+template <class Object, class Visitor>
+void VisitObject(Object& object, Visitor visit)
+{
+    const auto visitIf = [&]<class Known>(std::type_identity<Known>) {
+        using Wanted = std::conditional_t<std::is_const_v<Object>, const Known, Known>;
+        if (auto* known = dynamic_cast<Wanted*>(&object))
+            visit(*known);
+    };
+    visitIf(std::type_identity<MapObjectNexus>());
+    visitIf(std::type_identity<MapObjectBuildSlot>());
+    visitIf(std::type_identity<MapObjectResourcePatch>());
+    visitIf(std::type_identity<MapObjectGorvaldArea>());
+    visitIf(std::type_identity<MapObjectProp>());
+    visitIf(std::type_identity<MapObjectWaypoint>());
+}
 } // namespace QvEd

@@ -41,6 +41,28 @@ public:
 
     const std::vector<std::unique_ptr<Object>>& All() const { return _list; }
 
+    // Becomes these records, in their order. Objects whose record is among them stay; gives those that had to go, and
+    // tells of each new one.
+    template <class Record, class Listener>
+    std::vector<std::unique_ptr<Object>> Restore(const std::vector<Record>& records, Listener onCreated)
+    {
+        std::vector<std::unique_ptr<Object>> before = std::exchange(_list, {});
+        std::vector<Object*> created;
+        auto left = before.begin();
+        for (const Record& record : records) {
+            left = std::find_if(left, before.end(), [](const auto& object) { return object != nullptr; });
+            const auto same =
+                std::find_if(left, before.end(), [&](const auto& object) { return object && object->Data == record; });
+            _list.push_back(same == before.end() ? std::make_unique<Object>(record) : std::move(*same));
+            if (same == before.end())
+                created.push_back(_list.back().get());
+        }
+        for (Object* object : created)
+            onCreated(*object);
+        std::erase(before, nullptr);
+        return before;
+    }
+
 private:
     static const MapObjectBase* AsBase(const std::unique_ptr<Object>& object) { return object.get(); }
 

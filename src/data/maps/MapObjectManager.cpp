@@ -39,6 +39,25 @@ void MapObjectManager::ClearAll()
         Remove(*object);
 }
 
+AllMapObjects MapObjectManager::Records() const
+{
+    AllMapObjects records;
+    ForEachKind(records, [this]<class Record>(std::vector<Record>& list) {
+        for (const auto& object : Collection<Record>().All())
+            list.push_back(object->Data);
+    });
+    return records;
+}
+
+void MapObjectManager::Restore(const AllMapObjects& records)
+{
+    ForEachKind(records, [this]<class Record>(const std::vector<Record>& list) {
+        const auto gone = Collection<Record>().Restore(list, [this](MapObjectBase& one) { OnCreated.Publish(one); });
+        for (const auto& object : gone)
+            OnRemoved.Publish(*object);
+    });
+}
+
 MapObjectBase* MapObjectManager::TryGetObjectAt(TileCoord coord) const
 {
     MapObjectBase* found = nullptr;

@@ -6,6 +6,11 @@
 
 namespace QvEd
 {
+// Copies of all records of a map, kind by kind, each in its collection's order.
+using AllMapObjects =
+    std::tuple<std::vector<QvSim::MODNexus>, std::vector<QvSim::MODBuildSlot>, std::vector<QvSim::MODResourceGeyser>,
+               std::vector<QvSim::MODGorvaldArea>, std::vector<QvSim::MODProp>, std::vector<QvSim::MODWaypoint>>;
+
 // All objects of the map that is being edited, kind by kind.
 class MapObjectManager
 {
@@ -13,6 +18,7 @@ public:
     // Whoever shows the objects listens here. A removed one still stands while its event is told.
     Event<MapObjectBase&> OnCreated;
     Event<MapObjectBase&> OnRemoved;
+    Event<MapObjectBase&> OnChanged; // its record: whoever changes one publishes it
 
     template <class Record>
     MapObject<Record>& Create(Record data)
@@ -26,6 +32,9 @@ public:
     void RemoveAt(TileCoord coord); // of each kind at most one: the one added last
     void ClearProps();
     void ClearAll();
+
+    AllMapObjects Records() const;
+    void Restore(const AllMapObjects& records); // what stands there as recorded stays untouched
 
     // The first one there, kind by kind in the order below; or none.
     MapObjectBase* TryGetObjectAt(TileCoord coord) const;

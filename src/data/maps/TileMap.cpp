@@ -36,6 +36,13 @@ void TileMap::SetSize(int width, int depth, TileTerrainType fill)
     _tiles.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(depth), Tile(fill));
 }
 
+void TileMap::Load(int width, int depth, std::span<const std::uint16_t> encodedTiles)
+{
+    SetSize(width, depth, TileTerrainType::Ground);
+    for (std::size_t i = 0; i < std::min(encodedTiles.size(), _tiles.size()); ++i)
+        _tiles[i].Set(encodedTiles[i]);
+}
+
 bool TileMap::IsSafeCoord(TileCoord coord) const
 {
     return coord.X >= 0 && coord.Z >= 0 && coord.X < _width && coord.Z < _depth;
@@ -66,6 +73,25 @@ void TileMap::SetTileSolid(TileCoord coord, TileTerrainType terrain)
         SetSharedCorner(coord, corner, terrain);
     BlendNeighbours(coord);
     PublishChanges();
+}
+
+std::vector<std::uint16_t> TileMap::EncodedTiles() const
+{
+    std::vector<std::uint16_t> encoded;
+    encoded.reserve(_tiles.size());
+    for (const Tile& tile : _tiles)
+        encoded.push_back(tile.EncodedTile());
+    return encoded;
+}
+
+void TileMap::Restore(std::span<const std::uint16_t> encodedTiles)
+{
+    const std::vector<std::uint16_t> before = EncodedTiles();
+    Load(_width, _depth, encodedTiles);
+    for (int z = 0, i = 0; z < _depth; ++z)
+        for (int x = 0; x < _width; ++x, ++i)
+            if (const std::uint16_t tile = GetTile({x, z}); tile != before[static_cast<std::size_t>(i)])
+                OnTileChanged.Publish({x, z}, tile);
 }
 
 void TileMap::BlendNeighbours(TileCoord painted)

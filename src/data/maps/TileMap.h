@@ -22,6 +22,7 @@ public:
     int Depth() const { return _depth; }
     // Starts anew with solid tiles.
     void SetSize(int width, int depth, TileTerrainType fill);
+    void Load(int width, int depth, std::span<const std::uint16_t> encodedTiles); // what is missing is ground
 
     std::uint16_t GetTile(TileCoord coord) const; // 0 outside the map
     std::optional<std::uint16_t> TryGetTile(TileCoord coord) const
@@ -34,9 +35,10 @@ public:
     // Paints one tile and blends its neighbours.
     void SetTileSolid(TileCoord coord, TileTerrainType terrain);
 
-    // Row after row. Whoever changes them here redraws by himself.
-    std::span<Tile> RawTiles() { return _tiles; }
-    std::span<const Tile> RawTiles() const { return _tiles; }
+    std::span<const Tile> RawTiles() const { return _tiles; } // row after row
+    std::vector<std::uint16_t> EncodedTiles() const;
+    // All tiles of this size, as they were. Tells of those that change.
+    void Restore(std::span<const std::uint16_t> encodedTiles);
 
 private:
     Tile* Find(TileCoord coord);

@@ -52,7 +52,7 @@ std::shared_ptr<const std::string> Assets::Read(const Catalogue::Entry& entry)
 template <>
 std::shared_ptr<const AudioClip> Assets::Read(const Catalogue::Entry& entry)
 {
-    return std::make_shared<const AudioClip>(AudioClip::FromWav(ReadFile(entry)));
+    return std::make_shared<const AudioClip>(AudioClip::FromFile(ReadFile(entry)));
 }
 
 // The masks for its owner's colours are pictures of the same address with "_team" or "_player" behind it.
@@ -138,6 +138,12 @@ void Assets::FinishLoads(float milliseconds, const std::function<bool()>& mayGoO
         if (Clock::now() >= end)
             return;
     }
+}
+
+void Assets::CancelLoads()
+{
+    while (!_waiting.empty())
+        std::exchange(_waiting, {}).clear();
 }
 
 template std::shared_ptr<const std::string> Assets::Get(std::string_view);

@@ -39,6 +39,9 @@ public:
     // Ends what waits, also what is asked for meanwhile, until the time is over or mayGoOn says no. The loop calls it.
     void FinishLoads(float milliseconds, const std::function<bool()>& mayGoOn);
 
+    // Cancels what waits. For an owner who goes while it loads: whatever waited runs on now, not when the store goes.
+    void CancelLoads();
+
     // Whether an address made from data stays within the store: it has no ".." and does not begin with "/".
     static bool IsSafe(std::string_view address);
 

@@ -13,11 +13,14 @@ class DeviceReader
 public:
     DeviceReader(Window& window, Graphics& graphics, Screen& screen, Input& input);
 
-    bool Read(); // false when the player has closed the game
-    bool IsPaused() const { return _isPaused; }
+    bool Read();                                      // false when the player has closed the game
+    bool IsHidden() const { return _isHidden; }       // minimised, or put away by the device
+    bool HeardPlayer() const { return _heardPlayer; } // in the last Read
 
 private:
     bool Take(const SDL_Event& event);
+    void NoteWhetherHidden();
+    void NoteKeyboard();
     void MeasureDisplay();                // which another one is when the player moves the window there
     Vector2 ToPixels(int x, int y) const; // from the window's points, which count from the upper left corner
 
@@ -25,5 +28,8 @@ private:
     Graphics& _graphics;
     Screen& _screen;
     Input& _input;
-    bool _isPaused = false;
+    bool _isPutAway = false;
+    bool _isHidden = false;
+    bool _hasKeyboard = false;
+    bool _heardPlayer = false;
 };

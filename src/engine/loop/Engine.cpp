@@ -1,12 +1,17 @@
 #include "engine/loop/Engine.h"
 #include "engine/animation/Animated.h"
 #include "engine/layout/Layout.h"
+#include <SDL_events.h>
 #include <SDL_timer.h>
 
 namespace
 {
 constexpr float LoadMillisecondsPerFrame = 8;
-}
+constexpr double SecondsForLastCalls = 0.5;
+constexpr double SecondsAwake = 1;     // after each input
+constexpr int FramesWhileResting = 10; // a second
+constexpr int FramesWhileHidden = 20;  // nothing is drawn, but a match between players goes on
+} // namespace
 
 Engine::Engine(const EngineOptions& options)
     : Clock(options.Run),
@@ -24,6 +29,7 @@ Engine::Engine(const EngineOptions& options)
     Graphics.Fonts().Sprites = [this](std::string_view name) {
         return Assets.Contents().Find(name) ? Assets.Get<Picture>(name) : nullptr;
     };
+    Graphics.List().Pictures().Worker.IsPatient = Clock.IsStepped();
     BindServices();
 }
 
@@ -38,11 +44,14 @@ void Engine::BindServices()
     Services.Bind<WorldPainter>().Instance(Painter);
     Services.Bind<::Assets>().Instance(Assets);
     Services.Bind<AudioMixer>().Instance(Mixer);
+    Services.Bind<AudioMixerManager>().Instance(Volumes);
+    Services.Bind<MusicDatabase>().Instance(Pieces);
     Services.Bind<MusicManager>().Instance(Music);
     Services.Bind<SoundEffectsManager>().Instance(SoundEffects);
     Services.Bind<::Templates>().Instance(Templates);
     Services.Bind<FrameWaits>().Instance(Waits);
     Services.Bind<FrameStreams>().Instance(Streams);
+    Services.Bind<::LastCalls>().Instance(LastCalls);
     Services.Bind<::Scenes>().Instance(Scenes);
     Services.Bind<::Canvases>().Instance(Canvases);
     Services.Bind<::Keyboard>().Instance(Keyboard);
@@ -59,6 +68,19 @@ void Engine::Run()
         PlayFrame();
         WaitForNextFrame(started);
     }
+    FinishLastCalls();
+}
+
+void Engine::FinishLastCalls()
+{
+    Window.Hide();
+    LastCalls.OnQuit.Publish();
+    const double end = Clock.RealTime() + SecondsForLastCalls;
+    while (!LastCalls.AreDone() && Clock.RealTime() < end) {
+        Clock.StartFrame();
+        PlayFrame();
+        SDL_Delay(1);
+    }
 }
 
 void Engine::Step(double seconds)
@@ -74,6 +96,8 @@ void Engine::PlayFrame()
 
     if (!_devices.Read())
         Quit();
+    if (_devices.HeardPlayer())
+        _lastInput = Clock.RealTime();
     Canvases.Fit();
     Input.Deliver();
 
@@ -90,10 +114,10 @@ void Engine::PlayFrame()
 
     MoveAnimations(hooks, Clock.FrameTime());
     Mixer.Update(hooks, Clock.UnscaledFrameTime());
-    Music.Update(Clock.UnscaledFrameTime());
+    Tracks.Update(Clock.UnscaledFrameTime());
     SoundEffects.Update();
     Layout::RebuildChanged(hooks);
-    if (DrawsFrames && !_devices.IsPaused())
+    if (DrawsFrames && !_devices.IsHidden())
         Draw();
     Streams.Ended.Publish();
     hooks.FreeDestroyed();
@@ -102,15 +126,24 @@ void Engine::PlayFrame()
 void Engine::Draw()
 {
     DrawList& list = Graphics.BeginFrame();
-    Painter.Draw(Scenes.GetHooks(), list);
-    Canvases.Draw(list);
+    const auto drawWorld = [&] { Painter.Draw(Scenes.GetHooks(), list); };
+    const auto drawCanvases = [&] { Canvases.Draw(list); };
+    CallGuarded(drawWorld);
+    CallGuarded(drawCanvases);
     Graphics.ShowFrame();
 }
 
 // Some displays hold the game back until they have shown the frame; for the others it waits itself.
-void Engine::WaitForNextFrame(double frameStarted) const
+void Engine::WaitForNextFrame(double frameStarted)
 {
-    const double left = frameStarted + 1.0 / Screen.RefreshRate - Clock.RealTime();
-    if (left > 0.001)
-        SDL_Delay(static_cast<Uint32>(left * 1000));
+    const bool isResting = _rests.AnyLensesExist() && Clock.RealTime() > _lastInput + SecondsAwake;
+    const int rate = _devices.IsHidden() ? FramesWhileHidden : isResting ? FramesWhileResting : Screen.RefreshRate;
+    const double left = frameStarted + 1.0 / rate - Clock.RealTime();
+    if (left <= 0.001)
+        return;
+    const auto milliseconds = static_cast<int>(left * 1000);
+    if (isResting)
+        SDL_WaitEventTimeout(nullptr, milliseconds); // wakes for the player
+    else
+        SDL_Delay(static_cast<Uint32>(milliseconds));
 }

@@ -10,8 +10,11 @@
 #include "engine/input/Screen.h"
 #include "engine/loop/DeviceReader.h"
 #include "engine/loop/FrameStreams.h"
+#include "engine/loop/LastCalls.h"
 #include "engine/scene/Scenes.h"
-#include "engine/sound/MusicManager.h"
+#include "engine/sound/AudioMixerManager.h"
+#include "engine/sound/MusicDatabase.h"
+#include "engine/sound/MusicTrackManager.h"
 #include "engine/sound/SoundEffectsManager.h"
 #include "engine/ui/Canvases.h"
 #include "engine/ui/Pointers.h"
@@ -33,9 +36,12 @@ public:
     ~Engine() { Scenes.CloseAll(); } // while all that its objects use is there
     Engine(const Engine&) = delete;
 
-    void Run(); // until the player closes the game, or somebody calls Quit
+    void Run(); // until the player closes the game, or somebody calls Quit, and the last calls are over
     void Quit() { _isRunning = false; }
     void Step(double seconds = 1.0 / 60); // one frame that lasts this long
+    // While anybody holds one of these, only the player's hand moves the picture: between inputs it is drawn less
+    // often, which spares the battery. For a paused battle.
+    Ref<BooleanLens> RequestRest() { return _rests.CreateLens(); }
     bool DrawsFrames = true; // stepped runs switch it off where nobody looks: drawing takes most of their time
 
     ::Clock Clock;
@@ -44,11 +50,15 @@ public:
     ::Graphics Graphics;
     ::Assets Assets;
     ::AudioMixer Mixer;
-    MusicManager Music{Mixer};
+    AudioMixerManager Volumes{Mixer};
+    MusicDatabase Pieces{Assets};
+    MusicManager Music;
+    MusicTrackManager Tracks{Music, Mixer};
     SoundEffectsManager SoundEffects{Mixer, Clock};
     ::Templates Templates;
     ::FrameWaits Waits;
     ::FrameStreams Streams;
+    ::LastCalls LastCalls;
     Container Services; // the outermost one
     ::Scenes Scenes;
     ::Canvases Canvases;
@@ -61,8 +71,11 @@ private:
     void BindServices();
     void PlayFrame(); // when the clock has moved on
     void Draw();
-    void WaitForNextFrame(double frameStarted) const;
+    void WaitForNextFrame(double frameStarted);
+    void FinishLastCalls();
 
     DeviceReader _devices;
+    LensManager<BooleanLens> _rests;
+    double _lastInput = 0; // real time
     bool _isRunning = false;
 };

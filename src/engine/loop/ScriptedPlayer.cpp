@@ -1,7 +1,6 @@
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/loop/Engine.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Plate.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
 
@@ -70,8 +69,6 @@ Color ScriptedPlayer::ColorOf(std::string_view path) const
     const SceneObject& object = Find(path);
     if (const auto* image = object.Get<Image>())
         return image->Tint * image->Shade;
-    if (const auto* plate = object.Get<Plate>())
-        return plate->Face * plate->Shade;
     if (const auto* text = object.Get<Text>())
         return text->Style.Color * text->Shade;
     throw std::runtime_error("'" + std::string(path) + "' has no colour");

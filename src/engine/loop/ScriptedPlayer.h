@@ -22,7 +22,7 @@ public:
     SceneObject& Find(std::string_view path) const;  // throws when there is none
     Vector2 PlaceOf(std::string_view path) const;    // its middle, in pixels
     std::string TextOf(std::string_view path) const; // of the first text there or below
-    Color ColorOf(std::string_view path) const;      // of the first image, panel or text there
+    Color ColorOf(std::string_view path) const;      // of the image or text there
 
     void Press(std::string_view path) { Press(PlaceOf(path)); }
     void Press(Vector2 place);

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -9,16 +10,13 @@ struct AudioClip {
     int Rate = 48000;                  // samples a second
     int Channels = 1;                  // a second one holds what can be heard along with the first: see AudioVoice
     std::vector<std::int16_t> Samples; // those of both channels take turns; none when it is packed
-    std::string Packed = {};           // IMA ADPCM, in blocks that can each be read alone
-    int BlockSize = 0;                 // in bytes
+    std::string Packed = {};           // a file of Ogg Opus
+    int PackedFrames = 0;
+    std::array<int, 2> Seam = {}; // of packed ones: the step from the last frame to the first, which readers smooth
 
-    int FrameCount() const;
+    int FrameCount() const { return Packed.empty() ? int(Samples.size()) / Channels : PackedFrames; }
     float Seconds() const { return float(FrameCount()) / float(Rate); }
 
-    // One block of frames and the first frame of the next; the first block follows the last.
-    int FramesInBlock() const;
-    void ReadBlock(int block, std::vector<std::int16_t>& samples) const;
-
-    static AudioClip FromWav(std::string file); // throws when it is none
+    static AudioClip FromFile(std::string file); // WAV or Ogg Opus; throws when it is neither
 };
 using AudioClipPtr = std::shared_ptr<const AudioClip>;

@@ -23,7 +23,7 @@ float Limit(float sample)
 void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
 {
     const AudioClip& clip = *voice.Clip;
-    const int count = clip.FrameCount(), blockFrames = clip.FramesInBlock();
+    const int count = clip.FrameCount();
     const double start = voice.Position;
     const double step = double(voice.Pitch) * clip.Rate / rate;
     const bool isStopped = voice.IsStopped, loops = voice.Loops;
@@ -44,12 +44,8 @@ void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
             position = std::fmod(position, count);
         }
         const int here = int(position);
-        if (here < voice.BlockStart || here >= voice.BlockStart + blockFrames) {
-            clip.ReadBlock(here / blockFrames, voice.Block);
-            voice.BlockStart = here - here % blockFrames;
-        }
         const float share = float(position - here);
-        const std::int16_t* a = voice.Block.data() + (here - voice.BlockStart) * clip.Channels;
+        const std::int16_t* a = voice.Reader->At(here);
         const std::int16_t* b = a + clip.Channels;
         float sample = float(a[0]) + float(b[0] - a[0]) * share;
         if (clip.Channels == 2)
@@ -116,7 +112,10 @@ float AudioMixer::Decibels(std::string_view value) const
 
 float AudioMixer::Loudness(std::string_view group) const
 {
-    float own = Decibels(group == "BackgroundMusic" ? "BackgroundVol" : "SoundEffectVol"), all = Decibels("AllVol");
+    const bool isMusic = group == "BackgroundMusic";
+    if (!isMusic && !group.empty() && group != "SoundEffectsGameplay" && group != "SoundEffectsMenu")
+        throw std::out_of_range("The mixer has no group " + std::string(group) + ".");
+    const float own = Decibels(isMusic ? "BackgroundVol" : "SoundEffectVol"), all = Decibels("AllVol");
     return own <= -80 || all <= -80 ? 0 : std::pow(10.0f, (own + all) / 20);
 }
 
@@ -142,6 +141,7 @@ void AudioMixer::Play(std::shared_ptr<AudioVoice> voice)
     voice->HeardLeft = voice->Left / 32768.0f; // begins at its full loudness
     voice->HeardRight = voice->Right / 32768.0f;
     voice->HeardSecond = voice->SecondChannel;
+    voice->Reader = std::make_unique<AudioReader>(*voice->Clip);
     std::lock_guard lock(_mutex);
     _voices.push_back(std::move(voice));
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/CameraView.h"
-#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioReader.h"
 #include <atomic>
 #include <map>
 #include <mutex>
@@ -33,17 +33,16 @@ struct AudioVoice {
     std::atomic<bool> HasEnded = false;
     std::atomic<double> Position = 0; // in samples
 
-    // Of the device's thread: how loud it was last, so that changes don't click, and the block that is being played.
+    // Of the device's thread: how loud it was last, so that changes don't click, and its place in the clip.
     float HeardLeft = 0;
     float HeardRight = 0;
     float HeardSecond = 0;
-    std::vector<std::int16_t> Block;
-    int BlockStart = -1 << 30; // none yet
+    std::unique_ptr<AudioReader> Reader;
 };
 
 // "MasterMixer": adds up all sounds for the device. Without a device they run and end by the frame clock.
-// Its decibel values are "BackgroundVol" for the group "BackgroundMusic", "SoundEffectVol" for all other sounds, and
-// "AllVol" for everything. 0 is full, −80 silent.
+// Its decibel values are "BackgroundVol" for the group "BackgroundMusic", "SoundEffectVol" for the groups
+// "SoundEffectsGameplay" and "SoundEffectsMenu", and "AllVol" for everything. 0 is full, −80 silent.
 class AudioMixer
 {
 public:
@@ -53,7 +52,8 @@ public:
 
     void SetDecibels(std::string_view value, float decibels); // throws for an unknown value
     float Decibels(std::string_view value) const;
-    float Loudness(std::string_view group) const; // 0 to 1, from the decibels
+    // 0 to 1, from the decibels. No group counts as gameplay; throws for an unknown one.
+    float Loudness(std::string_view group) const;
 
     // Once a frame: follows the sources and the camera that listens.
     void Update(Hooks& hooks, float seconds);

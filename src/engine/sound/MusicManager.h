@@ -1,40 +1,36 @@
 #pragma once
-#include "engine/sound/AudioMixer.h"
+#include "engine/sound/MusicClip.h"
 #include "reactive/LensManager.h"
+#include "reactive/ReactiveList.h"
 #include "reactive/ReactiveProperty.h"
 
-// Plays the background music. Whoever wants a piece asks for it with a priority, and finishes the lens when it is no
-// longer wanted: of all wishes the highest priority is heard, among equals the oldest. From one piece to the next the
-// music cross-fades; a piece that was only covered goes on where it was. It follows "BackgroundVol".
+// Chooses the background music. Whoever wants a piece asks for it with a priority, and finishes the lens when it is no
+// longer wanted: of all wishes the highest priority is heard, among equals the oldest. MusicTrackManager plays it.
 class MusicManager
 {
 public:
     class MusicChoiceLens final : public Lens
     {
     public:
-        AudioClipPtr Clip;
+        MusicClipPtr ClipData;
         ReactiveProperty<int> Priority;
         float Volume = 1;
         float Liveliness = 0; // how much of the clip's second channel joins in; changes glide
     };
 
-    explicit MusicManager(AudioMixer& mixer) : _mixer(mixer) {}
+    Ref<MusicChoiceLens> RequestMusicLens(MusicClipPtr clip, int priority);
+    Ref<MusicChoiceLens> RequestMusicLens(AudioClipPtr clip, int priority); // a piece of its own, each time
 
-    Ref<MusicChoiceLens> RequestMusicLens(AudioClipPtr clip, int priority);
-    AudioClipPtr CurrentClip() const; // none when nobody wants any
-
-    void Update(float unscaledSeconds); // once a frame
+    const MusicChoiceLens* CurrentWish() const; // none when nobody wants any music
+    const ReadOnlyReactiveProperty<MusicClipPtr>& CurrentClip() const { return _currentClip; }
+    const ReactiveList<MusicClipPtr>& ActiveClips() const { return _activeClips; } // all that somebody wants
 
 private:
-    struct Track {
-        std::shared_ptr<AudioVoice> Voice;
-        float Volume = 0;
-    };
-    const MusicChoiceLens* Current() const;
-    bool IsWanted(const AudioClipPtr& clip) const;
-    Track& TrackOf(const AudioClipPtr& clip);
+    void UpdateAudioLens();
+    void RemoveUnlessWanted(const MusicClipPtr& clip);
 
-    AudioMixer& _mixer;
-    LensManager<MusicChoiceLens> _wishes;
-    std::vector<Track> _tracks;
+    LensManager<MusicChoiceLens> _musicLensManager;
+    ReactiveProperty<MusicClipPtr> _currentClip;
+    ReactiveList<MusicClipPtr> _activeClips;
+    DisposableGroup _ties;
 };

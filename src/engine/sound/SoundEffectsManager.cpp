@@ -19,22 +19,53 @@ bool SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vecto
     if (recycleClip) {
         const auto same =
             std::ranges::find(_sounding, effect.AudioClip, [](const Sounding& one) { return one.Voice->Clip; });
-        if (same != _sounding.end()) {
+        if (same != _sounding.end())
             same->Voice->IsStopped = true;
-            _sounding.erase(same);
-        }
     }
+    Begin(effect, voice, placement);
+    return true;
+}
+
+SoundEffectsManager::Sounding& SoundEffectsManager::Begin(const SoundEffectData& effect,
+                                                          std::shared_ptr<AudioVoice> voice,
+                                                          const AudioPlacement& placement)
+{
     voice->Clip = effect.AudioClip;
     voice->Pitch =
         effect.MinPitch == effect.MaxPitch ? effect.MinPitch : Random::Range(effect.MinPitch, effect.MaxPitch);
-    _sounding.emplace_back(voice, effect.Vol, effect.MixerOverride, placement);
     _mixer.Play(voice);
-    return true;
+    return _sounding.emplace_back(std::move(voice), effect.Vol, effect.MixerOverride, placement);
+}
+
+Task<> SoundEffectsManager::PlayToEnd(const SoundEffectData& effect, const Vector3& position, bool recycleClip)
+{
+    return PlayOneShot(effect, position, recycleClip) ? _sounding.back().Ending.Task() : Task<>();
+}
+
+Ref<BooleanLens> SoundEffectsManager::RequestLoop(const SoundEffectData& effect)
+{
+    const Ref<BooleanLens> lens = MakeRef<BooleanLens>();
+    if (!effect.AudioClip)
+        return lens;
+    const auto voice = std::make_shared<AudioVoice>();
+    voice->Loops = true;
+    _mixer.Place(*voice, effect.Vol, effect.MixerOverride, {});
+    Begin(effect, voice, {});
+    lens->Always([voice] { voice->IsStopped = true; });
+    return lens;
 }
 
 void SoundEffectsManager::Update()
 {
-    std::erase_if(_sounding, [](const Sounding& one) { return one.Voice->HasEnded.load(); });
+    std::vector<Sounding> ended;
+    std::erase_if(_sounding, [&ended](Sounding& one) {
+        const bool hasEnded = one.Voice->HasEnded;
+        if (hasEnded)
+            ended.push_back(std::move(one));
+        return hasEnded;
+    });
     for (const Sounding& one : _sounding)
         _mixer.Place(*one.Voice, one.Volume, one.Group, one.Placement);
+    for (const Sounding& one : ended)
+        one.Ending.TryComplete(); // last: who waited may play another
 }

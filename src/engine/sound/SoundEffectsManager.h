@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/sound/AudioMixer.h"
+#include "reactive/Lens.h"
 
 class Clock;
 
@@ -25,6 +26,11 @@ public:
     // Recycled, the clip begins anew where it is sounding already, instead of once more. False when it can't be heard.
     bool PlayOneShot(const SoundEffectData& effect, const Vector3& position, bool recycleClip = false);
 
+    // Ends when the sound has, however that comes; at once when it can't be heard.
+    Task<> PlayToEnd(const SoundEffectData& effect, const Vector3& position, bool recycleClip = false);
+    // Sounds over and over, equally loud everywhere, until the lens is finished.
+    Ref<BooleanLens> RequestLoop(const SoundEffectData& effect);
+
     void Update(); // once a frame: the camera that listens may have moved
 
 private:
@@ -33,7 +39,9 @@ private:
         float Volume;
         std::string Group;
         AudioPlacement Placement;
+        TaskSource<> Ending;
     };
+    Sounding& Begin(const SoundEffectData& effect, std::shared_ptr<AudioVoice> voice, const AudioPlacement& placement);
 
     AudioMixer& _mixer;
     const Clock& _clock;

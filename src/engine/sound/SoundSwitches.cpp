@@ -1,7 +1,7 @@
 #include "engine/sound/SoundSwitches.h"
 
 #include "base/Preferences.h"
-#include "engine/sound/AudioMixer.h"
+#include "engine/sound/AudioMixerManager.h"
 
 namespace
 {
@@ -9,7 +9,8 @@ constexpr const char* Music = "musicPref";
 constexpr const char* Sound = "soundPref";
 } // namespace
 
-SoundSwitches::SoundSwitches(AudioMixer& mixer, Preferences& preferences) : _mixer(mixer), _preferences(preferences)
+SoundSwitches::SoundSwitches(AudioMixerManager& mixer, Preferences& preferences)
+    : _mixer(mixer), _preferences(preferences)
 {
     Apply();
 }
@@ -38,6 +39,6 @@ void SoundSwitches::SwitchSound(bool isOn)
 
 void SoundSwitches::Apply()
 {
-    _mixer.SetDecibels("BackgroundVol", IsMusicOn() ? 0 : -80);
-    _mixer.SetDecibels("SoundEffectVol", IsSoundOn() ? 0 : -80);
+    _mixer.SetBackgroundVol(IsMusicOn() ? 0 : -80);
+    _mixer.SetSoundEffectVol(IsSoundOn() ? 0 : -80);
 }

@@ -1,13 +1,13 @@
 #pragma once
 
-class AudioMixer;
+class AudioMixerManager;
 class Preferences;
 
 // The player's switches for music and for all other sounds. They are remembered on this device; at first both are on.
 class SoundSwitches
 {
 public:
-    SoundSwitches(AudioMixer& mixer, Preferences& preferences);
+    SoundSwitches(AudioMixerManager& mixer, Preferences& preferences);
 
     bool IsMusicOn() const;
     bool IsSoundOn() const;
@@ -17,6 +17,6 @@ public:
 private:
     void Apply();
 
-    AudioMixer& _mixer;
+    AudioMixerManager& _mixer;
     Preferences& _preferences;
 };

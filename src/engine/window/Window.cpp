@@ -1,6 +1,7 @@
 #include "engine/window/Window.h"
 #include <SDL.h>
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 
 Window::Window(const WindowOptions& options)
@@ -9,7 +10,13 @@ Window::Window(const WindowOptions& options)
     if (options.IsFullScreen)
         flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(std::string("no display: ") + SDL_GetError());
+        throw std::runtime_error(std::string("The game needs a display: ") + SDL_GetError());
+    // The library falls back on drivers that show nothing. They are for those who ask for them.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !std::getenv("SDL_VIDEODRIVER")) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("The game needs a display, and found none. SDL_VIDEODRIVER=offscreen plays without.");
+    }
     _window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
                                options.Height, flags);
     if (!_window) {
@@ -35,6 +42,11 @@ void Window::SetFullScreen(bool isFullScreen)
     SDL_SetWindowFullscreen(_window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+void Window::Hide()
+{
+    SDL_HideWindow(_window);
+}
+
 int Window::RefreshRate() const
 {
     SDL_DisplayMode mode;
@@ -52,4 +64,18 @@ float Window::PixelsPerPoint() const
     SDL_GetWindowSize(_window, &width, nullptr);
     SDL_GetWindowSizeInPixels(_window, &pixels, nullptr);
     return std::clamp(std::max(dotsPerInch / pointsPerInch, float(pixels) / float(width)), 1.0f, 5.0f);
+}
+
+// A desktop's usable part is about windows and task bars; a game there has its window to itself.
+Rectangle Window::SafeArea(Vector2 pixels) const
+{
+    const std::string_view platform = SDL_GetPlatform();
+    const int display = std::max(0, SDL_GetWindowDisplayIndex(_window));
+    SDL_Rect all, usable;
+    if ((platform != "Android" && platform != "iOS") || SDL_GetDisplayBounds(display, &all) != 0 ||
+        SDL_GetDisplayUsableBounds(display, &usable) != 0 || all.w <= 0 || all.h <= 0)
+        return {};
+    const Vector2 unit = pixels / Vector2{float(all.w), float(all.h)};
+    return {float(usable.x - all.x) * unit.X, float(all.y + all.h - usable.y - usable.h) * unit.Y,
+            float(usable.w) * unit.X, float(usable.h) * unit.Y};
 }

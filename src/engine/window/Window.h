@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/Rectangle.h"
 #include <string>
 
 struct SDL_Window;
@@ -21,8 +22,10 @@ public:
     SDL_Window* Handle() const { return _window; }
     void SetSize(int width, int height);
     void SetFullScreen(bool isFullScreen);
-    int RefreshRate() const;      // frames a second; 60 when the display does not tell
-    float PixelsPerPoint() const; // as Screen has it
+    void Hide();
+    int RefreshRate() const;                  // frames a second; 60 when the display does not tell
+    float PixelsPerPoint() const;             // as Screen has it
+    Rectangle SafeArea(Vector2 pixels) const; // of a phone, whose picture has so many pixels; else empty
 
 private:
     SDL_Window* _window;

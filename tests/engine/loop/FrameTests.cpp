@@ -1,4 +1,6 @@
 #include "engine/TestEngine.h"
+#include <SDL_events.h>
+#include <SDL_video.h>
 #include <gtest/gtest.h>
 
 namespace
@@ -71,4 +73,72 @@ TEST(Frame, TellsKeysForOneFrame)
     game.Input.Send(DeviceEvents::KeyChanged{Key::Z, true});
     game.Step();
     EXPECT_EQ(facts(Key::Z), "held ");
+}
+
+namespace
+{
+Task<> Say(FrameWaits& waits, std::string& told, double milliseconds, std::string words)
+{
+    co_await waits.Delay(milliseconds, DelayClock::Real);
+    told += words;
+}
+} // namespace
+
+TEST(Quitting, WaitsForLastCallsButNotForLong)
+{
+    EngineOptions options = TestOptions();
+    options.Run = Clock::Run::Real;
+    Engine game(options);
+    std::string told;
+    game.LastCalls.OnQuit.Subscribe([&] { game.LastCalls.WaitFor(Say(game.Waits, told, 50, "saved")); });
+    game.Streams.Ended.Subscribe([&] { game.Quit(); });
+    game.Run();
+    EXPECT_EQ(told, "saved");
+
+    game.LastCalls.OnQuit.Subscribe([&] { game.LastCalls.WaitFor(Say(game.Waits, told, 60000, " late")); });
+    const double before = game.Clock.RealTime();
+    game.Run();
+    EXPECT_LT(game.Clock.RealTime() - before, 2);
+    EXPECT_EQ(told, "savedsaved");
+}
+
+TEST(HiddenWindow, IsToldAndNotDrawn)
+{
+    Engine game(TestOptions());
+    std::string told;
+    game.Screen.OnPause.Subscribe([&](bool isHidden) { told += isHidden ? "hidden " : "back "; });
+    game.Step();
+    game.Window.Hide();
+    game.Step();
+    game.Step();
+    SDL_ShowWindow(game.Window.Handle());
+    game.Step();
+    game.Step();
+    EXPECT_EQ(told, "hidden back ");
+}
+
+TEST(Resting, DrawsSeldomUntilThePlayerDoesSomething)
+{
+    EngineOptions options = TestOptions();
+    options.Run = Clock::Run::Real;
+    Engine game(options);
+    const auto rest = game.RequestRest();
+    std::vector<double> frames;
+    const auto countBetween = [&frames](double from, double to) {
+        return std::ranges::count_if(frames, [=](double time) { return time >= from && time < to; });
+    };
+    bool hasPressed = false;
+    game.Streams.Ended.Subscribe([&] {
+        const double now = game.Clock.RealTime();
+        frames.push_back(now);
+        if (now > 1.6 && !std::exchange(hasPressed, true)) {
+            SDL_Event key{.type = SDL_KEYDOWN};
+            SDL_PushEvent(&key);
+        }
+        if (now > 2)
+            game.Quit();
+    });
+    game.Run();
+    EXPECT_LE(countBetween(1.2, 1.6), 5);
+    EXPECT_GE(countBetween(1.7, 2), 8) << "awake";
 }

@@ -18,12 +18,9 @@ struct Measured {
 Measured Measure(const AudioClip& clip)
 {
     std::vector<float> samples;
-    std::vector<std::int16_t> block;
-    for (int at = 0; at < clip.FrameCount(); at += clip.FramesInBlock()) {
-        clip.ReadBlock(at / clip.FramesInBlock(), block);
-        for (int i = 0; i < std::min(clip.FramesInBlock(), clip.FrameCount() - at); ++i)
-            samples.push_back(float(block[std::size_t(i * clip.Channels)]) / 32768);
-    }
+    AudioReader reader(clip);
+    for (int at = 0; at < clip.FrameCount(); ++at)
+        samples.push_back(float(*reader.At(at)) / 32768);
     Measured result{.Seconds = clip.Seconds(),
                     .Middle = std::accumulate(samples.begin(), samples.end(), 0.0f) / float(samples.size()),
                     .Seam = std::abs(samples.front() - samples.back()),
@@ -59,8 +56,10 @@ TEST(SoundsOfTheGame, AreFriendlyToEars)
     };
     ::Assets assets(TestOptions().ContentFolder);
     int count = 0;
-    for (const Role& role : {Role{"Sounds/", 7, 0.02f, 0.25f, false}, Role{"Voices/", 1.1f, 0.1f, 0.25f, false},
-                             Role{"Music/", 120, 0.1f, 0.2f, true}})
+    for (const Role& role :
+         {Role{"Sounds/", 7, 0.02f, 0.25f, false}, Role{"Voices/", 1.1f, 0.1f, 0.25f, false},
+          Role{"Music/", 120, 0.1f, 0.2f, true}, // and is played at a quarter
+          Role{"Sounds/victory", 7, 0.06f, 0.1f, false}, Role{"Sounds/defeat", 7, 0.06f, 0.1f, false}})
         for (const Catalogue::Entry& entry : assets.Contents().Entries()) {
             if (!entry.Address.starts_with(role.Folder))
                 continue;

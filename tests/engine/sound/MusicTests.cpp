@@ -1,4 +1,5 @@
-#include "engine/sound/MusicManager.h"
+#include "engine/TestEngine.h"
+#include "engine/sound/BackgroundMusicRequest.h"
 #include <gtest/gtest.h>
 
 // Pieces of a steady loudness each, so that what is heard tells which one plays.
@@ -11,7 +12,7 @@ struct MusicTest : testing::Test {
     float HearAfter(float seconds)
     {
         for (float passed = 0; passed < seconds - 0.001f; passed += 0.05f)
-            Music.Update(0.05f);
+            Tracks.Update(0.05f);
         std::vector<float> samples(2 * 480);
         for (int round = 0; round < 3; round++) // changes take one round to be heard
             Mixer.Mix(samples.data(), 480);
@@ -19,8 +20,9 @@ struct MusicTest : testing::Test {
     }
 
     AudioMixer Mixer{false};
-    MusicManager Music{Mixer};
-    AudioClipPtr Calm = Piece(0.2f), Battle = Piece(0.8f);
+    MusicManager Music;
+    MusicTrackManager Tracks{Music, Mixer};
+    MusicClipPtr Calm = std::make_shared<MusicClip>(Piece(0.2f)), Battle = std::make_shared<MusicClip>(Piece(0.8f));
 };
 
 TEST_F(MusicTest, CrossFadesToTheMostUrgentWish)
@@ -68,4 +70,44 @@ TEST_F(MusicTest, GrowsLivelierByTheSecondChannelAndSofterAsAsked)
     EXPECT_NEAR(HearAfter(1), 0.25f * 0.4f, 0.001f);
     music->Volume = 0.5f;
     EXPECT_NEAR(HearAfter(1), 0.125f * 0.4f, 0.001f);
+}
+
+TEST_F(MusicTest, LeadsInWithTheStingerOnce)
+{
+    const auto wish = Music.RequestMusicLens(std::make_shared<MusicClip>(Piece(0.2f), Piece(0.8f)), 0); // half a second
+    EXPECT_NEAR(HearAfter(0.25f), 0.25f * 0.8f, 0.001f);
+    std::vector<float> samples(2 * AudioMixer::Rate);
+    Mixer.Mix(samples.data(), AudioMixer::Rate);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_NEAR(HearAfter(0.05f), 0.25f * 0.2f, 0.001f);
+        Mixer.Mix(samples.data(), AudioMixer::Rate);
+    }
+}
+
+TEST(BackgroundMusic, PlaysOnThroughScreensThatNameTheSamePiece)
+{
+    Engine game(TestOptions());
+    game.DrawsFrames = false;
+    const auto open = [&game](const char* screen, const char* piece, int priority) {
+        game.Scenes.Open(screen, [&](Scene& scene) {
+            scene.AddObject("Music").Add<BackgroundMusicRequest>(game.Pieces.GetClip(piece), priority);
+        });
+        game.Step(0.1);
+    };
+    open("Shop", "menu", 0);
+    int pieces = 0;
+    game.Music.ActiveClips().Added().Subscribe([&pieces] { ++pieces; });
+    open("Bag", "menu", 0);
+    game.Scenes.Unload("Shop").Forget();
+    game.Step(0.1);
+    EXPECT_EQ(pieces, 0) << "the same one plays on";
+    open("Battle", "hub", 1);
+    EXPECT_EQ(game.Music.CurrentClip().Value(), game.Pieces.GetClip("hub"));
+    game.Scenes.CloseAll();
+    EXPECT_EQ(game.Music.CurrentWish(), nullptr);
+    EXPECT_EQ(game.Music.ActiveClips().Count(), 0);
+    for (int i = 0; i < 10; ++i)
+        game.Step(0.1);
+    for (const char* piece : {"Music/menu", "Music/hub"})
+        EXPECT_EQ(game.Assets.Get<AudioClip>(piece).use_count(), 3) << "the store, the database and this question";
 }

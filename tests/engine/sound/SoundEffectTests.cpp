@@ -1,4 +1,6 @@
 #include "engine/TestEngine.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/sound/SoundEffect.h"
 #include <gtest/gtest.h>
 
 struct SoundEffects : testing::Test {
@@ -54,4 +56,40 @@ TEST_F(SoundEffects, BeginAnewWhenRecycledAndOverlapOtherwise)
     EXPECT_EQ(Engine.Mixer.PlayingCount(), 1);
     Engine.Step(0.6);
     EXPECT_EQ(Engine.Mixer.PlayingCount(), 0);
+}
+
+TEST_F(SoundEffects, TellWhenTheyHaveEndedAndLoopUntilTheyAreTold)
+{
+    Engine.Step(3);
+    const Task<> first = Engine.SoundEffects.PlayToEnd(Effect, {});
+    const auto loop = Engine.SoundEffects.RequestLoop(Effect);
+    Engine.Step(0.6);
+    EXPECT_FALSE(first.HasEnded());
+    Engine.Step(0.6);
+    EXPECT_EQ(first.Status(), TaskStatus::Completed);
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 1);
+    loop->Finish();
+    Engine.Step(0.1);
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 0);
+}
+
+TEST_F(SoundEffects, SoundWhenTheirObjectAppearsAndLaterOnlyWhileItIsSeen)
+{
+    Engine.Step(3);
+    Scene& scene = *Engine.Scenes.Find("Field");
+    SceneObject& object = scene.AddObject("Tower");
+    object.Add<SpriteRenderer>(Engine.Assets.Get<Picture>("SlugIcons/slug_cinder")).Object().SetPosition({900, 0, 0});
+    auto& sound = object.AddWith<SoundEffect>([this](SoundEffect& made) {
+        made.SoundEffectData = Effect;
+        made.SoundEffectData.SpatialBlend = 0;
+    });
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 1);
+    Engine.Step(1.2);
+    sound.PlayOneShot();
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 0) << "out of sight";
+    object.SetPosition({0, 0, 0});
+    Engine.Step(0.1);
+    sound.PlayOneShot();
+    EXPECT_EQ(Engine.Mixer.PlayingCount(), 1);
+    EXPECT_ANY_THROW(SoundEffectGroup().RandomSoundEffect());
 }

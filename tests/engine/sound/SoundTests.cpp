@@ -133,53 +133,47 @@ TEST(AudioClip, ReadsWavFilesAndNothingElse)
     // One channel, 8000 samples a second, 16 bits; the two samples 256 and −256.
     const char wav[] =
         "RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1f\0\0\x80\x3e\0\0\2\0\x10\0data\4\0\0\0\0\1\0\xff";
-    AudioClip clip = AudioClip::FromWav({wav, sizeof wav - 1});
+    AudioClip clip = AudioClip::FromFile({wav, sizeof wav - 1});
     EXPECT_EQ(clip.Rate, 8000);
     EXPECT_EQ(clip.Samples, (std::vector<std::int16_t>{256, -256}));
-    EXPECT_ANY_THROW(AudioClip::FromWav("RIFF but no more"));
-    EXPECT_ANY_THROW(AudioClip::FromWav(""));
+    EXPECT_ANY_THROW(AudioClip::FromFile("RIFF but no more"));
+    EXPECT_ANY_THROW(AudioClip::FromFile(""));
 }
 
-// Both ways must give the same samples.
-TEST(AudioClip, ReadsPackedSoundsWhileTheyPlay)
+TEST(AudioReader, UnpacksRoundTheLoopWithoutAClick)
 {
-    const std::string content = TestOptions().ContentFolder;
-    for (const char* name : {"/voices/gorvald_boots_wins.wav", "/music/battle_meadow.wav"}) {
-        const AudioClip clip = AudioClip::FromWav(*Files::Read(content + name));
-        ASSERT_TRUE(clip.Samples.empty()) << "is packed";
-        SDL_AudioSpec spec;
-        Uint8* data = nullptr;
-        Uint32 size = 0;
-        ASSERT_NE(SDL_LoadWAV((content + name).c_str(), &spec, &data, &size), nullptr);
-        const std::span expected(reinterpret_cast<const std::int16_t*>(data), size / 2);
-        ASSERT_EQ(clip.FrameCount() * clip.Channels, int(expected.size()));
-        std::vector<std::int16_t> block;
-        for (const int i : {0, 1, clip.FrameCount() / clip.FramesInBlock() - 1}) {
-            clip.ReadBlock(i, block);
-            for (std::size_t at = 0; at < block.size(); ++at)
-                ASSERT_EQ(
-                    block[at],
-                    expected[(std::size_t(i) * (block.size() - std::size_t(clip.Channels)) + at) % expected.size()]);
+    const AudioClip clip = AudioClip::FromFile(*Files::Read(TestOptions().ContentFolder + "/music/menu.opus"));
+    ASSERT_TRUE(clip.Samples.empty()) << "is packed";
+    AudioReader reader(clip);
+    const int end = clip.FrameCount();
+    const int tenth = 4800;
+    std::vector<int> begin;
+    for (int at = 0; at < tenth; ++at)
+        begin.push_back(*reader.At(at));
+    int greatestStep = 0; // near the end, where it goes on as before
+    for (int at = end - tenth; at < end; ++at)
+        greatestStep = std::max(greatestStep, std::abs(reader.At(at)[1] - *reader.At(at)));
+    EXPECT_LT(greatestStep, 1200);
+    EXPECT_EQ(reader.At(end - 1)[1], begin[0]);
+    for (int at = 0; at < tenth; ++at)
+        ASSERT_NEAR(*reader.At(at), begin[std::size_t(at)], 40) << at;
+}
+
+TEST(AudioClip, SurvivesDamagedPackedSounds)
+{
+    const std::string good = *Files::Read(TestOptions().ContentFolder + "/voices/gorvald_boots_wins.opus");
+    for (std::size_t place = 0; place < good.size(); place += place < 100 ? 1 : 97) {
+        std::string damaged = good;
+        damaged[place] = char(~damaged[place]);
+        try {
+            const AudioClip clip = AudioClip::FromFile(std::move(damaged));
+            AudioReader reader(clip);
+            for (int at = 0; at < clip.FrameCount(); at += 480)
+                reader.At(at);
+        } catch (const std::runtime_error&) {
         }
-        SDL_FreeWAV(data);
     }
-}
-
-TEST(AudioClip, RefusesDamagedPackedSounds)
-{
-    const std::string good = *Files::Read(TestOptions().ContentFolder + "/voices/gorvald_boots_wins.wav");
-    for (const std::size_t place : {20, 22, 32, 40, 43}) // of what describes it
-        for (const char value : {'\0', '\x7f', '\xff'}) {
-            std::string damaged = good;
-            damaged[place] = value;
-            try {
-                const AudioClip clip = AudioClip::FromWav(std::move(damaged));
-                std::vector<std::int16_t> block;
-                clip.ReadBlock(0, block);
-            } catch (const std::runtime_error&) {
-            }
-        }
-    EXPECT_ANY_THROW(AudioClip::FromWav(good.substr(0, 70)));
+    EXPECT_ANY_THROW(AudioClip::FromFile(good.substr(0, 70)));
 }
 
 TEST(SoundSwitches, AreRememberedAndOnAtFirst)
@@ -187,16 +181,50 @@ TEST(SoundSwitches, AreRememberedAndOnAtFirst)
     const std::string path = std::filesystem::temp_directory_path() / "sound_switches.json";
     std::filesystem::remove(path);
     AudioMixer mixer(false);
+    AudioMixerManager volumes(mixer);
     {
         Preferences preferences(path);
-        SoundSwitches switches(mixer, preferences);
+        SoundSwitches switches(volumes, preferences);
         EXPECT_TRUE(switches.IsMusicOn() && switches.IsSoundOn());
         switches.SwitchMusic(false);
         EXPECT_EQ(mixer.Loudness("BackgroundMusic"), 0);
         EXPECT_EQ(mixer.Loudness(""), 1);
     }
     AudioMixer next(false);
+    AudioMixerManager nextVolumes(next);
     Preferences preferences(path);
-    EXPECT_FALSE(SoundSwitches(next, preferences).IsMusicOn());
+    EXPECT_FALSE(SoundSwitches(nextVolumes, preferences).IsMusicOn());
     EXPECT_EQ(next.Loudness("BackgroundMusic"), 0);
+}
+
+TEST_F(SoundTest, SwitchedOffMeansSilence)
+{
+    const std::string path = std::filesystem::temp_directory_path() / "silent_switches.json";
+    std::filesystem::remove(path);
+    Preferences preferences(path);
+    SoundSwitches switches(Engine.Volumes, preferences);
+    const auto music = Engine.Music.RequestMusicLens(Engine.Pieces.GetClip("battle_meadow"), 0);
+    Engine.Step(3);
+    Source->IsLooping = true;
+    Source->Play();
+    const auto loop = Engine.SoundEffects.RequestLoop({.AudioClip = Steady(1)});
+    const auto loudest = [this] {
+        Engine.Step(0.1);
+        Hear(); // what was louder fades out
+        std::vector<float> heard;
+        Engine.Mixer.Recording = &heard;
+        for (int i = 0; i < 60; ++i)
+            Engine.Step();
+        Engine.Mixer.Recording = nullptr;
+        return std::ranges::max(heard, {}, [](float sample) { return std::abs(sample); });
+    };
+    EXPECT_NE(loudest(), 0);
+    switches.SwitchSound(false);
+    const float onlyMusic = std::abs(loudest());
+    EXPECT_GT(onlyMusic, 0.01f);
+    EXPECT_LT(onlyMusic, 0.25f);
+    switches.SwitchMusic(false);
+    EXPECT_LT(std::abs(loudest()), 1e-6f);
+    switches.SwitchSound(true);
+    EXPECT_GT(std::abs(loudest()), 0.5f);
 }

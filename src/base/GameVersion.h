@@ -1,0 +1,9 @@
+#pragma once
+
+// Which game this is.
+namespace GameVersion
+{
+constexpr const char* Application = "1.0.0";
+constexpr int BuildNumber = 4656;
+constexpr int MPMatchMakingVersionNumber = 4; // devices play together only if theirs are the same
+} // namespace GameVersion

@@ -1,0 +1,6 @@
+#include "data/forms/AIStrategyDataT.h"
+
+Data::Record<Data::AIStrategyData> Data::ToRecord(const AIStrategyDataT& strategy)
+{
+    return ToRecord<AIStrategyDataT>(strategy);
+}

@@ -1,0 +1,53 @@
+#include "data/json/IdleValues.h"
+
+#include "data/Record.h"
+
+#include <algorithm>
+#include <regex>
+
+namespace Data
+{
+namespace
+{
+struct IdleValue {
+    const char* RecordType; // none: of every record
+    const char* Pattern;
+    const char* Why;
+};
+constexpr IdleValue IdleValues[] = {
+    {nullptr, R"x("Combine"\s*:\s*"(Latest|First)")x", "effects combine by Stack, Highest or Lowest only"},
+    {nullptr, R"("StatType"\s*:\s*"Resistances")", "effects can't change resistances"},
+    {nullptr, R"("[^"]*\bNotHaveThisEffect\b)", "no target is chosen by the effects that it has"},
+    {"DefenseTowerData", R"x("Stat"\s*:\s*"(Cooldown|AttackRange)")x",
+     "upgrades change a tower's attack, health and defense only"},
+};
+
+[[noreturn]] void Refuse(const std::string& json, std::ptrdiff_t place, const std::string& file, const std::string& why)
+{
+    const auto line = 1 + std::count(json.begin(), json.begin() + place, '\n');
+    throw BadRecord(file + ":" + std::to_string(line) + ": " + why);
+}
+
+// A tower shoots as far as its ability says; its card shows the stats.
+void RefuseOtherRanges(const std::string& json, const std::string& file)
+{
+    static const std::regex range(R"("Range"\s*:\s*([0-9.]+))");
+    const std::sregex_iterator first(json.begin(), json.end(), range), end;
+    for (std::sregex_iterator next = first; next != end; ++next)
+        if (std::stod((*next)[1]) != std::stod((*first)[1]))
+            Refuse(json, next->position(), file, "all ranges of a tower must be the same");
+}
+} // namespace
+
+void RefuseIdleValues(const std::string& recordType, const std::string& json, const std::string& file)
+{
+    for (const IdleValue& idle : IdleValues) {
+        std::smatch found;
+        if ((!idle.RecordType || idle.RecordType == recordType) &&
+            std::regex_search(json, found, std::regex(idle.Pattern)))
+            Refuse(json, found.position(), file, idle.Why);
+    }
+    if (recordType == "DefenseTowerData")
+        RefuseOtherRanges(json, file);
+}
+} // namespace Data
