@@ -18,6 +18,7 @@
 #include "sim/events/ResourceEvents.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/events/SlugTowerEvents.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/players/PlayerList.h"
 #include "sim/players/SimTeam.h"
@@ -45,6 +46,28 @@ std::string MembersOf(const UnitGroup& group)
     return text;
 }
 } // namespace
+
+void BattleStory::TellLoadouts()
+{
+    for (const auto& player : _battle.World().Players->AllPlayers()) {
+        std::string text = "has";
+        const auto add = [&text](const IDataInstance& item) {
+            const BattleItem named = item.ToBattleItem();
+            text += Format(" {0} {1}{2}", named.Id, named.Level, std::string(named.Affixes.size(), '*'));
+        };
+        const SimPlayerLoadout& loadout = player->Loadout;
+        if (loadout.Gorvald)
+            add(*loadout.Gorvald);
+        const auto addAll = [&](const auto& items) {
+            for (int i = 0; i < items.Count(); ++i)
+                add(items[i]);
+        };
+        addAll(loadout.Abilities);
+        addAll(loadout.Slugs);
+        addAll(loadout.Buildings);
+        Line(player->PlayerNumber.Value, text);
+    }
+}
 
 void BattleStory::TellFrame()
 {

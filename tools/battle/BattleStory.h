@@ -11,6 +11,7 @@ public:
     explicit BattleStory(QvSim::Battle& battle) : _battle(battle) {}
     static constexpr int StandingsEvery = 150; // frames
 
+    void TellLoadouts(); // what each player brings, with levels
     void TellFrame();    // after each
     void TellThoughts(); // of the computer opponents: how urgent each task is; the one that acts has a star
 

@@ -4,19 +4,21 @@
 #include "CasualPlayer.h"
 #include "base/Text.h"
 #include "data/ContentFolder.h"
-#include "items/loadouts/LevelBattleFile.h"
+#include "encounters/CampaignPlayer.h"
 #include "schema/design_generated.h"
+#include "sim/battles/Battle.h"
 #include "sim/players/PlayerList.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <map>
 #include <stdexcept>
 
 using namespace QvSim;
 
 namespace
 {
-constexpr unsigned Rounds = 100;
+constexpr int Rounds = 100;
 constexpr std::int64_t FrameLimit = 15 * 600;
 
 const PlayStyle& FindStyle(const std::string& name)
@@ -29,54 +31,109 @@ const PlayStyle& FindStyle(const std::string& name)
 
 // Calls look() after each frame.
 template <class Look>
-void Play(Battle& battle, const PlayStyle& style, unsigned round, Look look)
+void Play(Battle& battle, const PlayStyle& style, int round, Look look)
 {
     SimPlayer& player = *battle.World().Players->TryGetPlayer(1);
-    player.EnableAIMode(std::make_unique<CasualPlayer>(style, round));
+    player.EnableAIMode(std::make_unique<CasualPlayer>(style, static_cast<unsigned>(round)));
     player.AI->Initialize(battle.World(), player);
     while (!battle.IsOver() && battle.Frame < FrameLimit) {
         battle.PlayFrame();
         look();
     }
 }
+
+struct Record {
+    int Wins = 0;
+    double EarliestLoss = 0;
+    double Levels = 0; // of the players, together
+    std::vector<double> Minutes;
+
+    void Add(const Battle& battle)
+    {
+        Minutes.push_back(static_cast<double>(battle.Frame) / 600);
+        Levels += battle.Request().Players[0].PlayerLevel;
+        if (battle.Loser == 2)
+            ++Wins;
+        else if (EarliestLoss == 0 || Minutes.back() < EarliestLoss)
+            EarliestLoss = Minutes.back();
+    }
+    void Print(const std::string& name)
+    {
+        std::ranges::sort(Minutes);
+        const auto battles = static_cast<int>(Minutes.size());
+        std::printf("%-24s level %3.1f  won %3d %%  %4.1f %4.1f %4.1f minutes", name.c_str(), Levels / battles,
+                    100 * Wins / battles, Minutes.front(), Minutes[Minutes.size() / 2], Minutes.back());
+        if (EarliestLoss > 0)
+            std::printf(", lost after %.1f", EarliestLoss);
+        std::printf("\n");
+    }
+};
 } // namespace
 
+// Whoever loses is taken to win at another time, and goes on with what that gives.
 void PlayCampaign(const std::string& styleName)
 {
     const PlayStyle& style = FindStyle(styleName);
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const auto library = Data::LoadLibrary(content);
-    for (const auto& level : library->Levels.AllDataValues()) {
-        unsigned wins = 0;
-        double earliestLoss = 0;
-        std::vector<double> minutes;
-        for (unsigned round = 0; round < Rounds; ++round) {
-            Battle battle(LevelBattleFile(*level, *library), content, *library, LoadoutOfBattlePlayer);
+    std::map<std::string, Record> records;
+    for (int round = 0; round < Rounds; ++round) {
+        CampaignPlayer player(content, *library, round);
+        for (const auto& level : library->Levels.AllDataValues()) {
+            Battle battle(player.Meet(*level), *library);
             Play(battle, style, round, [] {});
-            minutes.push_back(static_cast<double>(battle.Frame) / 600);
-            if (battle.Loser == 2)
-                ++wins;
-            else if (earliestLoss == 0 || minutes.back() < earliestLoss)
-                earliestLoss = minutes.back();
+            records[Data::Text(level->LevelId())].Add(battle);
+            player.Win(*level);
         }
-        std::ranges::sort(minutes);
-        std::printf("%-24s %-10s won %3u %%  %4.1f %4.1f %4.1f minutes", Data::Text(level->LevelId()).c_str(),
-                    styleName.c_str(), 100 * wins / Rounds, minutes.front(), minutes[Rounds / 2], minutes.back());
-        if (earliestLoss > 0)
-            std::printf(", lost after %.1f", earliestLoss);
-        std::printf("\n");
     }
+    for (auto& [id, record] : records)
+        record.Print(id);
 }
 
-void TellLevel(const std::string& levelId, const std::string& style, unsigned round)
+void PlayZones(const std::string& styleName)
+{
+    const PlayStyle& style = FindStyle(styleName);
+    Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+    const auto library = Data::LoadLibrary(content);
+    std::map<std::string, Record> records;
+    for (int round = 0; round < Rounds; ++round) {
+        CampaignPlayer player(content, *library, round);
+        const auto meet = [&](int lowest, int highest) {
+            for (const auto& [id, zone] : library->WorldZones.AllPairs())
+                if (zone->MinLevel() > lowest && zone->MinLevel() <= highest) {
+                    Battle battle(player.Meet(*zone), *library);
+                    Play(battle, style, round, [] {});
+                    records[id].Add(battle);
+                }
+        };
+        int played = 0;
+        for (const auto& level : library->Levels.AllDataValues()) {
+            player.Win(*level);
+            meet(played, player.Profile().PlayerLevel());
+            played = player.Profile().PlayerLevel();
+        }
+        meet(played, LocalProfile::MaxLevel);
+    }
+    for (auto& [id, record] : records)
+        record.Print(id);
+}
+
+void TellLevel(const std::string& levelId, const std::string& style, int round)
 {
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const auto library = Data::LoadLibrary(content);
-    const auto level = library->Levels.TryGet(levelId);
-    if (!level)
-        throw std::runtime_error("There is no level " + levelId);
-    Battle battle(LevelBattleFile(*level, *library), content, *library, LoadoutOfBattlePlayer);
-    BattleStory story(battle);
-    Play(battle, FindStyle(style), round, [&] { story.TellFrame(); });
-    std::printf("%s\n", battle.Loser == 2 ? "won" : battle.IsOver() ? "lost" : "no end");
+    CampaignPlayer player(content, *library, round);
+    for (const auto& level : library->Levels.AllDataValues()) {
+        if (Data::Text(level->LevelId()) != levelId) {
+            player.Win(*level);
+            continue;
+        }
+        Battle battle(player.Meet(*level), *library);
+        BattleStory story(battle);
+        story.TellLoadouts();
+        Play(battle, FindStyle(style), round, [&] { story.TellFrame(); });
+        std::printf("%s\n", battle.Loser == 2 ? "won" : battle.IsOver() ? "lost" : "no end");
+        return;
+    }
+    throw std::runtime_error("There is no level " + levelId);
 }

@@ -1,9 +1,12 @@
 #pragma once
 #include <string>
 
-// Lets a scripted player play every level of the campaign a hundred times, and prints how often it won. The styles
-// stand in CasualPlayer.cpp.
+// Lets a hundred scripted players go through the campaign, each with what the levels before have given, and prints how
+// often they win each level. The styles stand in CasualPlayer.cpp.
 void PlayCampaign(const std::string& style);
 
+// The same for the zones of the hub, each as soon as the player has its lowest level.
+void PlayZones(const std::string& style);
+
 // Plays a level once and tells it like a story.
-void TellLevel(const std::string& levelId, const std::string& style, unsigned round);
+void TellLevel(const std::string& levelId, const std::string& style, int round);

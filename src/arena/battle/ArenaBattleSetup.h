@@ -3,14 +3,15 @@
 
 class Container;
 
-// Turns the request for a battle into a world that is ready for its first frame, and shows what stands there.
+// Shows what stands in a battle before its first frame.
 class ArenaBattleSetup final : public Injectable
 {
 public:
     void Inject(Container& services) override { _services = &services; }
 
-    void AssembleWorld(); // throws when map and request don't fit together
+    void IntroduceTeamsAndPlayers(); // throws when battle and request don't fit together
     void SpawnOpeningViews();
+    void SpawnSiteViews(); // of all that have none yet
 
 private:
     Container* _services = nullptr;

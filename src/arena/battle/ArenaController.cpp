@@ -8,8 +8,8 @@
 #include "arena/battle/PresentationManager.h"
 #include "arena/camera/ArenaHomeView.h"
 #include "arena/commands/IArenaSimClient.h"
-#include "arena/commands/PendingSimCommandQueue.h"
 #include "base/Clock.h"
+#include "base/Files.h"
 #include "base/Log.h"
 #include "data/Record.h"
 #include "data/loading/LoadingProgressTracker.h"
@@ -17,11 +17,11 @@
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/container/Container.h"
 #include "engine/framework/TimeSlicedLoadRunner.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "reactive/FrameWaits.h"
 #include "schema/design_generated.h"
-#include "sim/managers/BuildSlotManager.h"
-#include "sim/managers/ResourceGeyserManager.h"
-#include "sim/world/Simulation.h"
+#include "sim/battles/BattleFiles.h"
+#include "sim/maps/MapData.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/camera/CameraComposer.h"
 #include "stage/ground/ArenaMapArt.h"
@@ -36,9 +36,8 @@ void ArenaController::Inject(Container& services)
 {
     _services = &services;
     _frames = &services.Get<FrameWaits>();
-    _sim = &services.Get<QvSim::Simulation>();
+    _battle = &services.Get<QvSim::Battle>();
     _simClient = &services.Get<IArenaSimClient>();
-    _simCommandQueue = &services.Get<PendingSimCommandQueue>();
     _obs = &services.Get<ArenaObservables>();
     _gameTimer = &services.Get<ArenaGameTimer>();
     _presentationManager = &services.Get<PresentationManager>();
@@ -52,36 +51,52 @@ void ArenaController::Start()
 
 Task<> ArenaController::RunArena()
 {
-    const TaskSource<> preparing;
     if (auto* progress = _services->Find<LoadingProgressTracker>())
-        progress->AddTask("prefabs", preparing.Task());
+        progress->AddTask("prefabs", Preparation());
+    const Task<> preparing = Prepare();
+    if (co_await Outcome(preparing) == TaskStatus::Failed) {
+        _preparation.TryFail(preparing.Error()); // whoever loads the scene leads out of it
+        co_return;
+    }
+    preparing.ThrowUnlessCompleted();
+    _preparation.TryComplete();
+    if (auto* overlay = _services->Find<ILoadingOverlay>())
+        overlay->Hide();
+
+    co_await PlayOpeningStory();
+    co_await DoIntroCameraDelay();
+    _hasStarted = true;
+}
+
+// In steps of a few frames each, so that the loading screen stays alive.
+Task<> ArenaController::Prepare()
+{
     TimeSlicedLoadRunner loaders(LoadSliceSeconds, _services->GetAll<ITimeSlicedLoader>(), _services->Get<Clock>(),
                                  *_frames);
     co_await loaders.Run(Token());
 
     ArenaBattleSetup& setup = _services->Get<ArenaBattleSetup>();
-    setup.AssembleWorld();
-    BuildMapArt(Object(), _sim->World.Map, _services->Get<const ArenaConfig>().EnvId);
+    setup.IntroduceTeamsAndPlayers();
+    co_await _frames->NextFrameStart(Token());
+
+    const QvSim::MapData& map = _battle->World().Map;
+    BuildMapArt(Object(), {map.Width(), map.Depth(), [&map](int x, int z) { return map.GetTile(x, z); }},
+                map.AllProps(),
+                *_services->Get<ArenaAssetLibrary>().ArenaEnvironments.Get(_services->Get<const ArenaConfig>().EnvId));
+    co_await _frames->NextFrameStart(Token());
+
     setup.SpawnOpeningViews();
+    co_await _frames->NextFrameStart(Token());
+
     ShowWholeMap();
     _presentationManager->Configure(
         {_updatePreEventProcessingAppearance, _updatePostEventProcessingAppearance, ArenaCompletionTask()});
     if (auto* hud = _services->Find<IArenaHud>())
         hud->BeginBattle(ArenaCompletionTask());
     _updatePreEventProcessingAppearance.Publish({0});
+    _eventDispatch->HandleCommands(true); // what the players begin with
     _updatePostEventProcessingAppearance.Publish({0});
     RunStandardPresentationUpdate({0});
-    preparing.TryComplete();
-    if (auto* overlay = _services->Find<ILoadingOverlay>())
-        overlay->Hide();
-
-    co_await PlayOpeningStory();
-    co_await DoIntroCameraDelay();
-
-    // A battle on this device alone never gets what is held back for network players.
-    _sim->World.Managers.BuildSlots->ForceClearMultiplayerSlotConfig();
-    _sim->World.Managers.ResourceGeysers->ForceClearMultiplayerGeyserConfig();
-    _hasStarted = true;
 }
 
 // A story that fails must not hold the battle up.
@@ -100,8 +115,8 @@ Task<> ArenaController::PlayOpeningStory()
 // The camera has it all in view first, and glides to the player's nexus when that layer is gone.
 void ArenaController::ShowWholeMap()
 {
-    const float width = float(_sim->World.Map.Width());
-    const Vector3 middle{width * 0.5f, 0, float(_sim->World.Map.Depth()) * 0.5f};
+    const float width = float(_battle->World().Map.Width());
+    const Vector3 middle{width * 0.5f, 0, float(_battle->World().Map.Depth()) * 0.5f};
     const Vector3 back = _services->Get<ArenaCameraViewController>().ViewDirection() * (-4 * width);
     _introCameraLayer.Priority = 1;
     _introCameraLayer.EaseRemove = EaseAction{EaseInOutSine, FixedTimeEaseDurationModulator(1)};
@@ -122,20 +137,19 @@ void ArenaController::Update()
         return;
     if (!_simClient->UpdateSim(_services->Get<Clock>().FrameTime()))
         return;
-    const std::int64_t frame = _simClient->CurrentFrame().Value();
-    const Fixed step = _simClient->FrameStepSeconds();
-    AdvanceSimulation(frame, step, static_cast<float>(step.ToDouble() * static_cast<double>(frame)), false);
+    AdvanceSimulation(false);
 }
 
-void ArenaController::AdvanceSimulation(std::int64_t simFrame, Fixed dtSeconds, float elapsedSeconds,
-                                        bool ignorePresentationCommands)
+void ArenaController::AdvanceSimulation(bool ignorePresentationCommands)
 {
-    _sim->ExecuteFrame(simFrame, dtSeconds, _simCommandQueue->PopAllCommandsForFrame(simFrame));
-    _gameTimer->SetElapsedSeconds(elapsedSeconds);
-    _updatePreEventProcessingAppearance.Publish({dtSeconds});
+    if (!_battle->PlayFrame())
+        return;
+    const Fixed step = _battle->FrameSeconds();
+    _gameTimer->SetElapsedSeconds(static_cast<float>(step.ToDouble() * static_cast<double>(_battle->Frame)));
+    _updatePreEventProcessingAppearance.Publish({step});
     _eventDispatch->HandleCommands(ignorePresentationCommands);
-    _updatePostEventProcessingAppearance.Publish({dtSeconds});
-    RunStandardPresentationUpdate({dtSeconds});
+    _updatePostEventProcessingAppearance.Publish({step});
+    RunStandardPresentationUpdate({step});
 }
 
 void ArenaController::RunStandardPresentationUpdate(ArenaDeltaTime step)
@@ -152,6 +166,8 @@ void ArenaController::Finish()
 
 void ArenaController::OnDisable()
 {
+    if (_battle->Frame > 0)
+        Files::Write(Files::PlayerFolder() + "/last_battle.json", WriteJson(QvSim::ToBattleFile(*_battle)));
     if (_arenaCompletion.TryCancel())
         Log::Information("Arena Sequence Canceled!");
 }

@@ -10,11 +10,10 @@ class ArenaGameTimer;
 class ArenaObservables;
 class FrameWaits;
 class IArenaSimClient;
-class PendingSimCommandQueue;
 class PresentationManager;
 namespace QvSim
 {
-class Simulation;
+class Battle;
 }
 
 // Runs one battle: prepares it when the scene starts, and from then on steps the simulation and shows each step.
@@ -25,6 +24,8 @@ public:
     void Start() override;
     void Update() override;
     void OnDisable() override;
+
+    Task<> Preparation() const { return _preparation.Task(); } // until all stands; fails when it can't be played
 
     // Ends when the player leaves the battle; is cancelled when the scene ends before that.
     Task<ArenaCompletionResult> ArenaCompletionTask() const { return _arenaCompletion.Task(); }
@@ -39,23 +40,23 @@ public:
 
 private:
     Task<> RunArena();
+    Task<> Prepare();
     Task<> PlayOpeningStory();
     Task<> DoIntroCameraDelay();
     void ShowWholeMap();
-    void AdvanceSimulation(std::int64_t simFrame, Fixed dtSeconds, float elapsedSeconds,
-                           bool ignorePresentationCommands);
+    void AdvanceSimulation(bool ignorePresentationCommands);
     void RunStandardPresentationUpdate(ArenaDeltaTime step);
 
     Container* _services = nullptr;
     FrameWaits* _frames = nullptr;
-    QvSim::Simulation* _sim = nullptr;
+    QvSim::Battle* _battle = nullptr;
     IArenaSimClient* _simClient = nullptr;
-    PendingSimCommandQueue* _simCommandQueue = nullptr;
     ArenaObservables* _obs = nullptr;
     ArenaGameTimer* _gameTimer = nullptr;
     PresentationManager* _presentationManager = nullptr;
     ArenaEventDispatch* _eventDispatch = nullptr;
 
+    TaskSource<> _preparation;
     TaskSource<ArenaCompletionResult> _arenaCompletion;
     // In the order in which they are published.
     Subject<ArenaDeltaTime> _updatePreEventProcessingAppearance;

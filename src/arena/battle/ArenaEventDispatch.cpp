@@ -1,15 +1,15 @@
 #include "arena/battle/ArenaEventDispatch.h"
 
+#include "arena/battle/ArenaBattleSetup.h"
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/battle/IArenaHud.h"
 #include "arena/battle/ITextFeedback.h"
-#include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/effects/ArenaFeedback.h"
+#include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "reactive/FrameWaits.h"
-#include "sim/commands/LocalSimCommandQueue.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/events/BuildSlotEvents.h"
@@ -23,7 +23,6 @@
 #include "sim/events/SlugEvents.h"
 #include "sim/events/SlugTowerEvents.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
-#include "sim/players/PlayerList.h"
 #include "sim/players/SimTeam.h"
 #include "sim/world/SimWorld.h"
 #include "stage/camera/ArenaCameraViewController.h"
@@ -73,7 +72,6 @@ void ArenaEventDispatch::Inject(Container& services)
     _feedback = &services.Get<ArenaFeedback>();
     _hud = services.Find<IArenaHud>();
     _textFeedback = services.Find<ITextFeedback>();
-    _unscheduledLocalCommands = &services.Get<Subject<UnscheduledLocalCommand>>();
     _simEvents = &services.Get<Subject<const SimEvent*>>();
     _nexusFallLayer.Priority = 1;
     _nexusFallLayer.EaseApply = _nexusFallLayer.EaseRemove =
@@ -83,7 +81,6 @@ void ArenaEventDispatch::Inject(Container& services)
 // Handlers may add events: the log is read by index up to its present end.
 void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
 {
-    PassOnGeneratedCommands();
     SimEventLog& events = _world->Events;
     for (std::size_t i = 0; i < events.Count(); ++i) {
         const SimEvent& event = events[i];
@@ -92,17 +89,6 @@ void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
         _simEvents->Publish(&event);
     }
     events.ClearEvents();
-}
-
-void ArenaEventDispatch::PassOnGeneratedCommands()
-{
-    for (const auto& player : _world->Players->AllPlayers()) {
-        if (!player->LocalCommandInterface)
-            continue;
-        for (const SimCommand& command : player->LocalCommandInterface->PendingCommands())
-            _unscheduledLocalCommands->Publish({player.get(), command});
-        player->LocalCommandInterface->ClearPendingCommands();
-    }
 }
 
 void ArenaEventDispatch::Dispatch(const SimEvent& event)
@@ -204,6 +190,10 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
         if (_hud)
             _hud->PlayDialogue(event.As<DialogueEvent>().Text);
         return;
+
+    case SimEventType::NetworkPlayerSpawned:
+        _services->Get<ArenaPlayerSpawnHandler>().IntroduceNetworkPlayer(event.As<NetworkPlayerSpawnedEvent>());
+        return _services->Get<ArenaBattleSetup>().SpawnSiteViews();
 
     default: // nothing to see
         return;

@@ -27,7 +27,6 @@ class ArenaObservables;
 class ArenaTeamManager;
 class IArenaHud;
 class ITextFeedback;
-struct UnscheduledLocalCommand;
 
 // Hands what happened in a step of the battle to the views it concerns, and then to everybody who listens.
 class ArenaEventDispatch final : public Component
@@ -35,12 +34,10 @@ class ArenaEventDispatch final : public Component
 public:
     void Inject(Container& services) override;
 
-    // Also passes on what computer opponents have ordered. While a battle is caught up with, what only looks good is
-    // left out.
+    // While a battle is caught up with, what only looks good is left out.
     void HandleCommands(bool ignorePresentationCommands);
 
 private:
-    void PassOnGeneratedCommands();
     void Dispatch(const QvSim::SimEvent& event);
     void UpdateLocalEnergy(int playerNumber);
     void HandleSlug(const QvSim::SlugEvent& event);
@@ -65,7 +62,6 @@ private:
     ArenaFeedback* _feedback = nullptr;
     IArenaHud* _hud = nullptr; // these two may be missing
     ITextFeedback* _textFeedback = nullptr;
-    const Subject<UnscheduledLocalCommand>* _unscheduledLocalCommands = nullptr;
     const Subject<const QvSim::SimEvent*>* _simEvents = nullptr;
 
     CameraOrientationLayer _nexusFallLayer;

@@ -6,12 +6,14 @@
 #include "data/Record.h"
 #include "engine/container/Container.h"
 #include "schema/design_generated.h"
+#include "sim/commands/ExecuteCommands.h"
+#include "sim/commands/Executors.h"
 #include "sim/entities/ResourceGeyser.h"
 #include "sim/entities/ResourcePatch.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
-#include "sim/kinds/WorkerAgentDI.h"
+#include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
@@ -19,11 +21,10 @@ using namespace QvSim;
 
 namespace
 {
-template <class Upgrades>
-bool CanAffordNext(const ArenaPlayer* player, const Upgrades& upgrades)
+bool IsKeptForPartner(const TowerSlot& slot, const SimPlayer& player)
 {
-    const auto* next = upgrades.NextUpgrade();
-    return player && next && player->TrySpendEnergy(next->Cost);
+    const int place = player.CurrentTeam->TryGetPlayerNumberInTeam(player);
+    return slot.LockedToPlayerNumOnTeam != 0 && place != 0 && place != slot.LockedToPlayerNumOnTeam;
 }
 } // namespace
 
@@ -40,12 +41,6 @@ ArenaPlayer* ArenaCommandInterface::ActiveLocalPlayer() const
     return _arenaTeamManager->LocalPlayer.Value();
 }
 
-bool ArenaCommandInterface::CanAfford(int energy) const
-{
-    const ArenaPlayer* player = ActiveLocalPlayer();
-    return player && player->TrySpendEnergy(energy);
-}
-
 template <class Command>
 bool ArenaCommandInterface::Issue(Command command)
 {
@@ -59,37 +54,52 @@ bool ArenaCommandInterface::IssueFor(SimPlayer* player, Command command)
     if (!player)
         return false;
     command.PlayerNumber = player->PlayerNumber.Value;
+    if (!MayExecute(command, *_world))
+        return false;
     _unscheduledLocalCommands->Publish({player, std::move(command)});
     return true;
 }
 
+// A slot whose tower is about to go is free by the time of the order.
+template <class Command>
+bool ArenaCommandInterface::IssueBuild(const TowerSlot& slot, int cost, Command command)
+{
+    ArenaPlayer* player = ActiveLocalPlayer();
+    if (!player || IsKeptForPartner(slot, player->Player))
+        return false;
+    command.SlotId = slot.Ref.GlobalId;
+    if (!slot.HasTower() || slot.Ref.GlobalId != _clearedSlot.GlobalId)
+        return Issue(command);
+    if (!player->CanAfford(cost))
+        return false;
+    command.PlayerNumber = player->PlayerNumber().Value;
+    _unscheduledLocalCommands->Publish({&player->Player, std::move(command)});
+    return true;
+}
+
+bool ArenaCommandInterface::MayBuildOn(const TowerSlot& slot, const ArenaPlayer& player, const SimWorld& world)
+{
+    return IsOpenTo(player.Player, slot, world) && !IsKeptForPartner(slot, player.Player);
+}
+
 bool ArenaCommandInterface::BuildSlugTower(const TowerSlot& slot, const Data::UnitAgentData& slug)
 {
-    const Data::UnitTowerData* tower = slug.TowerData();
-    if (!tower || !CanAfford(tower->TowerCost()))
-        return false;
     SimCommand_BuildUnitTower order;
-    order.SlotId = slot.Ref.GlobalId;
     order.SlugRefId = Data::Text(slug.ResId());
-    return Issue(order);
+    return slug.TowerData() && IssueBuild(slot, slug.TowerData()->TowerCost(), order);
 }
 
 bool ArenaCommandInterface::BuildDefenseTower(const TowerSlot& slot, const std::string& buildingId)
 {
     const ArenaPlayer* player = ActiveLocalPlayer();
     const ISimBuildingInstanceData* building = player ? player->Player.Loadout.Buildings.TryGet(buildingId) : nullptr;
-    if (!building || !CanAfford(building->EnergyCost))
-        return false;
     SimCommand_BuildDefenseTower order;
-    order.SlotId = slot.Ref.GlobalId;
     order.TowerRefId = buildingId;
-    return Issue(order);
+    return building && IssueBuild(slot, building->EnergyCost, order);
 }
 
-bool ArenaCommandInterface::BuildWorker(const ResourcePatch& patch, const WorkerAgentDI& worker)
+bool ArenaCommandInterface::BuildWorker(const ResourcePatch& patch)
 {
-    if (!CanAfford(worker.WorkerSpawnCost))
-        return false;
     SimCommand_BuildWorker order;
     order.PatchId = patch.Ref.GlobalId;
     return Issue(order);
@@ -97,8 +107,6 @@ bool ArenaCommandInterface::BuildWorker(const ResourcePatch& patch, const Worker
 
 bool ArenaCommandInterface::BuildExtractor(const ResourceGeyser& geyser)
 {
-    if (!CanAfford(ResourceGeyser::ExtractorCost))
-        return false;
     SimCommand_BuildExtractor order;
     order.GeyserId = geyser.Ref.GlobalId;
     return Issue(order);
@@ -108,6 +116,7 @@ bool ArenaCommandInterface::SellSlugTower(const UnitTower& tower)
 {
     SimCommand_SellSlugTower order;
     order.TowerId = tower.Ref.GlobalId;
+    _clearedSlot = tower.Slot().Ref;
     return Issue(order);
 }
 
@@ -115,13 +124,12 @@ bool ArenaCommandInterface::SellDefenseTower(const DefenseTower& tower)
 {
     SimCommand_SellDefenseTower order;
     order.TowerId = tower.Ref.GlobalId;
+    _clearedSlot = tower.Slot().Ref;
     return Issue(order);
 }
 
 bool ArenaCommandInterface::UpgradeSlug(const UnitTower& tower)
 {
-    if (!CanAffordNext(ActiveLocalPlayer(), tower.Upgrades))
-        return false;
     SimCommand_UpgradeSlug order;
     order.TowerId = tower.Ref.GlobalId;
     return Issue(order);
@@ -129,8 +137,6 @@ bool ArenaCommandInterface::UpgradeSlug(const UnitTower& tower)
 
 bool ArenaCommandInterface::UpgradeDefenseTower(const DefenseTower& tower)
 {
-    if (!CanAffordNext(ActiveLocalPlayer(), tower.Upgrades))
-        return false;
     SimCommand_UpgradeDefenseTower order;
     order.TowerId = tower.Ref.GlobalId;
     return Issue(order);
@@ -138,8 +144,6 @@ bool ArenaCommandInterface::UpgradeDefenseTower(const DefenseTower& tower)
 
 bool ArenaCommandInterface::UpgradeResourceNexus(const Nexus& nexus)
 {
-    if (!CanAffordNext(ActiveLocalPlayer(), nexus.Upgrades))
-        return false;
     SimCommand_UpgradeResourceNexus order;
     order.NexusId = nexus.Ref.GlobalId;
     return Issue(order);
@@ -147,8 +151,6 @@ bool ArenaCommandInterface::UpgradeResourceNexus(const Nexus& nexus)
 
 bool ArenaCommandInterface::QueueSlugToTrain(const UnitTower& tower)
 {
-    if (!CanAfford(tower.SlugData().SlugSpawnCost))
-        return false;
     SimCommand_QueueUnitToTrain order;
     order.TowerId = tower.Ref.GlobalId;
     return Issue(order);
@@ -182,13 +184,14 @@ bool ArenaCommandInterface::UseGorvaldAbility(const std::string& abilityId, cons
         return false;
     const ISimGorvaldAbilityInstanceData* ability = player->Player.Loadout.Abilities.TryGet(abilityId);
     const Gorvald* gorvald = _world->Querier->Bases.TryGetGorvald(player->PlayerNumber());
-    if (!ability || !gorvald || !CanAfford(ability->EnergyCost))
+    if (!ability || !gorvald)
         return false;
     SimCommand_UseGorvaldAbility order;
     order.AbilityRefId = abilityId;
     order.GorvaldRefId = gorvald->Ref.GlobalId;
     order.Pos = RawPositionData::From(FixUtil::FromVec3(target));
-    Issue(order);
+    if (!Issue(order))
+        return false;
     if (std::holds_alternative<AA_RemoteSpawnDI>(ability->Action))
         _slugPenSpawned->Publish();
     return true;
@@ -235,9 +238,8 @@ bool ArenaCommandInterface::IssueAbout(int networkPlayerNumber, PlayerNumber pla
 
 bool ArenaCommandInterface::SpawnNetworkPlayer(int networkPlayerNumber)
 {
-    SimCommand_SpawnNetworkPlayer order;
-    order.NetworkPlayerNumber = networkPlayerNumber;
-    return Issue(order);
+    const ArenaPlayer* local = ActiveLocalPlayer();
+    return local && IssueAbout(networkPlayerNumber, local->PlayerNumber(), SimCommand_SpawnNetworkPlayer());
 }
 
 bool ArenaCommandInterface::DespawnNetworkPlayer(int networkPlayerNumber, PlayerNumber player)

@@ -24,14 +24,13 @@ class ResourcePatch;
 class SimWorld;
 class TowerSlot;
 class UnitTower;
-struct WorkerAgentDI;
 } // namespace QvSim
 class ArenaPlayer;
 class ArenaTeamManager;
 
-// Where buttons, menus and fingers give the local player's orders. What can't be paid for, or plainly can't be done, is
-// not ordered. Nothing is changed or spent here: the battle checks again when it executes the order. Each operation
-// answers whether the order was given.
+// Where buttons, menus and fingers give the local player's orders. What the battle would refuse now is not ordered, and
+// neither is a tower on a slot that is kept for a partner. Nothing is changed or spent here: the battle checks again
+// when the order acts. Each operation answers whether the order was given.
 class ArenaCommandInterface final : public Injectable
 {
 public:
@@ -39,9 +38,10 @@ public:
 
     ArenaPlayer* ActiveLocalPlayer() const;
 
+    static bool MayBuildOn(const QvSim::TowerSlot& slot, const ArenaPlayer& player, const QvSim::SimWorld& world);
     bool BuildSlugTower(const QvSim::TowerSlot& slot, const Data::UnitAgentData& slug);
     bool BuildDefenseTower(const QvSim::TowerSlot& slot, const std::string& buildingId);
-    bool BuildWorker(const QvSim::ResourcePatch& patch, const QvSim::WorkerAgentDI& worker);
+    bool BuildWorker(const QvSim::ResourcePatch& patch);
     bool BuildExtractor(const QvSim::ResourceGeyser& geyser);
     bool SellSlugTower(const QvSim::UnitTower& tower);
     bool SellDefenseTower(const QvSim::DefenseTower& tower);
@@ -67,15 +67,17 @@ public:
 
 private:
     bool SpawnTrainedSlugs(const QvSim::WaypointTargetData& target, const std::string& slugId);
-    bool CanAfford(int energy) const;
     template <class Command>
     bool Issue(Command command);
     template <class Command>
     bool IssueFor(QvSim::SimPlayer* player, Command command);
     template <class Command>
+    bool IssueBuild(const QvSim::TowerSlot& slot, int cost, Command command);
+    template <class Command>
     bool IssueAbout(int networkPlayerNumber, QvSim::PlayerNumber player, Command command);
 
     QvSim::SimWorld* _world = nullptr;
+    QvSim::EntityRef _clearedSlot; // the last whose tower was sold
     ArenaTeamManager* _arenaTeamManager = nullptr;
     Subject<UnscheduledLocalCommand>* _unscheduledLocalCommands = nullptr;
     Subject<ArenaEvent_SlugPenSpawned>* _slugPenSpawned = nullptr;

@@ -2,7 +2,7 @@
 #include "engine/container/Injectable.h"
 #include "reactive/Disposable.h"
 
-// Gives the orders of this device their frame when nobody else plays along: the next one.
+// Hands the orders of this device to the battle when nobody else plays along.
 class ArenaOfflineSimCommandMarshaller final : public Injectable
 {
 public:

@@ -6,7 +6,7 @@ namespace QvSim
 class SimPlayer;
 }
 
-// An order from this device, by hand or from a computer opponent, that has no frame yet.
+// An order from this device that has no frame yet.
 struct UnscheduledLocalCommand {
     QvSim::SimPlayer* Player = nullptr;
     QvSim::SimCommand Command;

@@ -1,18 +1,28 @@
 #pragma once
+#include "encounters/ArenaPlayerConfig.h"
 #include "engine/container/Injectable.h"
 
-#include <vector>
+#include <map>
 
-class ArenaTeamManager;
-struct ArenaPlayerConfig;
+class Container;
+namespace QvSim
+{
+struct NetworkPlayerSpawnedEvent;
+}
 
-// Brings players into the battle. Those who come and go by network will be served here too.
+// Introduces the battle's players to whatever shows them: those who are there from the start, and those who come in by
+// network.
 class ArenaPlayerSpawnHandler final : public Injectable
 {
 public:
-    void Inject(Container& services) override;
+    void Inject(Container& services) override { _services = &services; }
     void IntroduceInitialPlayers(const std::vector<ArenaPlayerConfig>& configs);
 
+    // What somebody brings who may come in: to be said before the frame of his order. The first word counts.
+    void ExpectNetworkPlayer(int networkPlayerNumber, const ArenaPlayerConfig& config);
+    void IntroduceNetworkPlayer(const QvSim::NetworkPlayerSpawnedEvent& event);
+
 private:
-    ArenaTeamManager* _arenaTeamManager = nullptr;
+    Container* _services = nullptr;
+    std::map<int, ArenaPlayerConfig> _expected;
 };

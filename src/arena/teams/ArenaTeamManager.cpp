@@ -1,11 +1,8 @@
 #include "arena/teams/ArenaTeamManager.h"
 
-#include "arena/teams/NetworkPlayerSpawnedEvent.h"
 #include "base/Text.h"
-#include "data/QvDataLibrary.h"
 #include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
-#include "sim/kinds/WorkerAgentDI.h"
 #include "sim/managers/TeamManager.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
@@ -23,75 +20,31 @@ template <class... Arguments>
 {
     throw std::logic_error(Format(pattern, arguments...));
 }
-
-// Whoever brings no worker of their own has this one.
-std::shared_ptr<const WorkerAgentDI> UsualWorker(const Data::QvDataLibrary& library)
-{
-    const auto record = library.WorkerAgents.TryGet("flopper");
-    return record ? std::make_shared<const WorkerAgentDI>(*record, 1) : nullptr;
-}
 } // namespace
 
 void ArenaTeamManager::Inject(Container& services)
 {
     _arenaConfig = &services.Get<ArenaConfig>();
-    _dataLibrary = &services.Get<Data::QvDataLibrary>();
     _world = &services.Get<SimWorld>();
 }
 
 void ArenaTeamManager::AddTeam(const ArenaTeamConfig& config)
 {
-    TeamManager& teams = *_world->Managers.TeamManager;
-    if (teams.TryGetTeam(config.TeamNumber))
+    SimTeam* team = _world->Managers.TeamManager->TryGetTeam(config.TeamNumber);
+    if (!team)
+        Fail("Tried adding team with TeamNumber '{0}', but the battle has no such team", config.TeamNumber);
+    if (Find(config.TeamNumber))
         Fail("Tried adding team with TeamNumber '{0}', but it has already been added to the encounter",
              config.TeamNumber);
-    _teams.push_back({&teams.CreateTeam(config.TeamNumber), config});
+    _teams.push_back({team, config});
 }
 
-PlayerNumber ArenaTeamManager::IntroducePlayerToGame(const ArenaPlayerConfig& config)
+void ArenaTeamManager::IntroducePlayer(SimPlayer& player, const ArenaPlayerConfig& config)
 {
-    const TeamNumber team = config.ArenaPlayerBehaviourConfig.TeamNumber;
-    if (!_world->Managers.TeamManager->TryGetTeam(team))
-        Fail("Tried adding player with TeamNumber '{0}', but this team has not yet been added to the encounter", team);
-    const PlayerNumber number = ReserveNumber(config);
-    SimPlayer& player = _world->Managers.TeamManager->IntroducePlayerToGame(MakeSetup(config, number));
-
     _players.push_back({std::make_unique<ArenaPlayer>(player), config});
     _activePlayers.push_back(_players.back().Player.get());
     if (config.IsLocalHumanPlayer)
         LocalPlayer.Set(_activePlayers.back());
-    if (config.PlayerType != PlayerType::AI && number.Value >= 2)
-        _world->Events.Add(NetworkPlayerSpawnedEvent(number.Value));
-    return number;
-}
-
-PlayerNumber ArenaTeamManager::ReserveNumber(const ArenaPlayerConfig& config)
-{
-    PlayerNumberMapper& numbers = _world->Managers.TeamManager->PlayerNumbers;
-    if (!config.ExplicitPlayerNumber)
-        return numbers.ReserveFirstUnusedPlayerNumber();
-    if (!numbers.TryReservePlayerNumber(*config.ExplicitPlayerNumber))
-        Fail("Tried reserving PlayerNumber '{0}', but it has already been reserved", *config.ExplicitPlayerNumber);
-    return *config.ExplicitPlayerNumber;
-}
-
-EncounterSetup::PlayerSetup ArenaTeamManager::MakeSetup(const ArenaPlayerConfig& config, PlayerNumber number) const
-{
-    const ArenaPlayerBehaviourConfig& behaviour = config.ArenaPlayerBehaviourConfig;
-    PlayerItemLoadout items = behaviour.PlayerItemLoadout;
-    EncounterSetup::PlayerSetup setup{
-        .PlayerNumber = number,
-        .TeamNumber = behaviour.TeamNumber,
-        .Type = config.PlayerType,
-        .PlayerLevel = behaviour.PlayerLevel,
-        .AISetup = behaviour.AISetup,
-        .Loadout = items.CreateSimLoadout(),
-        .StartingPlayerConditions = behaviour.StartingPlayerConditions,
-        .IsLocal = config.IsLocalHumanPlayer,
-    };
-    if (!setup.Loadout.WorkerData)
-        setup.Loadout.WorkerData = UsualWorker(*_dataLibrary);
-    return setup;
 }
 
 const ArenaTeamManager::ActiveTeam* ArenaTeamManager::Find(TeamNumber number) const

@@ -8,10 +8,6 @@
 #include <span>
 #include <vector>
 
-namespace Data
-{
-struct QvDataLibrary;
-}
 namespace QvSim
 {
 class SimTeam;
@@ -19,16 +15,16 @@ class SimWorld;
 } // namespace QvSim
 struct ArenaConfig;
 
-// The register of the battle's teams and players: brings them in from the request, and knows their colours.
+// The register of the battle's teams and players as this device shows them, with their colours.
 // Nobody leaves before the scene ends.
 class ArenaTeamManager final : public Injectable
 {
 public:
     void Inject(Container& services) override;
 
-    // --- Coming in. Numbers that are taken, and teams that are not there, throw.
-    void AddTeam(const ArenaTeamConfig& config);
-    QvSim::PlayerNumber IntroducePlayerToGame(const ArenaPlayerConfig& config);
+    // --- Coming in, once the battle has them
+    void AddTeam(const ArenaTeamConfig& config); // throws for one that is not there, or was added already
+    void IntroducePlayer(QvSim::SimPlayer& player, const ArenaPlayerConfig& config);
 
     // --- Players, in the order in which they came in
     ReactiveProperty<ArenaPlayer*> LocalPlayer; // none until it has come in
@@ -45,7 +41,7 @@ public:
     QvSim::SimPlayer* TryGetFirstPlayer(QvSim::TeamNumber team) const;
     QvSim::SimTeam* GetFirstEnemySimTeam(QvSim::TeamNumber team) const;
 
-    // --- Control
+    // --- Control, changed by a developer's hand
     void TurnPlayerIntoAI(QvSim::PlayerNumber number, const QvSim::EncounterSetup::AISetup& setup);
     void TurnAIIntoPlayer(QvSim::PlayerNumber number);
 
@@ -60,11 +56,8 @@ private:
     };
     const ActiveTeam* Find(QvSim::TeamNumber number) const;
     const ActivePlayer* Find(QvSim::PlayerNumber number) const;
-    QvSim::PlayerNumber ReserveNumber(const ArenaPlayerConfig& config);
-    QvSim::EncounterSetup::PlayerSetup MakeSetup(const ArenaPlayerConfig& config, QvSim::PlayerNumber number) const;
 
     const ArenaConfig* _arenaConfig = nullptr;
-    const Data::QvDataLibrary* _dataLibrary = nullptr;
     QvSim::SimWorld* _world = nullptr;
     std::vector<ActiveTeam> _teams;
     std::vector<ActivePlayer> _players;

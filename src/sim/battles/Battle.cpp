@@ -1,184 +1,111 @@
 #include "sim/battles/Battle.h"
 
+#include "base/Log.h"
 #include "base/Text.h"
-#include "data/ContentFolder.h"
-#include "data/json/JsonRecords.h"
-#include "schema/design_generated.h"
-#include "sim/battles/LoadoutFromRecords.h"
+#include "sim/battles/BattleFiles.h"
 #include "sim/commands/CommandText.h"
+#include "sim/commands/ExecuteCommands.h"
 #include "sim/commands/LocalSimCommandQueue.h"
 #include "sim/entities/Nexus.h"
 #include "sim/events/NexusEvents.h"
+#include "sim/events/PlayerEvents.h"
 #include "sim/managers/ResourceGeyserManager.h"
 #include "sim/managers/TeamManager.h"
+#include "sim/players/NetworkPlayers.h"
 #include "sim/players/PlayerList.h"
 #include "sim/players/SimPlayer.h"
 #include "sim/world/MapSetup.h"
 
-#include <algorithm>
-#include <set>
 #include <stdexcept>
 
 namespace QvSim
 {
 
-namespace
+Battle::Battle(EncounterSetup request, const Data::QvDataLibrary& library) : _request(std::move(request))
 {
-constexpr std::size_t GreatestOrderLength = 4096;
-
-struct OrderHead {
-    std::int64_t Frame = 0;
-    std::string Kind;
-    using Fields = FieldsOf<&OrderHead::Frame, &OrderHead::Kind>;
-};
-
-struct RecordHead {
-    std::string ResId;
-    using Fields = FieldsOf<&RecordHead::ResId>;
-};
-
-template <class Value>
-Value Expect(Result<Value> result, std::string_view what)
-{
-    if (!result)
-        throw std::runtime_error(Format("{0}: {1}", what, result.Why()));
-    return std::move(*result);
-}
-
-template <class Record>
-void AddRecords(Data::DataGroup<Record>& group, const std::vector<JsonText>& texts, Data::JsonRecords& reader,
-                std::string_view type)
-{
-    for (const JsonText& json : texts) {
-        const std::string id = Expect(ReadJson<RecordHead>(json.Text, json.Text.size()), type).ResId;
-        group.Add(id, reader.Read<Record>(std::string(type), json.Text, id));
-    }
-}
-
-void AddRecords(Data::QvDataLibrary& library, const BattleRecords& records, const std::string& schemaFolder)
-{
-    Data::JsonRecords reader(schemaFolder);
-    AddRecords(library.StatusEffects, records.StatusEffects, reader, "StatusEffectData");
-    AddRecords(library.SlugAgents, records.SlugAgents, reader, "UnitAgentData");
-    AddRecords(library.DefenseTowers, records.DefenseTowers, reader, "DefenseTowerData");
-    AddRecords(library.Gorvalds, records.Gorvalds, reader, "GorvaldData");
-    AddRecords(library.GorvaldAbilities, records.GorvaldAbilities, reader, "GorvaldAbilityData");
-    AddRecords(library.WorkerAgents, records.WorkerAgents, reader, "WorkerAgentData");
-    for (const BattleRecipe& opponent : records.AiRecipes)
-        library.AiRecipes.Add(opponent.ResId,
-                              reader.Read<Data::AiRecipeData>("AiRecipeData", opponent.Recipe.Text, opponent.ResId));
-}
-
-EncounterSetup::PlayerSetup MakeSetup(const BattlePlayer& player, SimPlayerLoadout loadout,
-                                      const Data::QvDataLibrary& library)
-{
-    EncounterSetup::PlayerSetup setup;
-    setup.PlayerNumber = player.Number;
-    setup.TeamNumber = player.Team;
-    setup.Loadout = std::move(loadout);
-    setup.StartingPlayerConditions.StartingEnergy = player.Energy;
-    setup.StartingPlayerConditions.StartingSlugTowers = player.SlugTowers;
-    setup.StartingPlayerConditions.StartingDefenseTowers = player.DefenseTowers;
-    if (!player.Computer.empty()) {
-        const Data::Record<Data::AiRecipeData> recipe = library.AiRecipes.TryGet(player.Computer);
-        if (!recipe)
-            throw std::runtime_error(Format("There is no computer opponent '{0}'", player.Computer));
-        setup.Type = PlayerType::AI;
-        setup.AISetup = EncounterSetup::AISetup(recipe);
-    }
-    return setup;
-}
-} // namespace
-
-Battle::Battle(const BattleFile& file, const Data::ContentFolder& content, Data::QvDataLibrary library,
-               const LoadoutSource& makeLoadout)
-    : _library(std::move(library)), _frameSeconds(Fixed::Ratio(1, file.FramesPerSecond))
-{
-    if (file.FramesPerSecond < 1 || file.FramesPerSecond > 1000)
+    if (!_request.MapData)
+        throw std::runtime_error("A battle needs a map");
+    if (_request.FramesPerSecond < 1 || _request.FramesPerSecond > 1000)
         throw std::runtime_error("FramesPerSecond has to be from 1 to 1000");
-    AddRecords(_library, file.Records, content.SchemaFolder());
-    ReadMap(file.Map.Text, content);
-    ReadOrders(file.Orders);
-    _ordersOfFrame.reserve(64);
+    if (_request.OrderDelay < 1)
+        throw std::runtime_error("OrderDelay has to be at least 1: an order can't act in a frame that is over");
+    _frameSeconds = Fixed::Ratio(1, _request.FramesPerSecond);
+    _simulation = std::make_unique<Simulation>(library, *_request.MapData);
 
-    _map = std::make_unique<MapData>(_mapDocument);
-    _simulation = std::make_unique<Simulation>(_library, *_map);
-    BringInTeams(file);
-    SpawnMapObjects(World());
     TeamManager& teams = *World().Managers.TeamManager;
-    for (const BattlePlayer& player : file.Players) {
-        teams.PlayerNumbers.TryReservePlayerNumber(player.Number);
-        teams.IntroducePlayerToGame(MakeSetup(player, makeLoadout(player, _library), _library));
-    }
+    for (const TeamNumber team : _request.Teams)
+        teams.CreateTeam(team);
+    teams.Alliances = _request.Alliances;
+    SpawnMapObjects(World());
+    BringInPlayers();
     World().Managers.ResourceGeysers->CreateExtractorsForAllOwnedGeysers();
     _simulation->Start();
 }
 
-void Battle::ReadMap(const std::string& json, const Data::ContentFolder& content)
+Battle::Battle(const BattleFile& file, const Data::ContentFolder& content, Data::QvDataLibrary library,
+               const LoadoutSource& makeLoadout)
+    : Battle(OpenBattleFile(file, content, std::move(library), makeLoadout))
 {
-    const Result<std::string> name = ReadJson<std::string>(json, json.size());
-    if (!name) {
-        _mapDocument = Expect(QvEd::ReadMapDocument(json), "Map");
-        return;
-    }
-    const Data::Bytes document = content.Read("JsonMaps/" + *name);
-    _mapDocument = Expect(QvEd::ReadMapDocument({document.begin(), document.end()}), *name);
 }
 
-void Battle::ReadOrders(const std::vector<JsonText>& orders)
+Battle::Battle(OpenedBattleFile file) : Battle(std::move(file.Request), *file.Library)
 {
-    for (const JsonText& json : orders) {
-        const OrderHead head = Expect(ReadJson<OrderHead>(json.Text, GreatestOrderLength), json.Text);
-        _orders.push_back({head.Frame, Expect(ReadCommand(head.Kind, json.Text), json.Text)});
+    _libraryOfFile = std::move(file.Library);
+    for (ScheduledOrder& order : file.Orders)
+        _orders.AddPendingCommand(std::move(order));
+}
+
+Battle::~Battle() = default;
+
+void Battle::BringInPlayers()
+{
+    if (_request.AdmitsNetworkPlayers)
+        World().NetworkPlayers = std::make_unique<NetworkPlayers>(World(), _request);
+    for (EncounterSetup::PlayerSetup& setup : _request.Players) {
+        setup.PlayerNumber = World().Managers.TeamManager->ReserveAndIntroduce(setup).PlayerNumber;
+        if (_request.AdmitsNetworkPlayers && setup.Type == PlayerType::HumanPlayer && setup.PlayerNumber.Value > 1) {
+            World().Events.Add(NetworkPlayerSpawnedEvent(setup.PlayerNumber.Value, setup.PlayerNumber.Value));
+            World().NetworkPlayers->OpenMapForSeveral();
+        }
     }
 }
 
-void Battle::BringInTeams(const BattleFile& file)
+bool Battle::PlayFrame()
 {
-    TeamManager& teams = *World().Managers.TeamManager;
-    std::set<int> numbers;
-    for (const BattlePlayer& player : file.Players)
-        numbers.insert(player.Team);
-    for (const BattleTeam& team : file.Teams)
-        numbers.insert(team.Number);
-    for (const int number : numbers)
-        teams.CreateTeam(number);
-    for (const BattleTeam& team : file.Teams) {
-        for (const int ally : team.Allies)
-            teams.Alliances.AddDeclaredAlly(team.Number, ally, false);
-        for (const int enemy : team.Enemies)
-            teams.Alliances.AddDeclaredBelligerent(team.Number, enemy, false);
-    }
-    if (!file.Teams.empty())
-        return;
-    for (const int a : numbers)
-        for (const int b : numbers)
-            if (a != b)
-                teams.Alliances.AddDeclaredBelligerent(a, b, false);
-}
-
-void Battle::PlayFrame()
-{
-    World().Events.ClearEvents();
+    if (Frame >= LastKnownFrame)
+        return false;
+    if (World().Events.TimesCleared == _timesCleared)
+        World().Events.ClearEvents();
+    _timesCleared = World().Events.TimesCleared;
     ++Frame;
-    TakeOrdersOfFrame();
-    _simulation->ExecuteFrame(Frame, _frameSeconds, _ordersOfFrame);
+    for (ScheduledOrder& order : _orders.PopAllCommandsForFrame(Frame))
+        order.WasRefused = !ExecuteCommand(order.Command, World());
+    _simulation->ExecuteFrame(Frame, _frameSeconds);
     TakeOrdersOfOpponents();
     for (const SimEvent* event : World().Events.AllEvents())
         if (Loser == 0 && event->EventType == SimEventType::NexusDestroyed)
             Loser = event->As<NexusDestroyedEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
+    return true;
 }
 
-// By player number, and for each player in the order in which they were given.
-void Battle::TakeOrdersOfFrame()
+void Battle::Order(SimCommand order)
 {
-    const auto playerOf = [](const SimCommand& order) { return BaseOf(order).PlayerNumber; };
-    _ordersOfFrame.clear();
-    for (PlannedOrder& planned : _orders)
-        if (planned.Frame == Frame)
-            _ordersOfFrame.insert(std::ranges::upper_bound(_ordersOfFrame, playerOf(planned.Order), {}, playerOf),
-                                  std::move(planned.Order));
-    std::erase_if(_orders, [this](const PlannedOrder& planned) { return planned.Frame <= Frame; });
+    _orders.AddPendingCommand({Frame + _request.OrderDelay, std::move(order)});
+}
+
+bool Battle::OrderAt(std::int64_t frame, SimCommand order)
+{
+    if (frame <= Frame) {
+        Log::Error(Format("{0} came for frame {1}, but frame {2} is over", CommandName(order), frame, Frame));
+        return false;
+    }
+    _orders.AddPendingCommand({frame, std::move(order)});
+    return true;
+}
+
+void Battle::ExpectNetworkPlayer(int networkPlayerNumber, EncounterSetup::PlayerSetup setup)
+{
+    _request.NetworkPlayers.try_emplace(networkPlayerNumber, std::move(setup));
 }
 
 void Battle::TakeOrdersOfOpponents()
@@ -187,7 +114,7 @@ void Battle::TakeOrdersOfOpponents()
         if (!player->LocalCommandInterface)
             continue;
         for (const SimCommand& order : player->LocalCommandInterface->PendingCommands())
-            _orders.push_back({Frame + 1, order});
+            _orders.AddPendingCommand({Frame + _request.OrderDelay, order, true});
         player->LocalCommandInterface->ClearPendingCommands();
     }
 }

@@ -1,20 +1,19 @@
 #pragma once
 #include "base/Json.h"
+#include "sim/kinds/BattleItem.h"
 
 #include <cstdint>
 #include <string>
 #include <vector>
 
 // A battle on paper: who plays with what on which map, and the orders with their frames. See docs/battle-files.md.
+namespace Data
+{
+struct AiRecipeData;
+}
+
 namespace QvSim
 {
-
-// An item that a player brings in: a record's id and the level.
-struct BattleItem {
-    std::string Id;
-    std::int32_t Level = 1;
-    using Fields = FieldsOf<&BattleItem::Id, &BattleItem::Level>;
-};
 
 struct BattlePlayer {
     std::int32_t Number = 0;
@@ -22,20 +21,28 @@ struct BattlePlayer {
     std::int32_t Energy = 0;
     std::int32_t SlugTowers = 0; // that stand when the battle starts
     std::int32_t DefenseTowers = 0;
-    std::string Computer;   // the recipe of the computer opponent that plays; empty: orders alone
-    std::string Loadout;    // the recipe by which items are rolled for the player; empty: those that follow
-    std::int32_t Level = 1; // of the player, for that recipe
-    BattleItem Gorvald;     // without an id: none
+    std::int32_t Workers = 0;
+    float EnergyMultiplier = 1; // of a computer opponent, once several humans play
+    std::string Computer;       // the recipe of the computer opponent that plays; empty: orders alone
+    bool IsComputer = false;    // counts as one, though its orders stand in the file
+    std::string Loadout;        // the recipe by which items are rolled for the player; empty: those that follow
+    std::int32_t Level = 1;     // of the player, for that recipe
+    BattleItem Gorvald;         // without an id: none
     std::vector<BattleItem> Abilities;
     std::vector<BattleItem> Slugs;
     std::vector<BattleItem> SpecialSlugs;
     std::vector<BattleItem> Buildings;
     BattleItem Worker;
+    void BeginAs(const Data::AiRecipeData& opponent); // with the energy and towers that it gives
+    bool HasPlainItems() const;                       // all of them: what their records say at their level
+
+    std::int32_t JoinsAs = 0; // not there from the start: comes in by network under this number
     using Fields =
         FieldsOf<&BattlePlayer::Number, &BattlePlayer::Team, &BattlePlayer::Energy, &BattlePlayer::SlugTowers,
-                 &BattlePlayer::DefenseTowers, &BattlePlayer::Computer, &BattlePlayer::Loadout, &BattlePlayer::Level,
+                 &BattlePlayer::DefenseTowers, &BattlePlayer::Workers, &BattlePlayer::EnergyMultiplier,
+                 &BattlePlayer::Computer, &BattlePlayer::IsComputer, &BattlePlayer::Loadout, &BattlePlayer::Level,
                  &BattlePlayer::Gorvald, &BattlePlayer::Abilities, &BattlePlayer::Slugs, &BattlePlayer::SpecialSlugs,
-                 &BattlePlayer::Buildings, &BattlePlayer::Worker>;
+                 &BattlePlayer::Buildings, &BattlePlayer::Worker, &BattlePlayer::JoinsAs>;
 };
 
 // What a team has declared towards others. Without any, all teams are foes.
@@ -74,11 +81,13 @@ struct BattleFile {
     std::vector<BattlePlayer> Players;
     std::vector<JsonText> Orders; // the frame, the kind and the fields of the order
     std::int32_t FramesPerSecond = 10;
+    std::int32_t OrderDelay = 1; // frames from an order of a computer opponent to its effect
+    bool Online = false;         // humans may come in by network
     std::int64_t FrameLimit = 18000;
     std::vector<std::int64_t> HashFrames;
-    using Fields =
-        FieldsOf<&BattleFile::Map, &BattleFile::Records, &BattleFile::Teams, &BattleFile::Players, &BattleFile::Orders,
-                 &BattleFile::FramesPerSecond, &BattleFile::FrameLimit, &BattleFile::HashFrames>;
+    using Fields = FieldsOf<&BattleFile::Map, &BattleFile::Records, &BattleFile::Teams, &BattleFile::Players,
+                            &BattleFile::Orders, &BattleFile::FramesPerSecond, &BattleFile::OrderDelay,
+                            &BattleFile::Online, &BattleFile::FrameLimit, &BattleFile::HashFrames>;
 };
 
 } // namespace QvSim

@@ -37,8 +37,8 @@ void AddAll(DataInstanceLoadout<Kind>& kinds, const std::vector<BattleItem>& ite
 
 SimPlayerLoadout LoadoutFromRecords(const BattlePlayer& player, const Data::QvDataLibrary& library)
 {
-    if (!player.Loadout.empty())
-        throw std::runtime_error("Only whoever knows items can roll the loadout " + player.Loadout);
+    if (!player.Loadout.empty() || !player.HasPlainItems())
+        throw std::runtime_error(Format("Only whoever knows items can make those of player {0}", player.Number));
     SimPlayerLoadout loadout;
     const StatusEffectGroup& effects = library.StatusEffects;
     AddAll(loadout.Slugs, player.Slugs, library.SlugAgents, effects);

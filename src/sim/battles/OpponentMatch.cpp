@@ -39,9 +39,7 @@ BattlePlayer MakePlayer(int number, const std::string& recipeId, const std::stri
     BattlePlayer player;
     player.Number = player.Team = number;
     player.Computer = recipeId;
-    player.Energy = recipe.AiEnergy();
-    player.SlugTowers = recipe.AiUnitTowers();
-    player.DefenseTowers = recipe.AiDefenseTowers();
+    player.BeginAs(recipe);
     player.Gorvald = ItemOf(*loadout.Gorvald());
     for (const auto* item : Data::Each(loadout.GorvaldAbilities()))
         player.Abilities.push_back(ItemOf(*item));

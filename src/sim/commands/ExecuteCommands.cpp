@@ -10,21 +10,32 @@
 namespace QvSim
 {
 
+bool MayExecute(const SimCommand& command, SimWorld& world)
+{
+    SimPlayer* player = world.Players->TryGetPlayer(BaseOf(command).PlayerNumber);
+    return player && std::visit([&](const auto& order) { return Try(order, *player, world, Intent::Ask); }, command);
+}
+
+bool ExecuteCommand(const SimCommand& command, SimWorld& world)
+{
+    const int number = BaseOf(command).PlayerNumber;
+    SimPlayer* player = world.Players->TryGetPlayer(number);
+    if (!player) {
+        Log::Error(Format("Cannot execute command. Invalid player number: {0}", number));
+        return false;
+    }
+    try {
+        return std::visit([&](const auto& order) { return Try(order, *player, world, Intent::Act); }, command);
+    } catch (const std::exception& exception) {
+        Log::Exception(exception);
+        return false;
+    }
+}
+
 void ExecuteCommands(std::span<const SimCommand> commands, SimWorld& world)
 {
-    for (const SimCommand& command : commands) {
-        const int number = BaseOf(command).PlayerNumber;
-        SimPlayer* player = world.Players->TryGetPlayer(number);
-        if (!player) {
-            Log::Error(Format("Cannot execute command. Invalid player number: {0}", number));
-            continue;
-        }
-        try {
-            std::visit([&](const auto& order) { Execute(order, *player, world); }, command);
-        } catch (const std::exception& exception) {
-            Log::Exception(exception);
-        }
-    }
+    for (const SimCommand& command : commands)
+        ExecuteCommand(command, world);
 }
 
 } // namespace QvSim

@@ -8,8 +8,15 @@ namespace QvSim
 
 class SimWorld;
 
-// Carries out the orders of a frame, one after the other, so that each sees what the one before has done. An order
-// that names no player, or that fails, is logged and dropped: the battle goes on the same on every device.
+// Whether the order would be carried out if it acted now. Buttons and menus ask this; the battle asks again when the
+// order acts.
+bool MayExecute(const SimCommand& command, SimWorld& world);
+
+// Carries the order out, or refuses it. One that names no player, or that fails, is logged and refused: the battle goes
+// on the same on every device.
+bool ExecuteCommand(const SimCommand& command, SimWorld& world);
+
+// One after the other, so that each sees what the one before has done.
 void ExecuteCommands(std::span<const SimCommand> commands, SimWorld& world);
 
 } // namespace QvSim

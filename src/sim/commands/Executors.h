@@ -1,39 +1,45 @@
 #pragma once
 #include "sim/commands/SimCommands.h"
 
-// What each order does. An order that can't be carried out is refused (false) and changes nothing; energy is always
-// spent last. The player is the one whose order it is.
+// What each order does. An order that can't be carried out is refused (false) and changes nothing. Whoever only asks
+// gets the same answer, and nothing changes either. The player is the one whose order it is.
 namespace QvSim
 {
 
+enum class Intent { Ask, Act };
+
 class SimPlayer;
 class SimWorld;
+class TowerSlot;
 
-bool Execute(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_BuildDefenseTower& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_BuildWorker& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_SellSlugTower& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_SellDefenseTower& order, SimPlayer& player, SimWorld& world);
+// Whether a tower of the player's may stand on the slot, whatever it costs.
+bool IsOpenTo(const SimPlayer& player, const TowerSlot& slot, const SimWorld& world);
 
-bool Execute(const SimCommand_UpgradeSlug& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_UpgradeDefenseTower& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_UpgradeResourceNexus& order, SimPlayer& player, SimWorld& world);
+bool Try(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_BuildDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_BuildWorker& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_SellSlugTower& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_SellDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent);
 
-bool Execute(const SimCommand_QueueUnitToTrain& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_SpawnUnitGroup& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_SpawnSpecialUnit& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWorld& world);
+bool Try(const SimCommand_UpgradeSlug& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_UpgradeDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_UpgradeResourceNexus& order, SimPlayer& player, SimWorld& world, Intent intent);
 
-bool Execute(const SimCommand_UseGorvaldAbility& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_SpawnGorvald& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_MoveGorvald& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_MoveGorvaldToNexus& order, SimPlayer& player, SimWorld& world);
+bool Try(const SimCommand_QueueUnitToTrain& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_SpawnUnitGroup& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_SpawnSpecialUnit& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWorld& world, Intent intent);
 
-// Refused in a battle whose host has no network players.
-bool Execute(const SimCommand_SpawnNetworkPlayer& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_DespawnNetworkPlayer& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_ConvertPlayerToAI& order, SimPlayer& player, SimWorld& world);
-bool Execute(const SimCommand_RevertAIToPlayer& order, SimPlayer& player, SimWorld& world);
+bool Try(const SimCommand_UseGorvaldAbility& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_SpawnGorvald& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_MoveGorvald& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_MoveGorvaldToNexus& order, SimPlayer& player, SimWorld& world, Intent intent);
+
+// Refused in a battle that no human may join.
+bool Try(const SimCommand_SpawnNetworkPlayer& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_DespawnNetworkPlayer& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_ConvertPlayerToAI& order, SimPlayer& player, SimWorld& world, Intent intent);
+bool Try(const SimCommand_RevertAIToPlayer& order, SimPlayer& player, SimWorld& world, Intent intent);
 
 } // namespace QvSim

@@ -1,4 +1,3 @@
-#include "base/Log.h"
 #include "sim/commands/Executors.h"
 #include "sim/components/AbilityActionExecutor.h"
 #include "sim/managers/EffectDispenserManager.h"
@@ -10,21 +9,14 @@
 namespace QvSim
 {
 
-namespace
-{
-bool HasNetworkPlayers(const SimWorld& world)
-{
-    if (!world.NetworkPlayers)
-        Log::Error("An order for network players came into a battle that has none");
-    return world.NetworkPlayers.has_value();
-}
-} // namespace
-
-bool Execute(const SimCommand_UseGorvaldAbility& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_UseGorvaldAbility& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     GorvaldAbility* ability = player.Abilities.TryGet(order.AbilityRefId);
-    if (!ability || !ability->IsCooledDown() || !player.TrySpendEnergy(ability->AbilityData->EnergyCost))
+    if (!ability || !ability->IsCooledDown() || !player.CanAfford(ability->AbilityData->EnergyCost))
         return false;
+    if (intent == Intent::Ask)
+        return true;
+    player.TrySpendEnergy(ability->AbilityData->EnergyCost);
     ability->Cooldown.Reset();
     const FixedVector2 position = world.Map.Clamp(order.Pos.ToVector());
     if (const auto& dispenser = ability->AbilityData->AreaEffectDispenser)
@@ -36,10 +28,12 @@ bool Execute(const SimCommand_UseGorvaldAbility& order, SimPlayer& player, SimWo
     return true;
 }
 
-bool Execute(const SimCommand_SpawnGorvald&, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_SpawnGorvald&, SimPlayer& player, SimWorld& world, Intent intent)
 {
     if (!player.Loadout.Gorvald)
         return false;
+    if (intent == Intent::Ask)
+        return true;
     world.Managers.Gorvalds->SpawnGorvald({
         .GorvaldData = player.Loadout.Gorvald.get(),
         .Owner = &player,
@@ -48,54 +42,20 @@ bool Execute(const SimCommand_SpawnGorvald&, SimPlayer& player, SimWorld& world)
     return true;
 }
 
-bool Execute(const SimCommand_MoveGorvald& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_MoveGorvald& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     Gorvald* gorvald = world.Querier->Bases.TryGetGorvald(player.PlayerNumber);
-    if (gorvald)
+    if (gorvald && intent == Intent::Act)
         gorvald->Movement_MoveToSlot(world.Map.Clamp(order.Pos.ToVector()), EntityRef(order.SlotRefId));
     return gorvald != nullptr;
 }
 
-bool Execute(const SimCommand_MoveGorvaldToNexus& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_MoveGorvaldToNexus& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     Gorvald* gorvald = world.Querier->Bases.TryGetGorvald(player.PlayerNumber);
-    if (gorvald)
+    if (gorvald && intent == Intent::Act)
         gorvald->Movement_MoveToNexus(world.Map.Clamp(order.Pos.ToVector()));
     return gorvald != nullptr;
-}
-
-bool Execute(const SimCommand_SpawnNetworkPlayer& order, SimPlayer&, SimWorld& world)
-{
-    if (!HasNetworkPlayers(world))
-        return false;
-    world.NetworkPlayers->IntroducePlayer(order.NetworkPlayerNumber);
-    return true;
-}
-
-bool Execute(const SimCommand_DespawnNetworkPlayer& order, SimPlayer& player, SimWorld& world)
-{
-    Gorvald* gorvald = world.Querier->Bases.TryGetGorvald(player.PlayerNumber);
-    if (!HasNetworkPlayers(world) || !gorvald)
-        return false;
-    world.Managers.Gorvalds->GorvaldDespawned(*gorvald, {GorvaldDespawnConfig::Style::TeleportAway}, false);
-    world.NetworkPlayers->RemovePlayer(order.NetworkPlayerNumber);
-    return true;
-}
-
-bool Execute(const SimCommand_ConvertPlayerToAI& order, SimPlayer&, SimWorld& world)
-{
-    if (!HasNetworkPlayers(world))
-        return false;
-    world.NetworkPlayers->TurnPlayerIntoAI(order.NetworkPlayerNumber, order.AIStrategyIndex);
-    return true;
-}
-
-bool Execute(const SimCommand_RevertAIToPlayer& order, SimPlayer&, SimWorld& world)
-{
-    if (!HasNetworkPlayers(world))
-        return false;
-    world.NetworkPlayers->TurnAIIntoPlayer(order.NetworkPlayerNumber);
-    return true;
 }
 
 } // namespace QvSim

@@ -1,4 +1,3 @@
-#include "base/Log.h"
 #include "sim/commands/Executors.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/UnitAgentManager.h"
@@ -48,53 +47,47 @@ const ISimSlugInstanceData* TryGetSlug(const std::string& idOrPlace, const SimPl
     return place >= 0 && place < loadout.Slugs.Count() ? &loadout.Slugs[place] : nullptr;
 }
 
-// At the first waypoint, or else at home.
-FixedVector2 StartOfScript(std::span<const FixedVector2> waypoints, const SimPlayer& player, const SimWorld& world)
+// By id or by place in the loadout. Unknown ones are passed over.
+std::vector<const ISimSlugInstanceData*> FindSlugs(const std::vector<std::string>& idsOrPlaces,
+                                                   const SimPlayerLoadout& loadout)
 {
-    if (!waypoints.empty())
-        return waypoints.front();
-    if (const Nexus* home = world.Querier->Bases.TryGetNexus(player.CurrentTeam->TeamNumber))
-        return home->Position;
-    Log::Error("No waypoint or nexus found for trying to spawn unit group");
-    return {};
+    std::vector<const ISimSlugInstanceData*> kinds;
+    for (const std::string& id : idsOrPlaces)
+        if (const ISimSlugInstanceData* kind = TryGetSlug(id, loadout))
+            kinds.push_back(kind);
+    return kinds;
 }
 
-bool SendOff(UnitGroup& group, ScriptedUnitBehaviourType behaviour, FixedVector2 start, FixedVector2 enemy,
+void SendOff(UnitGroup& group, ScriptedUnitBehaviourType behaviour, FixedVector2 start, FixedVector2 enemy,
              std::span<const FixedVector2> waypoints)
 {
     switch (behaviour) {
     case ScriptedUnitBehaviourType::Normal:
-        group.SpawnNormal(start, enemy);
-        return true;
+        return group.SpawnNormal(start, enemy);
     case ScriptedUnitBehaviourType::Idle:
-        group.SpawnIdling(start, enemy);
-        return true;
+        return group.SpawnIdling(start, enemy);
     case ScriptedUnitBehaviourType::Guard:
-        group.SpawnGuarding(start);
-        return true;
+        return group.SpawnGuarding(start);
     case ScriptedUnitBehaviourType::Patrol:
-        if (waypoints.empty()) {
-            Log::Error("No waypoint or nexus found while trying to spawn patrolling unit group");
-            return false;
-        }
-        group.SpawnToPatrol(waypoints);
-        return true;
+        return group.SpawnToPatrol(waypoints);
     }
-    return false;
 }
 } // namespace
 
-bool Execute(const SimCommand_QueueUnitToTrain& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_QueueUnitToTrain& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     UnitTower* tower = world.Get<UnitTower>(EntityRef(order.TowerId));
     if (!tower || tower->IsMarkedForDestroy() || tower->Owner().TryGetPlayerOwner() != &player ||
-        !tower->CanQueueSlugToTrain() || !player.TrySpendEnergy(tower->SlugData().SlugSpawnCost))
+        !tower->CanQueueSlugToTrain() || !player.CanAfford(tower->SlugData().SlugSpawnCost))
         return false;
+    if (intent == Intent::Ask)
+        return true;
+    player.TrySpendEnergy(tower->SlugData().SlugSpawnCost);
     return tower->TryQueueSlugToTrain();
 }
 
 // Sends the pen, or one kind of it. Slugs that find no room in the field stay in the pen.
-bool Execute(const SimCommand_SpawnUnitGroup& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_SpawnUnitGroup& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     if (player.SlugPen.IsEmpty() || !world.Managers.Groups->Table.HasRoom())
         return false;
@@ -103,6 +96,8 @@ bool Execute(const SimCommand_SpawnUnitGroup& order, SimPlayer& player, SimWorld
     const std::optional<WaypointTarget> waypoint = TryGetWaypoint(order.Target, world);
     if (enemy && !waypoint)
         return false;
+    if (intent == Intent::Ask)
+        return true;
 
     UnitGroup& group = *world.Managers.Groups->TrySpawnGroup(player);
     UnitAgentManager& units = *world.Managers.Units;
@@ -117,38 +112,51 @@ bool Execute(const SimCommand_SpawnUnitGroup& order, SimPlayer& player, SimWorld
     return true;
 }
 
-bool Execute(const SimCommand_SpawnSpecialUnit& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_SpawnSpecialUnit& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     const bool isComputer = player.Setup.Type == PlayerType::AI;
     const FixedVector2 start =
         isComputer ? world.Map.GetNexusPosition(player.CurrentTeam->TeamNumber) : GorvaldOrNexusPosition(player, world);
     const Nexus* enemy = TryGetNearestEnemyNexus(start, player, world);
     const std::optional<WaypointTarget> waypoint = TryGetWaypoint(order.Target, world);
-    UnitGroup* group = enemy && waypoint ? world.Managers.Groups->TrySpawnGroup(player) : nullptr;
     const ISimSlugInstanceData* kind = player.Loadout.SpecialSlugs.TryGet(order.SlugRefId);
-    if (!group || !kind)
-        return false; // a group without members ends in the same frame
+    if (!enemy || !waypoint || !kind || !world.Managers.Groups->Table.HasRoom())
+        return false;
+    if (intent == Intent::Ask)
+        return true;
 
-    world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, player, *group, UnitSpawnReason::BaseSpawn);
-    group->SpawnWithWaypoint(start, *waypoint, enemy->Position);
+    UnitGroup& group = *world.Managers.Groups->TrySpawnGroup(player);
+    world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, player, group, UnitSpawnReason::BaseSpawn);
+    group.SpawnWithWaypoint(start, *waypoint, enemy->Position);
     return true;
 }
 
-bool Execute(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWorld& world)
+// Begins at the first waypoint, or else at home. A patrol needs its waypoints.
+bool Try(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     std::vector<FixedVector2> waypoints;
     for (const WaypointTargetData& waypoint : order.Waypoints)
         waypoints.push_back(world.Map.Clamp(waypoint.Position.ToVector()));
-    const FixedVector2 start = StartOfScript(waypoints, player, world);
-    const Nexus* enemy = TryGetNearestEnemyNexus(start, player, world);
-    UnitGroup* group = enemy ? world.Managers.Groups->TrySpawnGroup(player) : nullptr;
-    if (!group)
+    const Nexus* home = world.Querier->Bases.TryGetNexus(player.CurrentTeam->TeamNumber);
+    const bool needsWaypoint = !home || order.BehaviourType == ScriptedUnitBehaviourType::Patrol;
+    if ((waypoints.empty() && needsWaypoint) || order.BehaviourType < ScriptedUnitBehaviourType::Normal ||
+        order.BehaviourType > ScriptedUnitBehaviourType::Patrol)
         return false;
 
-    for (const std::string& id : order.UnitRefIds)
-        if (const ISimSlugInstanceData* kind = TryGetSlug(id, player.Loadout))
-            world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, player, *group, UnitSpawnReason::BaseSpawn);
-    return group->Count() > 0 && SendOff(*group, order.BehaviourType, start, enemy->Position, waypoints);
+    const FixedVector2 start = waypoints.empty() ? home->Position : waypoints.front();
+    const Nexus* enemy = TryGetNearestEnemyNexus(start, player, world);
+    const auto kinds = FindSlugs(order.UnitRefIds, player.Loadout);
+    UnitAgentManager& units = *world.Managers.Units;
+    if (!enemy || kinds.empty() || !units.Table.HasRoom() || !world.Managers.Groups->Table.HasRoom())
+        return false;
+    if (intent == Intent::Ask)
+        return true;
+
+    UnitGroup& group = *world.Managers.Groups->TrySpawnGroup(player);
+    for (const ISimSlugInstanceData* kind : kinds)
+        units.SpawnUnit(*kind, kind->SelfStats, 0, player, group, UnitSpawnReason::BaseSpawn);
+    SendOff(group, order.BehaviourType, start, enemy->Position, waypoints);
+    return true;
 }
 
 } // namespace QvSim

@@ -14,19 +14,15 @@ namespace QvSim
 
 namespace
 {
-// An empty slot that the player's team or a friend of it holds.
 TowerSlot* TryGetOpenSlot(std::uint64_t slotId, const SimPlayer& player, SimWorld& world)
 {
     TowerSlot* slot = world.Get<TowerSlot>(EntityRef(slotId));
-    if (!slot || slot->HasTower() || !slot->CapturingOwner)
-        return nullptr;
-    const TeamNumber holder = slot->CapturingOwner->TeamNumber;
-    return world.Querier->Teams.GetIsInAllianceWith(holder, player.CurrentTeam->TeamNumber) ? slot : nullptr;
+    return slot && IsOpenTo(player, *slot, world) ? slot : nullptr;
 }
 
 // Selling gives nothing back, but is booked as income all the same.
 template <class Tower>
-bool Sell(std::uint64_t towerId, SimPlayer& player, SimWorld& world)
+bool TrySell(std::uint64_t towerId, SimPlayer& player, SimWorld& world, Intent intent)
 {
     Tower* tower = world.Get<Tower>(EntityRef(towerId));
     if (!tower)
@@ -34,41 +30,59 @@ bool Sell(std::uint64_t towerId, SimPlayer& player, SimWorld& world)
     const SimTeam* holder = tower->Owner().TryGetTeamOwner();
     if (!holder || !world.Querier->Teams.GetIsInAllianceWith(holder->TeamNumber, player.CurrentTeam->TeamNumber))
         return false;
+    if (intent == Intent::Ask)
+        return true;
     tower->Destroy();
     player.ReceiveEnergy(0);
     return true;
 }
 } // namespace
 
-bool Execute(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world)
+// An empty slot that the player's team or a friend of it holds.
+bool IsOpenTo(const SimPlayer& player, const TowerSlot& slot, const SimWorld& world)
+{
+    return !slot.HasTower() && slot.CapturingOwner &&
+           world.Querier->Teams.GetIsInAllianceWith(slot.CapturingOwner->TeamNumber, player.CurrentTeam->TeamNumber);
+}
+
+bool Try(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     TowerSlot* slot = TryGetOpenSlot(order.SlotId, player, world);
     const ISimSlugInstanceData* kind = player.Loadout.Slugs.TryGet(order.SlugRefId);
     SlugTowerManager& towers = *world.Managers.SlugTowers;
-    if (!slot || !kind || !towers.Table.HasRoom() || !player.TrySpendEnergy(kind->TowerBuildCost))
+    if (!slot || !kind || !towers.Table.HasRoom() || !player.CanAfford(kind->TowerBuildCost))
         return false;
+    if (intent == Intent::Ask)
+        return true;
+    player.TrySpendEnergy(kind->TowerBuildCost);
     towers.SpawnTower({.Owner = &player, .SlugData = kind, .Slot = slot});
     return true;
 }
 
-bool Execute(const SimCommand_BuildDefenseTower& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_BuildDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     TowerSlot* slot = TryGetOpenSlot(order.SlotId, player, world);
     const ISimBuildingInstanceData* kind = player.Loadout.Buildings.TryGet(order.TowerRefId);
     DefenseTowerManager& towers = *world.Managers.DefenseTowers;
-    if (!slot || !kind || !towers.Table.HasRoom() || !player.TrySpendEnergy(kind->EnergyCost))
+    if (!slot || !kind || !towers.Table.HasRoom() || !player.CanAfford(kind->EnergyCost))
         return false;
+    if (intent == Intent::Ask)
+        return true;
+    player.TrySpendEnergy(kind->EnergyCost);
     towers.Spawn({.TowerData = kind, .Slot = slot}, player);
     return true;
 }
 
-bool Execute(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     ResourceGeyser* geyser = world.Get<ResourceGeyser>(EntityRef(order.GeyserId));
     ResourceExtractorManager& extractors = *world.Managers.ResourceExtractors;
     if (!geyser || geyser->AttachedExtractor || geyser->CapturingOwner != player.CurrentTeam ||
-        !extractors.Table.HasRoom() || !player.TrySpendEnergy(ResourceGeyser::ExtractorCost))
+        !extractors.Table.HasRoom() || !player.CanAfford(ResourceGeyser::ExtractorCost))
         return false;
+    if (intent == Intent::Ask)
+        return true;
+    player.TrySpendEnergy(ResourceGeyser::ExtractorCost);
     extractors.Spawn({
         .Owner = &player,
         .Geyser = geyser,
@@ -78,7 +92,7 @@ bool Execute(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld
     return true;
 }
 
-bool Execute(const SimCommand_BuildWorker& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_BuildWorker& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     ResourcePatch* patch = world.Get<ResourcePatch>(EntityRef(order.PatchId));
     const WorkerAgentDI* kind = player.Loadout.WorkerData.get();
@@ -88,22 +102,25 @@ bool Execute(const SimCommand_BuildWorker& order, SimPlayer& player, SimWorld& w
     const Nexus* nexus = world.Querier->Bases.TryGetNearestNexus(patch->Position, {}, {}, [&](const Nexus& candidate) {
         return candidate.Owner().TryGetTeamOwner() == player.CurrentTeam;
     });
-    if (!nexus || !player.TrySpendEnergy(kind->WorkerSpawnCost))
+    if (!nexus || !player.CanAfford(kind->WorkerSpawnCost))
         return false;
+    if (intent == Intent::Ask)
+        return true;
+    player.TrySpendEnergy(kind->WorkerSpawnCost);
     WorkerAgent& worker = *workers.SpawnWorker(*kind, player);
     worker.Position = nexus->Position + FixedVector2{0, -1};
     patch->TryAssignWorker(worker);
     return true;
 }
 
-bool Execute(const SimCommand_SellSlugTower& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_SellSlugTower& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
-    return Sell<UnitTower>(order.TowerId, player, world);
+    return TrySell<UnitTower>(order.TowerId, player, world, intent);
 }
 
-bool Execute(const SimCommand_SellDefenseTower& order, SimPlayer& player, SimWorld& world)
+bool Try(const SimCommand_SellDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
-    return Sell<DefenseTower>(order.TowerId, player, world);
+    return TrySell<DefenseTower>(order.TowerId, player, world, intent);
 }
 
 } // namespace QvSim

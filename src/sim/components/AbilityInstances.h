@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/components/GorvaldAbility.h"
+#include "sim/state/State.h"
 
 #include <string_view>
 #include <vector>
@@ -16,6 +17,8 @@ public:
     void Add(const GorvaldAbility& ability); // in place of one with the same id
     GorvaldAbility* TryGet(std::string_view abilityId);
     void Update(Fixed deltaSeconds); // once a frame
+
+    using State = StateOf<&AbilityInstances::All>;
 };
 
 } // namespace QvSim

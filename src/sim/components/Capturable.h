@@ -1,5 +1,6 @@
 #pragma once
 #include "base/FixedVector2.h"
+#include "sim/state/State.h"
 
 namespace QvSim
 {
@@ -37,6 +38,10 @@ protected:
 private:
     FixedVector2 _centre;
     bool _wasCapturing = false;
+
+public:
+    using State = StateOf<&ICapturableEntity::CapturingOwner, &ICapturableEntity::OwnershipFactor,
+                          &ICapturableEntity::CanBeCaptured, &ICapturableEntity::_wasCapturing>;
 };
 
 } // namespace QvSim

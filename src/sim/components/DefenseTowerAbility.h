@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/components/ProjectileLauncher.h"
 #include "sim/components/TargetAcquisition.h"
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -25,6 +26,9 @@ private:
     SimWorld* _world = nullptr;
     SingleTimer _cooldown;
     ProjectileLauncher _launcher;
+
+public:
+    using State = StateOf<&DefenseTowerAbility::Targeting, &DefenseTowerAbility::_cooldown>;
 };
 
 } // namespace QvSim

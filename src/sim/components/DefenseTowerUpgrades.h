@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/components/UpgradeProgress.h"
 #include "sim/kinds/DefenseTowerUpgradesDI.h"
+#include "sim/state/State.h"
 #include "sim/stats/DefenseTowerStats.h"
 
 namespace QvSim
@@ -16,6 +17,8 @@ public:
     const Level* ApplyNextUpgrade(); // the level that was reached, if there was one left
 
     DefenseTowerStats Stats;
+
+    using State = StateAfter<UpgradeProgress<DefenseTowerUpgradeLevelDI>, &DefenseTowerUpgrades::Stats>;
 };
 
 } // namespace QvSim

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/Damage.h"
+#include "sim/state/State.h"
 
 #include <functional>
 
@@ -22,6 +23,8 @@ public:
     void ReceiveDamage(const Damage& damage); // what heals does nothing but heal
     void SetNewMaxHealth(int maxHealth);      // health moves by the same difference
     void SetHealth(int health);               // tells nobody
+
+    using State = StateOf<&Destructible::Health, &Destructible::MaxHealth>;
 };
 
 // What can be hurt. Entities derive from it and answer `AsDestructible`.
@@ -30,6 +33,8 @@ class IDestructibleEntity
 public:
     Destructible Body;
     Fixed CollisionRadius;
+
+    using State = StateOf<&IDestructibleEntity::Body>;
 
 protected:
     ~IDestructibleEntity() = default;

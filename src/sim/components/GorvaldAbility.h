@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -18,6 +19,8 @@ struct GorvaldAbility {
 
     bool IsCooledDown() const { return Cooldown.HasElapsed(); }
     int Strength() const { return DrivingStat ? DrivingStat->CombinedValue() : 0; }
+
+    using State = StateOf<&GorvaldAbility::AbilityData, &GorvaldAbility::Cooldown>;
 };
 
 } // namespace QvSim

@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/kinds/ISimGorvaldInstanceData.h"
+#include "sim/state/State.h"
 
 namespace QvSim
 {
@@ -13,6 +14,8 @@ struct SimGorvald {
 
     int Level;
     GorvaldStats Stats;
+
+    using State = StateOf<&SimGorvald::Level, &SimGorvald::Stats>;
 };
 
 } // namespace QvSim

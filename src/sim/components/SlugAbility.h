@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/components/ProjectileLauncher.h"
 #include "sim/components/TargetAcquisition.h"
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -36,6 +37,9 @@ private:
     TargetAcquisition _activationTargeting;
     bool _needsActivation = false;
     ProjectileLauncher _launcher;
+
+public:
+    using State = StateOf<&SlugAbility::Targeting, &SlugAbility::_activationTargeting, &SlugAbility::_cooldown>;
 };
 
 } // namespace QvSim

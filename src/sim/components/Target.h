@@ -1,6 +1,7 @@
 #pragma once
 #include "base/FixedVector2.h"
 #include "sim/entities/EntityRef.h"
+#include "sim/state/State.h"
 
 namespace QvSim
 {
@@ -26,6 +27,9 @@ public:
 
 private:
     FixedVector2 _position;
+
+public:
+    using State = StateOf<&Target::Type, &Target::Entity, &Target::_position>;
 };
 
 } // namespace QvSim

@@ -3,6 +3,7 @@
 #include "sim/entities/EntityRef.h"
 #include "sim/kinds/Targeting.h"
 #include "sim/players/FactionSpecifier.h"
+#include "sim/state/State.h"
 
 #include <optional>
 
@@ -54,6 +55,9 @@ private:
     BaseEntity* _owner = nullptr;
     SimWorld* _world = nullptr;
     Fixed _targetCollisionRadius;
+
+public:
+    using State = StateOf<&TargetAcquisition::TargetEntity>;
 };
 
 } // namespace QvSim

@@ -13,7 +13,6 @@ void UnitAbilities::Configure(const ISimSlugInstanceData& kind, SimWorld& world)
     if (kind.Abilities.size() > MaxAbilities)
         throw std::invalid_argument("A slug can have four abilities: " + kind.ResourceId);
     ForgetEnemy();
-    _attackWish = {};
     Threat = 0;
     CurrentGlobalCooldown = 0;
     _count = 0;
@@ -46,19 +45,6 @@ void UnitAbilities::Update(Fixed deltaSeconds)
             InFireRangeOfEnemyTarget = ability.InFireRangeOfTarget();
         }
     }
-    PostWish();
-}
-
-// To hold still while it fires, or to close in.
-void UnitAbilities::PostWish()
-{
-    if (!EnemyTargetPosition)
-        return _attackWish.Finish();
-    const FixedVector2 position = InFireRangeOfEnemyTarget ? _unit.Position : *EnemyTargetPosition;
-    if (_attackWish.IsValid())
-        _attackWish.UpdateValue(position);
-    else
-        _attackWish = _unit.MovementPriority.Add(position, AttackPriority);
 }
 
 } // namespace QvSim

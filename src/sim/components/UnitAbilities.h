@@ -1,6 +1,6 @@
 #pragma once
-#include "sim/components/PriorityCombiner.h"
 #include "sim/components/SlugAbility.h"
+#include "sim/state/State.h"
 
 #include <array>
 #include <optional>
@@ -33,15 +33,14 @@ public:
     std::span<const SlugAbility> All() const { return std::span(_pool).first(_count); }
 
 private:
-    static constexpr int AttackPriority = 10;
-
     void ForgetEnemy();
-    void PostWish();
 
     UnitAgent& _unit;
     std::array<SlugAbility, MaxAbilities> _pool;
     std::size_t _count = 0;
-    PriorityCombiner<FixedVector2>::Handle _attackWish;
+
+public:
+    using State = StateOf<&UnitAbilities::CurrentGlobalCooldown, &UnitAbilities::All>; // its enemy follows
 };
 
 } // namespace QvSim

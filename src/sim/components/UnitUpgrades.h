@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/components/UpgradeProgress.h"
 #include "sim/kinds/SlugAgentUpgradesDI.h"
+#include "sim/state/State.h"
 #include "sim/stats/SlugStats.h"
 
 #include <functional>
@@ -30,6 +31,10 @@ private:
     void Apply(const SlugUpgradeElementStatDI& element);
     void Apply(const SlugUpgradeElementTrainTimeDI& element);
     void Apply(const SlugUpgradeElementTrainAmountDI& element);
+
+public:
+    using State = StateAfter<UpgradeProgress<SlugAgentUpgradeLevelDI>, &UnitUpgrades::Stats,
+                             &UnitUpgrades::NumSlugsToTrain, &UnitUpgrades::TrainUnitSeconds>;
 };
 
 } // namespace QvSim

@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/stats/DynamicStatBag.h"
 
 #include <span>
@@ -30,6 +31,9 @@ protected:
 
 private:
     std::span<const Level> _levels;
+
+public:
+    using State = StateOf<&UpgradeProgress::NumLevelsUpgraded>;
 };
 
 // Changes a stat as an upgrade says, for good. Each kind of upgrade has its own list of the stats that it may name.

@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 namespace QvSim
 {
@@ -21,6 +22,9 @@ public:
 
 private:
     BaseEntity& _entity;
+
+public:
+    using State = StateOf<&WalkMovement::CurrentVelocity>;
 };
 
 } // namespace QvSim

@@ -3,6 +3,7 @@
 
 #include <deque>
 #include <functional>
+#include <ranges>
 
 namespace QvSim
 {
@@ -40,7 +41,12 @@ private:
     struct Place {
         StatusEffect Effect;
         bool IsTaken = false;
+
+        const StatusEffect* Taken() const { return IsTaken ? &Effect : nullptr; }
+        using State = StateOf<&Place::Taken>;
     };
+    using PlaceRange = std::ranges::subrange<std::deque<Place>::const_iterator>;
+    PlaceRange Places() const { return {_places.begin(), _places.begin() + _placeCount}; }
     // Elements that share a group id. The first of them says how they combine.
     struct Group {
         const StatusEffectElementDI* First = nullptr;
@@ -69,6 +75,9 @@ private:
     std::vector<Group> _groups;
     int _groupCount = 0;
     std::vector<StatusEffectElement*> _ungrouped;
+
+public:
+    using State = StateOf<&AppliedStatusEffects::Places, &AppliedStatusEffects::_freePlaces>;
 };
 
 } // namespace QvSim

@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/entities/EntityRef.h"
 #include "sim/kinds/StatusEffectDI.h"
+#include "sim/state/State.h"
 #include "sim/stats/DynamicStat.h"
 #include "sim/world/Timers.h"
 
@@ -36,6 +37,9 @@ private:
     StatModHandle _modifier;
     RepeatingTimer _timer;
     Damage _damage; // each time the timer fires
+
+public:
+    using State = StateOf<&StatusEffectElement::IsActive, &StatusEffectElement::_timer>;
 };
 
 // Names the entity that an effect comes from; for effects of area impacts, nobody.
@@ -58,6 +62,10 @@ public:
 
 private:
     SingleTimer _linger;
+
+public:
+    using State = StateOf<&StatusEffect::Handle, &StatusEffect::DamageInputValue, &StatusEffect::KeepAlive,
+                          &StatusEffect::WantsRemoval, &StatusEffect::Elements, &StatusEffect::_linger>;
 };
 
 } // namespace QvSim

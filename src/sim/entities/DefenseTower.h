@@ -3,6 +3,7 @@
 #include "sim/components/DefenseTowerUpgrades.h"
 #include "sim/components/Destructible.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 namespace QvSim
 {
@@ -32,6 +33,8 @@ public:
     struct Config {
         const ISimBuildingInstanceData* TowerData = nullptr;
         TowerSlot* Slot = nullptr;
+
+        using State = StateOf<&Config::TowerData, &Config::Slot>;
     };
 
     DefenseTower();
@@ -56,6 +59,10 @@ public:
 private:
     Config _config;
     OwnerInfo _owner;
+
+public:
+    using State = StateAfter<IDestructibleEntity, &DefenseTower::Upgrades, &DefenseTower::Ability,
+                             &DefenseTower::ConstructionOperation, &DefenseTower::_config, &DefenseTower::_owner>;
 };
 
 } // namespace QvSim

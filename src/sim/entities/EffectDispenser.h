@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/entities/BaseEntity.h"
 #include "sim/players/TeamNumber.h"
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -40,6 +41,10 @@ private:
 
     SimWorld& _world;
     SingleTimer _duration;
+
+public:
+    using State =
+        StateOf<&EffectDispenser::TeamNumber, &EffectDispenser::DamageInputValue, &EffectDispenser::_duration>;
 };
 
 } // namespace QvSim

@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 #include <cstdint>
 #include <deque>
@@ -75,6 +76,9 @@ private:
     std::vector<std::uint16_t> _markedIds;
     std::uint16_t _nextNewId = 1;
     int _count = 0;
+
+public:
+    using State = StateOf<&EntityTable::_freeIds, &EntityTable::_nextNewId>; // beside the entities: who comes next
 };
 
 template <class T>

@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/components/Destructible.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 #include "sim/stats/GorvaldStats.h"
 #include "sim/world/Timers.h"
 
@@ -40,6 +41,8 @@ public:
         const ISimGorvaldInstanceData* GorvaldData = nullptr;
         SimPlayer* Owner = nullptr;
         FixedVector2 NexusPosition; // where it comes to life
+
+        using State = StateOf<&Config::GorvaldData, &Config::Owner, &Config::NexusPosition>;
     };
 
     explicit Gorvald(GorvaldAreaManager& areas);
@@ -84,6 +87,12 @@ private:
     Config _config;
     std::optional<EntityRef> _destinationSlot; // none: the nexus
     SingleTimer _dying;
+
+public:
+    using State = StateAfter<IDestructibleEntity, &Gorvald::Stats, &Gorvald::Rank, &Gorvald::FinishedMoveCooldown,
+                             &Gorvald::MoveGorvaldOperation, &Gorvald::MoveGorvaldCooldownOperation,
+                             &Gorvald::CurrentGorvaldAreaPosition, &Gorvald::_config, &Gorvald::_destinationSlot,
+                             &Gorvald::_dying>;
 };
 
 } // namespace QvSim

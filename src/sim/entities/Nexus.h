@@ -2,6 +2,7 @@
 #include "sim/components/Destructible.h"
 #include "sim/components/UpgradeProgress.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -59,6 +60,9 @@ public:
 private:
     SimPlayer* _owner = nullptr;
     RepeatingTimer _timerExtract;
+
+public:
+    using State = StateAfter<IDestructibleEntity, &Nexus::Upgrades, &Nexus::_owner, &Nexus::_timerExtract>;
 };
 
 } // namespace QvSim

@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/components/Destructible.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -47,6 +48,11 @@ public:
 private:
     SimPlayer* _owner = nullptr;
     RepeatingTimer _timerExtract;
+
+public:
+    using State = StateAfter<IDestructibleEntity, &ResourceExtractor::Geyser, &ResourceExtractor::Level,
+                             &ResourceExtractor::ResourcesGeneratedPerPeriod, &ResourceExtractor::ConstructionOperation,
+                             &ResourceExtractor::_owner, &ResourceExtractor::_timerExtract>;
 };
 
 } // namespace QvSim

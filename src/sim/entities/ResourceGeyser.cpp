@@ -1,5 +1,7 @@
 #include "sim/entities/ResourceGeyser.h"
 
+#include "data/maps/UnreachablePlaces.h"
+
 #include "sim/entities/ResourceExtractor.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -31,7 +33,7 @@ void ResourceGeyser::Configure(const Config& config)
     Size = config.Amount;
     BaseResourceGenPerPeriod = ResourceGenPerPeriod(config.Amount);
     PositionId = config.PositionId;
-    ConfigureCapture(config.InitialOwner, Fixed::Ratio(15, 10), config.Position);
+    ConfigureCapture(config.InitialOwner, GeyserCaptureRadius, config.Position);
 }
 
 void ResourceGeyser::AttachExtractor(ResourceExtractor& extractor)

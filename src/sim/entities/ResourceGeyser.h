@@ -2,6 +2,7 @@
 #include "data/maps/MapObjectData.h"
 #include "sim/components/Capturable.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 #include <string>
 
@@ -58,6 +59,9 @@ private:
     void OnReleased() override;
 
     SimWorld& _world;
+
+public:
+    using State = StateAfter<ICapturableEntity, &ResourceGeyser::AttachedExtractor>;
 };
 
 } // namespace QvSim

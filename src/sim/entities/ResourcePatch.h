@@ -1,6 +1,7 @@
 #pragma once
 #include "data/maps/MapObjectData.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 #include <vector>
 
@@ -62,6 +63,10 @@ private:
     Config _config;
     SimTeam* _ownerTeam = nullptr;
     std::vector<EntityRef> _workers;
+
+public:
+    using State = StateOf<&ResourcePatch::RemainingAmount, &ResourcePatch::IsCaptured, &ResourcePatch::OwnershipFactor,
+                          &ResourcePatch::_ownerTeam, &ResourcePatch::_workers>;
 };
 
 } // namespace QvSim

@@ -2,6 +2,7 @@
 #include "sim/components/Target.h"
 #include "sim/entities/BaseEntity.h"
 #include "sim/players/TeamNumber.h"
+#include "sim/state/State.h"
 
 #include <optional>
 #include <string>
@@ -18,6 +19,9 @@ struct ProjectileMovementConfiguration {
     Fixed MaxSpeed;
 
     static ProjectileMovementConfiguration ConstantSpeed(Fixed speed) { return {speed, 0, speed}; }
+
+    using State = StateOf<&ProjectileMovementConfiguration::InitialSpeed,
+                          &ProjectileMovementConfiguration::Acceleration, &ProjectileMovementConfiguration::MaxSpeed>;
 };
 
 // Flies after its target until it is there. When the target is gone, it flies on to the target's last known place.
@@ -34,6 +38,9 @@ public:
         QvSim::Target Target;
         int DamageInputValue = 0; // the attack of the source at the launch
         ProjectileMovementConfiguration Movement;
+
+        using State = StateOf<&Config::Source, &Config::TeamNumber, &Config::Target, &Config::DamageInputValue,
+                              &Config::Movement>;
     };
     void Configure(const Config& config, FixedVector2 start, const SimWorld& world);
     void UpdateMovement(Fixed deltaSeconds, const SimWorld& world);
@@ -48,6 +55,11 @@ public:
 
 private:
     Config _config;
+
+public:
+    using State =
+        StateOf<&SimpleProjectile::ArrivedAtTarget, &SimpleProjectile::CurrentVelocity,
+                &SimpleProjectile::CurrentDirection, &SimpleProjectile::CurrentSpeed, &SimpleProjectile::_config>;
 };
 
 } // namespace QvSim

@@ -1,5 +1,7 @@
 #include "sim/entities/TowerSlot.h"
 
+#include "data/maps/UnreachablePlaces.h"
+
 namespace QvSim
 {
 
@@ -7,7 +9,7 @@ void TowerSlot::Configure(const Config& config)
 {
     Position = config.Position;
     ClearTower();
-    ConfigureCapture(config.Owner, 2, config.Position);
+    ConfigureCapture(config.Owner, SlotCaptureRadius, config.Position);
     CanBeCaptured = config.Capturable;
     PositionId = config.PositionId;
     MultiplayerOnly = config.MultiplayerOnly;
@@ -26,8 +28,10 @@ void TowerSlot::PlaceDefenseTower(EntityRef tower)
     DefenseTowerRef = tower;
 }
 
-void TowerSlot::LoseTower(bool soldTower)
+void TowerSlot::LoseTower(EntityRef tower, bool soldTower)
 {
+    if (tower != SlugTowerRef && tower != DefenseTowerRef)
+        return;
     ClearTower();
     if (CanBeCaptured && !soldTower)
         ReleaseCapture();

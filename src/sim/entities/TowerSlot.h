@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/components/Capturable.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 #include <string>
 
@@ -42,7 +43,7 @@ public:
     void PlaceSlugTower(EntityRef tower);
     void PlaceDefenseTower(EntityRef tower);
     // A tower that is lost in battle leaves the slot to whoever comes first; a sold one leaves it to its team.
-    void LoseTower(bool soldTower);
+    void LoseTower(EntityRef tower, bool soldTower); // nothing when another one stands here by now
 
     std::string PositionId;
     bool MultiplayerOnly = false;
@@ -56,6 +57,9 @@ private:
     void ClearTower();
     void OnCaptured(SimTeam& team) override;
     void OnReleased() override;
+
+public:
+    using State = StateAfter<ICapturableEntity, &TowerSlot::SlugTowerRef, &TowerSlot::DefenseTowerRef>;
 };
 
 } // namespace QvSim

@@ -16,7 +16,6 @@ constexpr Fixed DyingSeconds = 2;
 constexpr Fixed TemporaryTargetMaxSeconds = 5;
 constexpr Fixed SquaredArrivalDistance = Fixed::Ratio(1, 3);
 constexpr Fixed ReplanSeconds = 1;
-constexpr int GroupPriority = 1;
 } // namespace
 
 UnitAgent::UnitAgent(const Nav::GridLayer& baseLayer, Nav::PathFinder& pathFinder)
@@ -44,7 +43,6 @@ void UnitAgent::Configure(const ISimSlugInstanceData& data, const SlugStats& sta
     Rank = rank;
     Stats.ResetToDistilled(stats);
     Body.Configure(Stats.MaxHealth.CombinedValue());
-    MoveSpeedCap = Fixed::Max();
     ForgetOrders();
     Abilities.Configure(data, world);
     Threat = Stats.MoveSpeed.CombinedValue() * Abilities.Threat;
@@ -54,7 +52,6 @@ void UnitAgent::Configure(const ISimSlugInstanceData& data, const SlugStats& sta
 
 void UnitAgent::ForgetOrders()
 {
-    MovementPriority.Clear();
     Navigation.ClearPath();
     _group = nullptr;
     EnemyTargetPosition.reset();
@@ -72,7 +69,6 @@ void UnitAgent::JoinGroup(UnitGroup& group)
     _group = &group;
     _nextPatrolPoint = 1;
     group.AddAgent(*this);
-    MovementPriority.Add(Position, GroupPriority);
 }
 
 void UnitAgent::SetStartingNavigation(FixedVector2 spawn, FixedVector2 ultimateDestination,
@@ -238,7 +234,6 @@ void UnitAgent::TakeDamage(Damage damage, const UnitAgent* origin)
 void UnitAgent::Kill()
 {
     UnitAliveState = UnitAliveState::Dead;
-    MovementPriority.Clear();
     Navigation.ClearPath();
 }
 

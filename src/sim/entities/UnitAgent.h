@@ -1,12 +1,12 @@
 #pragma once
 #include "data/Damage.h"
 #include "sim/components/Destructible.h"
-#include "sim/components/PriorityCombiner.h"
 #include "sim/components/UnitAbilities.h"
 #include "sim/components/WalkMovement.h"
 #include "sim/effects/AppliedStatusEffects.h"
 #include "sim/entities/BaseEntity.h"
 #include "sim/pathing/UnitNavigation.h"
+#include "sim/state/State.h"
 #include "sim/stats/SlugStats.h"
 
 #include <optional>
@@ -83,11 +83,6 @@ public:
     std::optional<FixedVector2> EnemyTargetPosition; // where it chased somebody to in this frame
     bool ReachedDestination = false;                 // the primary one
 
-    // Where others want the slug to be, by urgency. It is only told, never followed.
-    PriorityCombiner<FixedVector2> MovementPriority;
-    Fixed MoveSpeedCap = Fixed::Max(); // the pace of the group's slowest while nobody is to be fought
-    Fixed CurrentMaxMoveSpeed() const { return Min(Stats.MoveSpeed.CombinedValue(), MoveSpeedCap); }
-
 private:
     void Chase(Fixed speed);
     void FollowPath(Fixed speed, Fixed deltaSeconds);
@@ -112,6 +107,15 @@ private:
     std::size_t _nextPatrolPoint = 1; // of the group's route
     bool _hasNoWay = false;           // to where it should go
     Fixed _secondsToReplan;           // then
+
+public:
+    using State =
+        StateAfter<IDestructibleEntity, &UnitAgent::Data, &UnitAgent::Rank, &UnitAgent::UnitAliveState,
+                   &UnitAgent::Stats, &UnitAgent::Abilities, &UnitAgent::StatusEffects, &UnitAgent::Movement,
+                   &UnitAgent::Navigation, &UnitAgent::ReachedDestination, &UnitAgent::_owner, &UnitAgent::_group,
+                   &UnitAgent::_dyingSeconds, &UnitAgent::_temporaryTarget, &UnitAgent::_temporaryTargetSeconds,
+                   &UnitAgent::_primaryDestination, &UnitAgent::_ultimateDestination, &UnitAgent::_capturableTarget,
+                   &UnitAgent::_nextPatrolPoint, &UnitAgent::_hasNoWay, &UnitAgent::_secondsToReplan>;
 };
 
 } // namespace QvSim

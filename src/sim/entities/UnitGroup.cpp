@@ -24,7 +24,7 @@ void UnitGroup::Configure(SimPlayer& owner, SimWorld& world)
     _owner = &owner;
     _world = &world;
     _members.clear();
-    _nearestTargetPosition.reset();
+    HasTarget = false;
     _hadTarget = false;
     _patrolPoints.clear();
     GroupBehaviour = ScriptedUnitBehaviourType::Normal;
@@ -124,30 +124,12 @@ void UnitGroup::SpawnWithDirection(FixedVector2 spawn, FixedVector2 forward)
 
 void UnitGroup::Update()
 {
-    LookAtMembers();
+    HasTarget =
+        std::ranges::any_of(_members, [](const UnitAgent* member) { return member->EnemyTargetPosition.has_value(); });
     if (_hadTarget && GroupBehaviour == ScriptedUnitBehaviourType::Idle)
         WakeUp();
     MoveCenter();
-    _hadTarget = HasTarget();
-}
-
-void UnitGroup::LookAtMembers()
-{
-    _nearestTargetPosition.reset();
-    MaxSpeed = Fixed::Max();
-    Fixed nearest = Fixed::Max();
-    for (const UnitAgent* member : _members) {
-        MaxSpeed = Min(MaxSpeed, member->Stats.MoveSpeed.CombinedValue());
-        if (!member->EnemyTargetPosition)
-            continue;
-        const Fixed distance = SquaredDistance(*member->EnemyTargetPosition, Position);
-        if (distance < nearest) {
-            nearest = distance;
-            _nearestTargetPosition = member->EnemyTargetPosition;
-        }
-    }
-    for (UnitAgent* member : _members)
-        member->MoveSpeedCap = member->Abilities.HasEnemyTarget() ? Fixed::Max() : MaxSpeed;
+    _hadTarget = HasTarget;
 }
 
 void UnitGroup::WakeUp()

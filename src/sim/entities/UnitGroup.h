@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 #include <optional>
 #include <span>
@@ -54,13 +55,12 @@ public:
     OwnerInfo Owner() const override { return OwnerInfo(_owner); }
     ScriptedUnitBehaviourType GroupBehaviour = ScriptedUnitBehaviourType::Normal;
     FixedVector2 ForwardDirection;
-    Fixed MaxSpeed; // of the slowest member
+    bool HasTarget = false; // at least one of them chases somebody
 
     // Those with the shortest attack range first. A dead slug stays until it is recycled.
     const std::vector<UnitAgent*>& Members() const { return _members; }
     int Count() const { return static_cast<int>(_members.size()); }
     std::span<const FixedVector2> PatrolPoints() const { return _patrolPoints; }
-    bool HasTarget() const { return _nearestTargetPosition.has_value(); }
     Fixed Threat() const;
     const Nav::UnitNavigation* GetNavPathFromUnit() const; // of the first member; none without members
     bool ContainsUnitTargetingPosition(FixedVector2 position, Fixed radius) const;
@@ -70,17 +70,20 @@ public:
 private:
     template <class Send>
     void Place(FixedVector2 spawn, Send send);
-    void LookAtMembers();
     void WakeUp();
     void MoveCenter();
 
     SimPlayer* _owner = nullptr;
     SimWorld* _world = nullptr;
     std::vector<UnitAgent*> _members;
-    std::optional<FixedVector2> _nearestTargetPosition; // of those that members chase to
     bool _hadTarget = false;
     FixedVector2 _ultimateDestination;
     std::vector<FixedVector2> _patrolPoints;
+
+public:
+    using State = StateOf<&UnitGroup::GroupBehaviour, &UnitGroup::ForwardDirection, &UnitGroup::_owner,
+                          &UnitGroup::_members, &UnitGroup::HasTarget, &UnitGroup::_hadTarget,
+                          &UnitGroup::_ultimateDestination, &UnitGroup::_patrolPoints>;
 };
 
 } // namespace QvSim

@@ -4,6 +4,7 @@
 #include "sim/components/UnitUpgrades.h"
 #include "sim/entities/BaseEntity.h"
 #include "sim/players/PlayerNumber.h"
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -44,6 +45,9 @@ public:
 
 private:
     SingleTimer _timer;
+
+public:
+    using State = StateOf<&TrainingQueue::NumQueued, &TrainingQueue::IsTraining, &TrainingQueue::_timer>;
 };
 
 // A slug tower: trains slugs of one kind into its owner's pen, and makes the owner's steady training faster.
@@ -57,6 +61,8 @@ public:
         SimPlayer* Owner = nullptr;
         const ISimSlugInstanceData* SlugData = nullptr;
         TowerSlot* Slot = nullptr;
+
+        using State = StateOf<&Config::Owner, &Config::SlugData, &Config::Slot>;
     };
 
     UnitTower();
@@ -82,6 +88,10 @@ private:
     void PutBatchIntoPen();
 
     Config _config;
+
+public:
+    using State = StateAfter<IDestructibleEntity, &UnitTower::Upgrades, &UnitTower::Queue,
+                             &UnitTower::ConstructionOperation, &UnitTower::_config>;
 };
 
 } // namespace QvSim

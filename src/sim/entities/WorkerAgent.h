@@ -2,6 +2,7 @@
 #include "sim/components/Destructible.h"
 #include "sim/components/WalkMovement.h"
 #include "sim/entities/BaseEntity.h"
+#include "sim/state/State.h"
 
 namespace QvSim
 {
@@ -49,6 +50,10 @@ private:
     SimPlayer* _owner = nullptr;
     EntityRef _destinationNexus;
     Fixed _harvestCooldown;
+
+public:
+    using State = StateAfter<IDestructibleEntity, &WorkerAgent::AssignedPatch, &WorkerAgent::CarriedResources,
+                             &WorkerAgent::_owner, &WorkerAgent::_destinationNexus, &WorkerAgent::_harvestCooldown>;
 };
 
 } // namespace QvSim

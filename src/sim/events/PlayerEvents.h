@@ -19,4 +19,16 @@ struct EnergySpentEvent : EventOf<SimEventType::EnergySpent, EnergyEvent> {
     Fixed NewTotal;
 };
 
+// A human has come in beside the first: the map may hold more from now on.
+struct NetworkPlayerSpawnedEvent : SimEvent {
+    NetworkPlayerSpawnedEvent(int playerNumber, int networkPlayerNumber)
+        : SimEvent{SimEventType::NetworkPlayerSpawned},
+          PlayerNumber(playerNumber),
+          NetworkPlayerNumber(networkPlayerNumber)
+    {
+    }
+    int PlayerNumber;
+    int NetworkPlayerNumber;
+};
+
 } // namespace QvSim

@@ -34,8 +34,10 @@ public:
     std::size_t Count() const { return _events.size(); }
     const SimEvent& operator[](std::size_t index) const { return *_events[index]; }
     const std::vector<const SimEvent*>& AllEvents() const { return _events; }
+    int TimesCleared = 0;
     void ClearEvents()
     {
+        ++TimesCleared;
         _events.clear();
         _block = 0;
         _used = 0;

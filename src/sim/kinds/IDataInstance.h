@@ -1,4 +1,6 @@
 #pragma once
+#include "sim/kinds/BattleItem.h"
+
 #include <string>
 
 namespace QvSim
@@ -13,6 +15,7 @@ struct IDataInstance {
 
     virtual ~IDataInstance() = default;
     virtual const DynamicStatBag& AllLinkedStats() const = 0; // after all that the player's items change
+    virtual BattleItem ToBattleItem() const = 0;              // what it was made from
 };
 
 } // namespace QvSim

@@ -24,6 +24,7 @@ struct ISimBuildingInstanceData : IDataInstance {
     std::vector<DefenseTowerAbilityDI> Abilities; // only the first is used
 
     const DynamicStatBag& AllLinkedStats() const override { return LinkedStats; }
+    BattleItem ToBattleItem() const override { return {ResourceId, BLevel}; }
 };
 
 } // namespace QvSim

@@ -31,6 +31,7 @@ struct ISimGorvaldAbilityInstanceData : IDataInstance {
     GorvaldAbilityStats LinkedStats;
 
     const DynamicStatBag& AllLinkedStats() const override { return LinkedStats; }
+    BattleItem ToBattleItem() const override { return {ResourceId, ALevel}; }
 };
 
 } // namespace QvSim

@@ -22,6 +22,7 @@ struct ISimGorvaldInstanceData : IDataInstance {
     GorvaldAbilityPool AbilityPool;
 
     const DynamicStatBag& AllLinkedStats() const override { return LinkedStats; }
+    BattleItem ToBattleItem() const override { return {ResourceId, Level}; }
 };
 
 } // namespace QvSim

@@ -30,6 +30,7 @@ struct ISimSlugInstanceData : IDataInstance {
     SlugAgentUpgradesDI Upgrades;
 
     const DynamicStatBag& AllLinkedStats() const override { return LinkedStats; }
+    BattleItem ToBattleItem() const override { return {ResourceId, SLevel}; }
 };
 
 } // namespace QvSim

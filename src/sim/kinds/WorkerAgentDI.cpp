@@ -8,6 +8,7 @@ namespace QvSim
 
 WorkerAgentDI::WorkerAgentDI(const Data::WorkerAgentData& data, int level)
     : ResId(Data::Text(data.ResId())),
+      Level(level),
       WorkerSpawnCost(data.SpawnCost()),
       TrainTime(data.TrainTime()),
       TrainAmount(data.TrainAmount()),

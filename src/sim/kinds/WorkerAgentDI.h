@@ -10,6 +10,7 @@ namespace QvSim
 // The worker kind of a player.
 struct WorkerAgentDI {
     std::string ResId;
+    int Level = 1;
     int WorkerSpawnCost = 0;
     Fixed TrainTime;
     int TrainAmount = 1;

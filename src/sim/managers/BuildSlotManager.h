@@ -18,7 +18,6 @@ public:
 
     void CacheConfigForMultiplayer(const TowerSlot::Config& config) { _multiplayerOnly.Add(config); }
     std::vector<TowerSlot*> SpawnMultiplayerOnlySlots() { return _multiplayerOnly.SpawnAll(*this); }
-    void ForceClearMultiplayerSlotConfig() { _multiplayerOnly.Clear(); }
 
     void Captured(TowerSlot& slot, SimTeam& newOwner) override;
     void Released(TowerSlot& slot) override;

@@ -43,7 +43,7 @@ void DefenseTowerManager::MaxHealthChanged(DefenseTower& tower, int newMaxHealth
 
 void DefenseTowerManager::TowerDestroyed(DefenseTower& tower, bool soldTower)
 {
-    tower.Slot().LoseTower(soldTower);
+    tower.Slot().LoseTower(tower.Ref, soldTower);
     if (Table.TryMarkForRecycle(tower.Ref))
         _world.Events.Add(DefenseTowerDestroyedEvent(tower));
 }

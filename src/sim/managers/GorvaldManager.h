@@ -30,10 +30,15 @@ private:
     struct Respawn {
         SingleTimer Timer;
         Gorvald::Config Config;
+
+        using State = StateOf<&Respawn::Timer, &Respawn::Config>;
     };
 
     SimWorld& _world;
     std::vector<Respawn> _respawns; // in the order of the deaths
+
+public:
+    using State = StateOf<&GorvaldManager::_respawns>;
 };
 
 } // namespace QvSim

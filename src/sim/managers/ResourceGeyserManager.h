@@ -20,7 +20,6 @@ public:
 
     void CacheConfigForMultiplayer(const ResourceGeyser::Config& config) { _multiplayerOnly.Add(config); }
     std::vector<ResourceGeyser*> SpawnMultiplayerOnlyGeysers() { return _multiplayerOnly.SpawnAll(*this); }
-    void ForceClearMultiplayerGeyserConfig() { _multiplayerOnly.Clear(); }
 
     void Captured(ResourceGeyser& geyser, SimTeam& newOwner) override; // gives the new owner an extractor
     void Released(ResourceGeyser& geyser) override;

@@ -43,7 +43,7 @@ void SlugTowerManager::TookDamage(UnitTower& tower, const Damage& amount, int re
 
 void SlugTowerManager::TowerDestroyed(UnitTower& tower, bool soldTower)
 {
-    tower.Slot().LoseTower(soldTower);
+    tower.Slot().LoseTower(tower.Ref, soldTower);
     if (Table.TryMarkForRecycle(tower.Ref))
         _world.Events.Add(SlugTowerDestroyedEvent(tower));
 }

@@ -80,6 +80,15 @@ SimPlayer& TeamManager::IntroducePlayerToGame(const EncounterSetup::PlayerSetup&
     return player;
 }
 
+SimPlayer& TeamManager::ReserveAndIntroduce(EncounterSetup::PlayerSetup setup)
+{
+    if (setup.PlayerNumber == PlayerNumber::None)
+        setup.PlayerNumber = PlayerNumbers.ReserveFirstUnusedPlayerNumber();
+    else if (!PlayerNumbers.TryReservePlayerNumber(setup.PlayerNumber))
+        Fail("Tried reserving PlayerNumber '{0}', but it has already been reserved", setup.PlayerNumber);
+    return IntroducePlayerToGame(setup);
+}
+
 void TeamManager::SpawnNexuses(SimTeam& team, SimPlayer& owner)
 {
     const ISimGorvaldInstanceData* gorvald = owner.Loadout.Gorvald.get();

@@ -32,6 +32,8 @@ public:
     // Brings in a player with all that it starts with: the team's nexus, the Gorvald with its abilities, towers, and
     // the computer opponent that the set-up may ask for.
     SimPlayer& IntroducePlayerToGame(const EncounterSetup::PlayerSetup& setup);
+    // The same for a number that nobody has reserved, or none: then it is the first that is free.
+    SimPlayer& ReserveAndIntroduce(EncounterSetup::PlayerSetup setup);
     void AssignToTeam(PlayerNumber player, TeamNumber team);
 
     void TurnPlayerToAi(SimPlayer& player, const EncounterSetup::AISetup& setup);

@@ -1,6 +1,6 @@
 #include "sim/maps/MapData.h"
 
-#include "data/maps/TileTypeEncoder.h"
+#include "data/maps/UnreachablePlaces.h"
 #include "sim/maps/SimTileHelper.h"
 #include "sim/players/TeamNumber.h"
 
@@ -22,18 +22,14 @@ std::uint16_t TileAt(const QvEd::SerializedMapData& document, int x, int z)
 // the edges.
 Nav::GridLayer BuildBaseLayer(const QvEd::SerializedMapData& document)
 {
-    const auto isPathAt = [&document](int x, int z) {
-        const TileTypeDecodeResult tile = TileTypeEncoder::Decode(TileAt(document, x, z));
-        return tile.TileType == TileTerrainType::Path && tile.TransitionShape == TileTransitionShape::None;
-    };
     std::vector<Fixed> costs;
     for (int z = 0; z < document.depth; ++z)
         for (int x = 0; x < document.width; ++x) {
             int blocked = 0;
             for (int nearX = std::max(x - 1, 0); nearX <= std::min(x + 1, document.width - 1); ++nearX)
                 for (int nearZ = std::max(z - 1, 0); nearZ <= std::min(z + 1, document.depth - 1); ++nearZ)
-                    blocked += !isPathAt(nearX, nearZ);
-            costs.push_back(isPathAt(x, z) ? 1 + Fixed::Ratio(blocked, 8) : Fixed());
+                    blocked += !IsWalkable(document, nearX, nearZ);
+            costs.push_back(IsWalkable(document, x, z) ? 1 + Fixed::Ratio(blocked, 8) : Fixed());
         }
     return Nav::GridLayer(document.width, document.depth, std::move(costs));
 }
@@ -44,6 +40,17 @@ MapData::MapData(const QvEd::SerializedMapData& document)
 {
 }
 
+std::shared_ptr<const MapData> MapData::Own(QvEd::SerializedMapData document)
+{
+    struct OwnedMap {
+        explicit OwnedMap(QvEd::SerializedMapData read) : Document(std::move(read)), Map(Document) {}
+        const QvEd::SerializedMapData Document;
+        const MapData Map;
+    };
+    const auto owned = std::make_shared<const OwnedMap>(std::move(document));
+    return {owned, &owned->Map};
+}
+
 std::uint16_t MapData::GetTile(int x, int z) const
 {
     return TileAt(_document, x, z);
@@ -51,7 +58,9 @@ std::uint16_t MapData::GetTile(int x, int z) const
 
 FixedVector2 MapData::Clamp(FixedVector2 position) const
 {
-    return {::Clamp(position.X, 0, Width()), ::Clamp(position.Y, 0, Depth())};
+    // Not the far edge itself: on the largest map the square of the distance to it would be too great for a number.
+    constexpr Fixed step = Fixed::FromRaw(1);
+    return {::Clamp(position.X, 0, Width() - step), ::Clamp(position.Y, 0, Depth() - step)};
 }
 
 FixedVector2 MapData::GetNexusPosition(TeamNumber team) const

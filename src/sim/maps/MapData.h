@@ -2,6 +2,8 @@
 #include "data/maps/SerializedMapData.h"
 #include "sim/pathing/GridLayer.h"
 
+#include <memory>
+
 namespace QvSim
 {
 
@@ -13,11 +15,13 @@ class MapData
 {
 public:
     explicit MapData(const QvEd::SerializedMapData& document);
+    static std::shared_ptr<const MapData> Own(QvEd::SerializedMapData document); // for who has no place to keep it
+    const QvEd::SerializedMapData& Document() const { return _document; }
 
     int Width() const { return _document.width; }
     int Depth() const { return _document.depth; }
-    std::uint16_t GetTile(int x, int z) const; // encoded; 0 beyond what the document holds
-    FixedVector2 Clamp(FixedVector2 position) const;
+    std::uint16_t GetTile(int x, int z) const;       // encoded; 0 beyond what the document holds
+    FixedVector2 Clamp(FixedVector2 position) const; // the nearest place that still lies on a tile
 
     const std::vector<MODNexus>& AllNexii() const { return _document.nexii; }
     const std::vector<MODBuildSlot>& AllBuildSlots() const { return _document.slots; }

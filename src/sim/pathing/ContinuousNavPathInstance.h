@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/pathing/NavPath.h"
+#include "sim/state/State.h"
 
 namespace QvSim::Nav
 {
@@ -26,6 +27,9 @@ private:
     const NavPath& _path;
     NavPathSamplePoint _currentSample;
     Fixed _distAlongPath;
+
+public:
+    using State = StateOf<&ContinuousNavPathInstance::_distAlongPath>;
 };
 
 } // namespace QvSim::Nav

@@ -10,6 +10,7 @@ GridLayer::GridLayer(int cellsWide, int cellsDeep, std::vector<Fixed> costs)
     : NumCellsWide(cellsWide), NumCellsDeep(cellsDeep), _costs(std::move(costs))
 {
     FindNearestWalkableCoords();
+    FindLands();
 }
 
 TileCoord GridLayer::PositionToSafeCoord(FixedVector2 position) const
@@ -58,6 +59,46 @@ void GridLayer::FindNearestWalkableCoords()
                 best = nearest;
         }
     }
+}
+
+void GridLayer::FindLands()
+{
+    _lands.assign(_costs.size(), 0);
+    int land = 0;
+    std::vector<int> reached;
+    for (int first = 0; first < NumCells(); ++first) {
+        if (_lands[first] != 0 || Cost(first) <= 0)
+            continue;
+        _lands[first] = ++land;
+        reached.assign(1, first);
+        while (!reached.empty()) {
+            const TileCoord coord = CoordOf(reached.back());
+            reached.pop_back();
+            for (int z = coord.Z - 1; z <= coord.Z + 1; ++z)
+                for (int x = coord.X - 1; x <= coord.X + 1; ++x)
+                    if (IsWalkableCoord({x, z}) && _lands[IndexOf({x, z})] == 0) {
+                        _lands[IndexOf({x, z})] = land;
+                        reached.push_back(IndexOf({x, z}));
+                    }
+        }
+    }
+}
+
+// From blocked land one steps onto any walkable neighbour, and without one jumps to the nearest walkable cell.
+bool GridLayer::IsConnected(int from, int to) const
+{
+    if (from == to || _lands[from] != 0)
+        return from == to || _lands[from] == _lands[to];
+    const TileCoord coord = CoordOf(from);
+    bool isEnclosed = true;
+    for (int z = coord.Z - 1; z <= coord.Z + 1; ++z)
+        for (int x = coord.X - 1; x <= coord.X + 1; ++x)
+            if (IsWalkableCoord({x, z})) {
+                isEnclosed = false;
+                if (_lands[IndexOf({x, z})] == _lands[to])
+                    return true;
+            }
+    return isEnclosed && _lands[IndexOf(GetNearestWalkableCoord(from))] == _lands[to];
 }
 
 } // namespace QvSim::Nav

@@ -30,15 +30,20 @@ public:
 
     TileCoord PositionToSafeCoord(FixedVector2 position) const; // always a cell of the map
 
+    // Whether one who stands on the one cell, walkable or not, can ever get to the other.
+    bool IsConnected(int from, int to) const;
+
     // The nearest in steps along X and Z; of equals the lowest X, then the lowest Z; (0, 0) when there is none.
     TileCoord GetNearestWalkableCoord(FixedVector2 position) const;
     TileCoord GetNearestWalkableCoord(int index) const { return _nearestWalkable[index]; }
 
 private:
     void FindNearestWalkableCoords();
+    void FindLands();
 
     std::vector<Fixed> _costs;
     std::vector<TileCoord> _nearestWalkable;
+    std::vector<int> _lands; // by cell: those with the same number hang together; 0 for what can't be walked on
 };
 
 } // namespace QvSim::Nav

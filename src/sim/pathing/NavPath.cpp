@@ -3,12 +3,58 @@
 #include "sim/maps/SimTileHelper.h"
 
 #include <algorithm>
+#include <array>
 
 namespace QvSim::Nav
 {
 
 using SimTileHelper::CenterOfTile;
 using SimTileHelper::FromPosition;
+
+namespace
+{
+// Most steps of a way lead from a cell to its neighbour: what a root takes is worked out once for them.
+struct CellStep {
+    FixedVector2 Direction;
+    Fixed Length;
+
+    static CellStep Make(FixedVector2 step) { return {Normalized(step), Magnitude(step)}; }
+    static CellStep Between(TileCoord from, TileCoord to)
+    {
+        static const std::array<CellStep, 9> toNeighbours = [] {
+            std::array<CellStep, 9> steps;
+            for (int i = 0; i < 9; ++i)
+                steps[static_cast<std::size_t>(i)] = Make({i % 3 - 1, i / 3 - 1});
+            return steps;
+        }();
+        const int x = to.X - from.X + 1;
+        const int z = to.Z - from.Z + 1;
+        const bool isNeighbour = x >= 0 && x < 3 && z >= 0 && z < 3;
+        return isNeighbour ? toNeighbours[static_cast<std::size_t>(x + 3 * z)]
+                           : Make(CenterOfTile(to) - CenterOfTile(from));
+    }
+};
+
+// The direction between two steps. Ways are mostly straight: it is the same again and again.
+class Bend
+{
+public:
+    FixedVector2 Between(const CellStep& incoming, const CellStep& outgoing)
+    {
+        if (incoming.Direction != _incoming || outgoing.Direction != _outgoing) {
+            _incoming = incoming.Direction;
+            _outgoing = outgoing.Direction;
+            _between = Normalized(_incoming + _outgoing);
+        }
+        return _between;
+    }
+
+private:
+    FixedVector2 _incoming;
+    FixedVector2 _outgoing;
+    FixedVector2 _between;
+};
+} // namespace
 
 void NavPath::Clear()
 {
@@ -19,8 +65,12 @@ void NavPath::Clear()
 
 void NavPath::AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction)
 {
-    if (!_points.empty())
-        _totalLength += Magnitude(position - _points.back().Position);
+    AddPoint(coord, position, direction, _points.empty() ? Fixed() : Magnitude(position - _points.back().Position));
+}
+
+void NavPath::AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction, Fixed stepLength)
+{
+    _totalLength += stepLength;
     _endPoint = {coord, position, direction, _totalLength};
     if (_points.empty())
         _startPoint = _endPoint;
@@ -32,15 +82,16 @@ void NavPath::Populate(FixedVector2 start, TileCoord startTile, std::span<const 
     if (cells.size() < 2)
         return PopulateDirect(start, start);
     Clear();
-    AddPoint(startTile, start, Normalized(CenterOfTile(cells.front()) - start));
+    _points.reserve(cells.size() + 1);
+    CellStep incoming = CellStep::Make(CenterOfTile(cells.front()) - start);
+    AddPoint(startTile, start, incoming.Direction);
+    Bend bend;
     for (std::size_t i = 0; i + 1 < cells.size(); ++i) { // at a corner one looks halfway between the two legs
-        const FixedVector2 center = CenterOfTile(cells[i]);
-        const FixedVector2 incoming = Normalized(center - _points.back().Position);
-        const FixedVector2 outgoing = Normalized(CenterOfTile(cells[i + 1]) - center);
-        AddPoint(cells[i], center, Normalized(incoming + outgoing));
+        const CellStep outgoing = CellStep::Between(cells[i], cells[i + 1]);
+        AddPoint(cells[i], CenterOfTile(cells[i]), bend.Between(incoming, outgoing), incoming.Length);
+        incoming = outgoing;
     }
-    const FixedVector2 last = CenterOfTile(cells.back());
-    AddPoint(cells.back(), last, Normalized(last - CenterOfTile(cells[cells.size() - 2])));
+    AddPoint(cells.back(), CenterOfTile(cells.back()), incoming.Direction, incoming.Length);
 }
 
 void NavPath::PopulateDirect(FixedVector2 start, FixedVector2 end)
@@ -72,16 +123,18 @@ void NavPath::Append(std::span<const TileCoord> cells)
             _points.empty() ? FixedVector2{1, 0} : Normalized(center - _points.back().Position);
         return AddPoint(cells.front(), center, direction);
     }
+    _points.reserve(_points.size() + cells.size());
+    const FixedVector2 first = CenterOfTile(cells.front());
+    CellStep incoming = _points.empty() ? CellStep() : CellStep::Make(first - _points.back().Position);
     for (std::size_t i = 0; i + 1 < cells.size(); ++i) {
-        const FixedVector2 center = CenterOfTile(cells[i]);
-        const FixedVector2 outgoing = Normalized(CenterOfTile(cells[i + 1]) - center);
+        const CellStep outgoing = CellStep::Between(cells[i], cells[i + 1]);
         // Unlike on a first leg, one looks more along the way one came, and the direction is longer than 1.
         const FixedVector2 direction =
-            _points.empty() ? outgoing : Normalized(center - _points.back().Position) + outgoing / 2;
-        AddPoint(cells[i], center, direction);
+            _points.empty() ? outgoing.Direction : incoming.Direction + outgoing.Direction / 2;
+        AddPoint(cells[i], CenterOfTile(cells[i]), direction, incoming.Length);
+        incoming = outgoing;
     }
-    const FixedVector2 last = CenterOfTile(cells.back());
-    AddPoint(cells.back(), last, Normalized(last - CenterOfTile(cells[cells.size() - 2])));
+    AddPoint(cells.back(), CenterOfTile(cells.back()), incoming.Direction, incoming.Length);
 }
 
 NavPathSamplePoint NavPath::Sample(Fixed distance) const

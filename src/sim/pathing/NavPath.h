@@ -1,6 +1,7 @@
 #pragma once
 #include "base/FixedVector2.h"
 #include "data/maps/TileCoord.h"
+#include "sim/state/State.h"
 
 #include <span>
 #include <vector>
@@ -15,6 +16,8 @@ struct NavPoint {
     Fixed DistAlongPath;
 
     bool operator==(const NavPoint&) const = default;
+
+    using State = StateOf<&NavPoint::Position>;
 };
 
 // A place on a path, between two of its points.
@@ -55,11 +58,15 @@ public:
 
 private:
     void AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction);
+    void AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction, Fixed stepLength);
 
     std::vector<NavPoint> _points;
     Fixed _totalLength;
     NavPoint _startPoint;
     NavPoint _endPoint;
+
+public:
+    using State = StateOf<&NavPath::_totalLength, &NavPath::_endPoint>;
 };
 
 } // namespace QvSim::Nav

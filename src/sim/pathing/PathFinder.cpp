@@ -1,6 +1,7 @@
 #include "sim/pathing/PathFinder.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace QvSim::Nav
 {
@@ -12,12 +13,22 @@ constexpr struct {
     int X;
     int Z;
 } Neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
+constexpr int CellsUntilJoined = 12; // about as far as a great group spreads
 } // namespace
 
-PathFinder::PathFinder(const GridLayer& baseLayer) : _cells(baseLayer.NumCells())
+PathFinder::PathFinder(const GridLayer& baseLayer) : _cells(baseLayer.NumCells()), _knownWays(NumKnownWays)
 {
     _open.reserve(2 * _cells.size()); // few cells are opened more than twice
     _path.reserve(_cells.size());
+    for (int index = 0; index < baseLayer.NumCells(); ++index) {
+        const TileCoord coord = baseLayer.CoordOf(index);
+        std::uint8_t& neighbours = _walkableNeighbours.emplace_back();
+        for (std::size_t i = 0; i < std::size(Neighbours); ++i)
+            if (baseLayer.IsWalkableCoord({coord.X + Neighbours[i].X, coord.Z + Neighbours[i].Z}))
+                neighbours = static_cast<std::uint8_t>(neighbours | 1u << i);
+    }
+    for (KnownWay& way : _knownWays)
+        way.Cells.reserve(static_cast<std::size_t>(2 * (baseLayer.NumCellsWide + baseLayer.NumCellsDeep)));
 }
 
 std::optional<std::span<const TileCoord>> PathFinder::TryFindPath(const GridInstance& grid, FixedVector2 start,
@@ -25,9 +36,66 @@ std::optional<std::span<const TileCoord>> PathFinder::TryFindPath(const GridInst
 {
     const GridLayer& layer = grid.BaseLayer;
     const int startIndex = layer.IndexOf(layer.PositionToSafeCoord(start));
-    const TileCoord endCoord = layer.GetNearestWalkableCoord(end);
-    const int endIndex = layer.IndexOf(endCoord);
+    const int endIndex = layer.IndexOf(layer.GetNearestWalkableCoord(end));
+    _numCellsExpanded = 0;
+    if (!layer.IsConnected(startIndex, endIndex))
+        return std::nullopt;
 
+    const bool isLarge = layer.NumCells() > CellsOfLargeMap;
+    const std::uint64_t avoided = isLarge ? grid.AvoidedWays : grid.AvoidedCells;
+    if (const KnownWay* known = TryRecall(startIndex, endIndex, avoided))
+        return known->Cells;
+    const KnownWay* neighbour = isLarge ? TryFindNeighbour(layer, startIndex, endIndex, avoided) : nullptr;
+    if (!neighbour) {
+        if (!Search(grid, startIndex, endIndex))
+            return std::nullopt;
+    } else {
+        if (!Search(grid, startIndex, layer.IndexOf(neighbour->Cells[CellsUntilJoined])))
+            return std::nullopt;
+        _path.insert(_path.end(), neighbour->Cells.begin() + CellsUntilJoined + 1, neighbour->Cells.end());
+    }
+    return Remember(startIndex, endIndex, avoided);
+}
+
+const PathFinder::KnownWay* PathFinder::TryRecall(int start, int end, std::uint64_t avoided) const
+{
+    for (const KnownWay& way : _knownWays)
+        if (way.Start == start && way.End == end && way.Avoided == avoided)
+            return &way;
+    return nullptr;
+}
+
+const PathFinder::KnownWay* PathFinder::TryFindNeighbour(const GridLayer& layer, int start, int end,
+                                                         std::uint64_t avoided) const
+{
+    for (const KnownWay& way : _knownWays)
+        if (way.End == end && way.Avoided == avoided && way.Cells.size() > 2 * CellsUntilJoined &&
+            layer.CoordOf(way.Start).ApproxDist(layer.CoordOf(start)) < CellsUntilJoined)
+            return &way;
+    return nullptr;
+}
+
+std::span<const TileCoord> PathFinder::Remember(int start, int end, std::uint64_t avoided)
+{
+    KnownWay& way = _knownWays[_nextKnownWay];
+    _nextKnownWay = (_nextKnownWay + 1) % NumKnownWays;
+    way.Start = start;
+    way.End = end;
+    way.Avoided = avoided;
+    way.Cells.assign(_path.begin(), _path.end());
+    return way.Cells;
+}
+
+void PathFinder::Forget()
+{
+    for (KnownWay& way : _knownWays)
+        way.Start = way.End = -1;
+}
+
+bool PathFinder::Search(const GridInstance& grid, int startIndex, int endIndex)
+{
+    const GridLayer& layer = grid.BaseLayer;
+    const TileCoord endCoord = layer.CoordOf(endIndex);
     Begin();
     Reach(startIndex, startIndex, grid.Cost(startIndex), layer.CoordOf(startIndex).ApproxDist(endCoord));
     while (!_open.empty()) {
@@ -37,19 +105,18 @@ std::optional<std::span<const TileCoord>> PathFinder::TryFindPath(const GridInst
             for (int cell = endIndex; cell != startIndex; cell = At(cell).Parent)
                 _path.push_back(layer.CoordOf(cell));
             std::ranges::reverse(_path);
-            return _path;
+            return true;
         }
         if (!At(index).Visited)
             Expand(grid, index, endCoord);
     }
-    return std::nullopt;
+    return false;
 }
 
 void PathFinder::Begin()
 {
     _open.clear();
     _numReached = 0;
-    _numCellsExpanded = 0;
     if (++_search == 0) { // once in four billion searches: old marks would look like new ones
         std::ranges::fill(_cells, PathCell());
         _search = 1;
@@ -69,34 +136,30 @@ void PathFinder::Expand(const GridInstance& grid, int index, TileCoord end)
 
     const GridLayer& layer = grid.BaseLayer;
     const TileCoord coord = layer.CoordOf(index);
-    bool isEnclosed = true;
-    for (const auto [x, z] : Neighbours) {
-        const TileCoord neighbour(coord.X + x, coord.Z + z);
-        if (!layer.IsWalkableCoord(neighbour))
-            continue;
-        isEnclosed = false;
-        Step(grid, index, neighbour, end);
+    for (unsigned left = _walkableNeighbours[static_cast<std::size_t>(index)]; left != 0; left &= left - 1) {
+        const auto [x, z] = Neighbours[std::countr_zero(left)];
+        Step(grid, index, index + x + z * layer.NumCellsWide, TileCoord(coord.X + x, coord.Z + z).ApproxDist(end));
     }
-    if (isEnclosed) // a start in blocked land: jumps out of it
-        Step(grid, index, layer.GetNearestWalkableCoord(index), end);
+    if (_walkableNeighbours[static_cast<std::size_t>(index)] == 0) { // a start in blocked land: jumps out of it
+        const TileCoord nearest = layer.GetNearestWalkableCoord(index);
+        Step(grid, index, layer.IndexOf(nearest), nearest.ApproxDist(end));
+    }
 }
 
-void PathFinder::Step(const GridInstance& grid, int from, TileCoord to, TileCoord end)
+void PathFinder::Step(const GridInstance& grid, int from, int to, int stepsToEnd)
 {
-    const int index = grid.BaseLayer.IndexOf(to);
-    PathCell& cell = At(index);
+    PathCell& cell = At(to);
     const bool isReached = cell.Search == _search;
     if (isReached && cell.Visited)
         return;
-    const Fixed cost = At(from).CostToHere + grid.Cost(index);
-    const int stepsToEnd = to.ApproxDist(end);
+    const Fixed cost = At(from).CostToHere + grid.Cost(to);
     if (!isReached) {
-        Reach(index, from, cost, stepsToEnd);
+        Reach(to, from, cost, stepsToEnd);
     } else if (cost + stepsToEnd < cell.HeuristicValue) {
         cell.Parent = from;
         cell.CostToHere = cost;
         cell.HeuristicValue = cost + stepsToEnd;
-        Open(index); // keeps its order
+        Open(to); // keeps its order
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "sim/pathing/ContinuousNavPathInstance.h"
 #include "sim/pathing/PathFinder.h"
+#include "sim/state/State.h"
 
 namespace QvSim::Nav
 {
@@ -40,6 +41,9 @@ private:
     NavPath _mainPath;
     ContinuousNavPathInstance _walker;
     FixedVector2 _destination;
+
+public:
+    using State = StateOf<&UnitNavigation::_mainPath, &UnitNavigation::_walker, &UnitNavigation::_destination>;
 };
 
 } // namespace QvSim::Nav

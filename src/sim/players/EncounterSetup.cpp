@@ -5,7 +5,8 @@
 namespace QvSim
 {
 
-EncounterSetup::AISetup::AISetup(const Data::Record<Data::AiRecipeData>& recipe)
+EncounterSetup::AISetup::AISetup(const Data::Record<Data::AiRecipeData>& recipe, std::string recipeId)
+    : RecipeId(std::move(recipeId))
 {
     for (const Data::AIStrategyData* strategy : Data::Each(recipe->AiStrategies()))
         Strategies.push_back(Data::PartOf(recipe, strategy));

@@ -42,7 +42,7 @@ SimPlayer::~SimPlayer() = default;
 
 bool SimPlayer::TrySpendEnergy(int amount)
 {
-    if (Energy.Raw() < std::int64_t{amount} << 16)
+    if (!CanAfford(amount))
         return false;
     Energy -= amount;
     _events.Add(EnergySpentEvent(PlayerNumber.Value, amount, Energy));

@@ -5,6 +5,7 @@
 #include "sim/players/EncounterSetup.h"
 #include "sim/players/TrainedSlugPen.h"
 #include "sim/players/UnitBuildState.h"
+#include "sim/state/State.h"
 
 #include <deque>
 #include <memory>
@@ -25,6 +26,8 @@ struct SlugKindProgress {
     const ISimSlugInstanceData* Kind;
     UnitBuildState BuildState;
     QvSim::UnitUpgrades Upgrades;
+
+    using State = StateOf<&SlugKindProgress::Kind, &SlugKindProgress::BuildState, &SlugKindProgress::Upgrades>;
 };
 
 // A participant of the battle, human or computer, and all that outlives its single entities.
@@ -41,6 +44,7 @@ public:
 
     // Energy buys everything. Each change stands in the event log.
     Fixed Energy;
+    bool CanAfford(int amount) const { return Energy.Raw() >= std::int64_t{amount} << 16; }
     bool TrySpendEnergy(int amount); // changes nothing when there is less
     void ReceiveEnergy(int amount);
     void ActivateMPEnergyMultiplier(); // a computer opponent earns more once a human comes in by network
@@ -61,6 +65,11 @@ public:
 private:
     SimEventLog& _events;
     Fixed _energyMultiplier = 1;
+
+public:
+    using State =
+        StateOf<&SimPlayer::PlayerNumber, &SimPlayer::CurrentTeam, &SimPlayer::Energy, &SimPlayer::_energyMultiplier,
+                &SimPlayer::SlugKinds, &SimPlayer::SlugPen, &SimPlayer::Gorvald, &SimPlayer::Abilities>;
 };
 
 } // namespace QvSim

@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/players/TeamNumber.h"
+#include "sim/state/State.h"
 
 #include <vector>
 
@@ -20,6 +21,8 @@ public:
     std::vector<SimPlayer*> CurrentPlayers; // in the order in which they joined
 
     int TryGetPlayerNumberInTeam(const SimPlayer& player) const; // from 1; 0 when the player is in another team
+
+    using State = StateOf<&SimTeam::TeamNumber, &SimTeam::AssignedNexus, &SimTeam::CurrentPlayers>;
 };
 
 } // namespace QvSim

@@ -1,8 +1,10 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/stats/SlugStats.h"
 
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -19,6 +21,9 @@ struct TrainedUnit {
     int Rank = 0;
     int Amount = 1;
     std::optional<int> HealthOverride; // lifted from the field: they come back with the health they had
+
+    using State = StateOf<&TrainedUnit::SlugDI, &TrainedUnit::Stats, &TrainedUnit::Rank, &TrainedUnit::Amount,
+                          &TrainedUnit::HealthOverride>;
 };
 
 // The trained slugs of a player that wait to be sent into the field.
@@ -36,6 +41,7 @@ public:
     int GetSlugCount(std::string_view resourceId) const;
     int CountSlugs() const; // of all kinds
     bool IsEmpty() const { return _count == 0; }
+    std::span<const TrainedUnit> Waiting() const { return std::span(_units).first(static_cast<std::size_t>(_count)); }
     int Count() const { return _count; } // entries, whatever their amount
     TrainedUnit& operator[](int index) { return _units[index]; }
     const TrainedUnit& operator[](int index) const { return _units[index]; }
@@ -47,6 +53,9 @@ private:
 
     std::vector<TrainedUnit> _units; // entries beyond the count are kept for reuse
     int _count = 0;
+
+public:
+    using State = StateOf<&TrainedSlugPen::Waiting>;
 };
 
 template <class Spawn>

@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/world/Timers.h"
 
 namespace QvSim
@@ -24,6 +25,10 @@ public:
 private:
     int _towers = 0;
     SingleTimer _timer;
+
+public:
+    using State = StateOf<&UnitBuildState::MaxTrainSize, &UnitBuildState::IsTraining, &UnitBuildState::_towers,
+                          &UnitBuildState::_timer>;
 };
 
 } // namespace QvSim

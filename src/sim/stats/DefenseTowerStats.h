@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/stats/DynamicStatBag.h"
 
 namespace QvSim
@@ -14,6 +15,8 @@ public:
     // For players to read: how far and how often a tower shoots stands in its ability.
     FixDynamicStat AttackRange{*this, StatType::AttackRange};
     FixDynamicStat CooldownSeconds{*this, StatType::Cooldown};
+
+    using State = StateOf<&DefenseTowerStats::MaxHealth, &DefenseTowerStats::Defense, &DefenseTowerStats::Attack>;
 };
 
 } // namespace QvSim

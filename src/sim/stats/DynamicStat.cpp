@@ -3,6 +3,8 @@
 #include "base/Log.h"
 #include "sim/stats/DynamicStatBag.h"
 
+#include <cstddef>
+
 namespace QvSim
 {
 namespace
@@ -28,6 +30,16 @@ void StatModHandle::Remove()
 IDynamicStat::IDynamicStat(DynamicStatBag& bag, StatType stat) : _stat(stat)
 {
     bag.Enter(*this);
+    _bag = static_cast<std::int32_t>(reinterpret_cast<std::byte*>(this) - reinterpret_cast<std::byte*>(&bag));
+}
+
+void IDynamicStat::PassOn(std::uint64_t summary)
+{
+    if (_bag == 0)
+        return;
+    summary *= 2 * static_cast<std::uint64_t>(_stat) + 1; // the same value in another stat is another one
+    reinterpret_cast<DynamicStatBag*>(reinterpret_cast<std::byte*>(this) - _bag)->Summary += summary - _summary;
+    _summary = summary;
 }
 
 StatModHandle FixDynamicStat::TryAddMod(const IStatMod& mod)

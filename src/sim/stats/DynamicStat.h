@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/stats/StatModList.h"
 
 namespace QvSim
@@ -36,14 +37,19 @@ public:
     virtual void ResetToDistilled(const IDynamicStat& source) = 0; // throws when the source is of another kind
 
 protected:
+    // A stat of a bag is copied with its bag alone.
     IDynamicStat(const IDynamicStat&) = default;
     IDynamicStat& operator=(const IDynamicStat&) = default;
+
+    void PassOn(std::uint64_t summary); // to the bag, after each change
 
 private:
     friend StatModHandle;
     virtual void RemoveMod(std::uint8_t id) = 0;
 
     StatType _stat;
+    std::int32_t _bag = 0; // how far before this the bag stands; 0 without one
+    std::uint64_t _summary = 0;
 };
 
 // A base value and the changes that act on it. The result is worked out when one of them changes, not when it is read.
@@ -85,6 +91,7 @@ public:
         _startValue = source._combinedValue;
         _isDistilled = true;
         _mods.Clear();
+        PassOn(Summarise());
     }
     void ResetToDistilled(const IDynamicStat& source) final
     {
@@ -100,13 +107,37 @@ private:
         _mods.Remove(id);
         Recalculate();
     }
-    void Recalculate() { _combinedValue = Combine(_isDistilled ? _startValue : _baseValue, _mods); }
+    void Recalculate()
+    {
+        _combinedValue = Combine(_isDistilled ? _startValue : _baseValue, _mods);
+        PassOn(Summarise());
+    }
+    std::uint64_t Summarise() const
+    {
+        std::uint64_t sum = SumOf(_combinedValue);
+        for (const StatMod<ModValue>& mod : _mods)
+            sum = (sum + static_cast<std::uint64_t>(mod.Modify) + 1) * 0xBF58476D1CE4E5B9 + SumOf(mod.Value);
+        return sum;
+    }
+    static std::uint64_t SumOf(int value) { return static_cast<std::uint64_t>(value); }
+    static std::uint64_t SumOf(Fixed value) { return static_cast<std::uint64_t>(value.Raw()); }
+    template <class Parts> // Damage and DamageMultiplier
+    static std::uint64_t SumOf(const Parts& parts)
+    {
+        std::uint64_t sum = 0;
+        for (const auto part : {parts.Physical, parts.Fire, parts.Cold, parts.Electric, parts.Psychic, parts.Healing})
+            sum = sum * 0x9E3779B97F4A7C15 + SumOf(part);
+        return sum;
+    }
 
     Value _baseValue{};
     Value _combinedValue{};
     Value _startValue{}; // in place of the base value once the stat was distilled from another
     bool _isDistilled = false;
     StatModList<ModValue> _mods;
+
+public:
+    using State = StateOf<&DynamicStat::_combinedValue, &DynamicStat::_mods>; // what it began with follows
 };
 
 // First all products, then all sums.

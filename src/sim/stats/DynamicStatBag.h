@@ -12,6 +12,10 @@ namespace QvSim
 class DynamicStatBag
 {
 public:
+    // Of all stats with their changes: bags that differ have another one. So the hash of a battle need not look at
+    // each.
+    std::uint64_t Summary = 0;
+
     template <class Stat>
     const Stat* TryGetStat(StatType type) const // none when the owner has no such stat, or one of another kind
     {

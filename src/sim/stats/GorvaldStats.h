@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/stats/DynamicStatBag.h"
 
 #include <optional>
@@ -30,6 +31,10 @@ public:
         const RoundedIntDynamicStat* Stat = nullptr;
     };
     std::optional<DrivingStat> TryGetStatForFlags(GorvaldAbilitySlotFlags slot, GorvaldAbilitySlotFlags ability) const;
+
+    using State =
+        StateOf<&GorvaldStats::MaxHealth, &GorvaldStats::MoveCooldownSeconds, &GorvaldStats::MoveDurationSeconds,
+                &GorvaldStats::Offense, &GorvaldStats::Support, &GorvaldStats::Recovery, &GorvaldStats::Utility>;
 };
 
 } // namespace QvSim

@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/stats/DynamicStat.h"
 #include "sim/stats/DynamicStatBag.h"
 
@@ -16,6 +17,10 @@ public:
     FixDynamicStat CooldownSeconds{*this, Data::StatType::Cooldown};
     FixDynamicStat GlobalCooldownSeconds{*this, Data::StatType::GlobalCooldown};
     ResistancesDynamicStat Resistances{*this, Data::StatType::Resistances};
+
+    using State = StateOf<&SlugStats::MaxHealth, &SlugStats::Defense, &SlugStats::MoveSpeed, &SlugStats::Attack,
+                          &SlugStats::AttackRange, &SlugStats::CooldownSeconds, &SlugStats::GlobalCooldownSeconds,
+                          &SlugStats::Resistances>;
 };
 
 } // namespace QvSim

@@ -1,6 +1,7 @@
 #pragma once
 #include "data/Damage.h"
 #include "schema/types_generated.h"
+#include "sim/state/State.h"
 
 namespace QvSim
 {
@@ -24,6 +25,8 @@ template <class T>
 struct StatMod {
     StatFunctionType Modify{};
     T Value{};
+
+    using State = StateOf<&StatMod::Modify, &StatMod::Value>;
 };
 
 } // namespace QvSim

@@ -1,10 +1,12 @@
 #pragma once
+#include "sim/state/State.h"
 #include "sim/stats/StatMod.h"
 
 #include <algorithm>
 #include <array>
 #include <cstdint>
 #include <numeric>
+#include <span>
 
 namespace QvSim
 {
@@ -21,6 +23,7 @@ public:
 
     int Count() const { return _count; }
     const StatMod<T>& operator[](int index) const { return _mods[index]; }
+    std::span<const StatMod<T>> Used() const { return {begin(), end()}; }
     const StatMod<T>* begin() const { return _mods.data(); }
     const StatMod<T>* end() const { return _mods.data() + _count; }
 
@@ -48,9 +51,12 @@ public:
     }
 
 private:
+    int _count = 0; // first: most lists are empty, and then nothing else is looked at
     std::array<StatMod<T>, Capacity> _mods;
     std::array<std::uint8_t, Capacity> _ids; // of the change at each place; behind them the free ones, the next first
-    int _count = 0;
+
+public:
+    using State = StateOf<&StatModList::Used>;
 };
 
 } // namespace QvSim

@@ -1,6 +1,7 @@
 #include "sim/world/SimWorld.h"
 
 #include "sim/components/AbilityActionExecutor.h"
+#include "sim/players/NetworkPlayers.h"
 #include "sim/players/PlayerList.h"
 #include "sim/queriers/GameQuerier.h"
 

@@ -3,9 +3,7 @@
 #include "sim/events/SimEventLog.h"
 #include "sim/managers/GameManagers.h"
 
-#include <functional>
 #include <memory>
-#include <optional>
 
 namespace Data
 {
@@ -18,15 +16,8 @@ namespace QvSim
 class AbilityActionExecutor;
 class GameQuerier;
 class MapData;
+class NetworkPlayers;
 class PlayerList;
-
-// What a host does when players come and go during a network battle.
-struct NetworkPlayerCallbacks {
-    std::function<void(int networkPlayerNumber)> IntroducePlayer;
-    std::function<void(int networkPlayerNumber)> RemovePlayer;
-    std::function<void(int networkPlayerNumber, int aiStrategyIndex)> TurnPlayerIntoAI;
-    std::function<void(int networkPlayerNumber)> TurnAIIntoPlayer;
-};
 
 // The battle as its parts see it: every entity, manager, system and command reaches the others through here.
 class SimWorld
@@ -44,7 +35,7 @@ public:
     GameManagers Managers;
     std::unique_ptr<GameQuerier> Querier;
     std::unique_ptr<AbilityActionExecutor> ActionExecutor;
-    std::optional<NetworkPlayerCallbacks> NetworkPlayers; // set by the host of a network battle
+    std::unique_ptr<QvSim::NetworkPlayers> NetworkPlayers; // only in a battle that humans may join and leave
 
     template <class T>
     T* Get(EntityRef ref)

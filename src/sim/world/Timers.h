@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Fixed.h"
+#include "sim/state/State.h"
 
 #include <functional>
 
@@ -22,6 +23,8 @@ struct SingleTimer {
             SecondsRemaining = Max(SecondsRemaining - deltaSeconds, 0);
         return HasElapsed();
     }
+
+    using State = StateOf<&SingleTimer::SecondsRemaining>;
 };
 
 // Fires at most once a tick; after a long tick it fires on the following ones until it has caught up.
@@ -40,6 +43,8 @@ struct RepeatingTimer {
         SecondsRemaining += FrequencySeconds;
         return true;
     }
+
+    using State = StateOf<&RepeatingTimer::SecondsRemaining>;
 };
 
 // Does something once a time has passed. Starting again replaces what was under way.
@@ -70,6 +75,9 @@ public:
 private:
     SingleTimer _timer;
     std::function<void()> _actionOnDone;
+
+public:
+    using State = StateOf<&TimedOperation::HasStarted, &TimedOperation::IsComplete, &TimedOperation::_timer>;
 };
 
 } // namespace QvSim

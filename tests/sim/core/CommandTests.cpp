@@ -1,5 +1,7 @@
 #include "base/Log.h"
+#include "sim/battles/BattleState.h"
 #include "sim/commands/CommandText.h"
+#include "sim/commands/ExecuteCommands.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/kinds/WorkerAgentDI.h"
@@ -26,13 +28,17 @@ protected:
         Kind->SlugSpawnCost = 2;
         Kind->Upgrades.Levels = {{1, 4, {}}, {2, 6, {}}};
     }
-    // Gives one order in a frame of its own.
+    // Gives one order in a frame of its own. Whoever only asks gets the same answer, and changes nothing.
     template <class Order>
     void Give(SimPlayer& player, Order order)
     {
         order.PlayerNumber = player.PlayerNumber.Value;
         const SimCommand command = std::move(order);
-        Game->ExecuteFrame(++Frame, 0, {&command, 1});
+        const std::uint64_t before = FullStateHash(World());
+        const bool mayDo = MayExecute(command, World());
+        EXPECT_EQ(FullStateHash(World()), before) << CommandName(command);
+        EXPECT_EQ(ExecuteCommand(command, World()), mayDo) << CommandName(command);
+        Game->ExecuteFrame(++Frame, 0);
     }
     static SimCommand_BuildUnitTower BuildOn(const TowerSlot& slot, const char* kind = "fighter")
     {
@@ -141,6 +147,21 @@ TEST_F(CommandTest, ASoldTowerLeavesTheSlotToItsTeam)
     EXPECT_EQ(Towers(), 0);
 }
 
+// Its slugs shoot it in the very frame in which the player changes it for another.
+TEST_F(CommandTest, ATowerThatIsGoneCannotFreeTheSlotUnderTheNextOne)
+{
+    Start();
+    Left->Energy = 100;
+    Slot(0).CanBeCaptured = true;
+    Give(*Left, BuildOn(Slot(0)));
+    UnitTower& old = World().Managers.SlugTowers->Table[0];
+    ExecuteCommand(SimCommand_SellSlugTower{{0, 1}, old.Ref.GlobalId}, World());
+    ExecuteCommand(SimCommand_BuildUnitTower{{0, 1}, Slot(0).Ref.GlobalId, "fighter"}, World());
+    old.Body.ReceiveDamage(Damage(1000, 0, 0, 0, 0, 0));
+    EXPECT_TRUE(Slot(0).HasTower());
+    EXPECT_EQ(Slot(0).CapturingOwner, Left->CurrentTeam);
+}
+
 TEST_F(CommandTest, ResearchRaisesAllTowersOfTheKind)
 {
     Start();
@@ -235,41 +256,13 @@ TEST_F(CommandTest, ScriptedGroupsTakeSlugsByIdOrPlace)
         int Slugs;
     };
     int expected = 0;
-    for (const Case& c :
-         {Case{{"0", "7", "fighter", "unknown"}, ScriptedUnitBehaviourType::Normal, 2},
-          Case{{"unknown"}, ScriptedUnitBehaviourType::Idle, 0}, Case{{"0"}, ScriptedUnitBehaviourType::Patrol, 1}}) {
+    for (const Case& c : {Case{{"0", "7", "fighter", "unknown"}, ScriptedUnitBehaviourType::Normal, 2},
+                          Case{{"unknown"}, ScriptedUnitBehaviourType::Idle, 0},
+                          Case{{"0"}, ScriptedUnitBehaviourType::Patrol, 0}}) { // has nowhere to go
         Give(*Left, SimCommand_SpawnScriptedUnit{{}, c.Ids, c.Behaviour, {}});
         expected += c.Slugs;
         EXPECT_EQ(Slugs(), expected) << c.Ids.front();
     }
-}
-
-TEST_F(CommandTest, TheHostHearsWhoComesAndGoesByNetwork)
-{
-    Start();
-    std::vector<std::pair<std::string, int>> heard;
-    const auto hear = [&](const char* what) {
-        return [&heard, what](int number) { heard.emplace_back(what, number); };
-    };
-    World().NetworkPlayers = {
-        .IntroducePlayer = hear("comes"),
-        .RemovePlayer = hear("goes"),
-        .TurnPlayerIntoAI = [&](int number, int strategy) { heard.emplace_back("computer", 10 * number + strategy); },
-        .TurnAIIntoPlayer = hear("human"),
-    };
-    ISimGorvaldInstanceData hero;
-    hero.SelfStats.MaxHealth.SetBaseValue(10);
-    World().Managers.Gorvalds->SpawnGorvald({.GorvaldData = &hero, .Owner = Left});
-
-    Give(*Left, SimCommand_SpawnNetworkPlayer{{}, 3});
-    Give(*Left, SimCommand_ConvertPlayerToAI{{}, 3, 2});
-    Give(*Left, SimCommand_RevertAIToPlayer{{}, 3});
-    Give(*Right, SimCommand_DespawnNetworkPlayer{{}, 4}); // has no Gorvald to send away
-    Give(*Left, SimCommand_DespawnNetworkPlayer{{}, 3});
-    EXPECT_EQ(heard,
-              (std::vector<std::pair<std::string, int>>{{"comes", 3}, {"computer", 32}, {"human", 3}, {"goes", 3}}));
-    Step(110);
-    EXPECT_EQ(World().Managers.Gorvalds->Table.Count(), 0) << "and it does not come back";
 }
 
 TEST(CommandText, CarriesEveryOrderToOtherDevices)

@@ -67,6 +67,16 @@ TEST(MapData, KnowsWhereATeamsFirstNexusStands)
     EXPECT_EQ(map.GetNexusPosition(1), FixedVector2());
 }
 
+// The square of the distance between two corners still has to be a number.
+TEST(MapData, BringsPositionsOntoTheLastTile)
+{
+    const QvEd::SerializedMapData document{.width = 128, .depth = 128};
+    const MapData map(document);
+    const FixedVector2 corner = map.Clamp({200, 200});
+    EXPECT_EQ(SimTileHelper::FromPosition(corner), TileCoord(127, 127));
+    EXPECT_GT(SquaredDistance(map.Clamp({-5, -5}), corner), 32000);
+}
+
 TEST(SimTileHelper, CutsPositionsTowardsZero)
 {
     struct Case {

@@ -175,3 +175,31 @@ TEST(PathFinder, AgreesWithThePlainSearchOnRandomMaps)
         }
     }
 }
+
+// On a map larger than any of the campaign's, slugs that set out together share most of the way.
+TEST(PathFinder, JoinsTheWayOfANeighbourOnLargeMaps)
+{
+    std::vector<std::string> rows;
+    for (int z = 0; z < 60; ++z) // walls with a gap at alternating ends
+        rows.push_back(z % 4 != 3   ? std::string(60, '.')
+                       : z % 8 == 3 ? std::string(59, '#') + '.'
+                                    : '.' + std::string(59, '#'));
+    const GridLayer layer = Grid(rows);
+    const GridInstance grid(layer);
+    PathFinder finder(layer);
+    const TileCoord end(30, 58);
+    const auto first = *FindPath(finder, grid, {5, 1}, end);
+    const int cellsOfFirst = finder.NumCellsExpanded();
+    for (const TileCoord start : {TileCoord(4, 0), TileCoord(7, 2), TileCoord(5, 1)}) {
+        const auto path = *FindPath(finder, grid, start, end);
+        EXPECT_LT(finder.NumCellsExpanded(), cellsOfFirst / 10);
+        EXPECT_EQ(path.back(), end);
+        TileCoord at = start;
+        for (const TileCoord next : path) {
+            EXPECT_TRUE(layer.IsWalkableCoord(next));
+            EXPECT_LE(std::max(std::abs(next.X - at.X), std::abs(next.Z - at.Z)), 1);
+            at = next;
+        }
+        EXPECT_LE(path.size(), first.size() + 10);
+    }
+}

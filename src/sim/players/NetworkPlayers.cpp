@@ -1,0 +1,76 @@
+#include "sim/players/NetworkPlayers.h"
+
+#include "data/QvDataLibrary.h"
+#include "sim/events/PlayerEvents.h"
+#include "sim/managers/BuildSlotManager.h"
+#include "sim/managers/ResourceGeyserManager.h"
+#include "sim/managers/TeamManager.h"
+#include "sim/players/PlayerList.h"
+#include "sim/players/SimPlayer.h"
+#include "sim/world/SimWorld.h"
+
+namespace QvSim
+{
+
+PlayerNumber NetworkPlayers::NumberInBattle(int networkPlayerNumber) const
+{
+    const auto number = _numbers.find(networkPlayerNumber);
+    if (number != _numbers.end())
+        return number->second;
+    return _request.NetworkPlayers.contains(networkPlayerNumber) ? PlayerNumber::None : networkPlayerNumber;
+}
+
+SimPlayer* NetworkPlayers::TryGetPlayer(int networkPlayerNumber) const
+{
+    return _world.Players->TryGetPlayer(NumberInBattle(networkPlayerNumber));
+}
+
+bool NetworkPlayers::MayComeIn(int networkPlayerNumber) const
+{
+    return _numbers.contains(networkPlayerNumber) || _request.NetworkPlayers.contains(networkPlayerNumber);
+}
+
+void NetworkPlayers::ComeIn(int networkPlayerNumber)
+{
+    if (_numbers.contains(networkPlayerNumber))
+        return GiveToHuman(networkPlayerNumber);
+    TeamManager& teams = *_world.Managers.TeamManager;
+    const SimPlayer& player = teams.ReserveAndIntroduce(_request.NetworkPlayers.at(networkPlayerNumber));
+    _numbers.emplace(networkPlayerNumber, player.PlayerNumber);
+    _world.Events.Add(NetworkPlayerSpawnedEvent(player.PlayerNumber.Value, networkPlayerNumber));
+    OpenMapForSeveral();
+}
+
+void NetworkPlayers::Forget(int networkPlayerNumber)
+{
+    _numbers.erase(networkPlayerNumber);
+}
+
+bool NetworkPlayers::MayChangeHands(int networkPlayerNumber, int aiStrategyIndex) const
+{
+    return TryGetPlayer(networkPlayerNumber) && aiStrategyIndex >= 0 && aiStrategyIndex < _world.Data.AiRecipes.Count();
+}
+
+void NetworkPlayers::GiveToComputer(int networkPlayerNumber, int aiStrategyIndex)
+{
+    EncounterSetup::AISetup opponent(
+        _world.Data.AiRecipes.AllPairs()[static_cast<std::size_t>(aiStrategyIndex)].second);
+    opponent.ScriptableTasks.clear(); // those belong to a level's story
+    _world.Managers.TeamManager->TurnPlayerToAi(*TryGetPlayer(networkPlayerNumber), opponent);
+}
+
+void NetworkPlayers::GiveToHuman(int networkPlayerNumber)
+{
+    _world.Managers.TeamManager->TurnAiToPlayer(*TryGetPlayer(networkPlayerNumber));
+}
+
+void NetworkPlayers::OpenMapForSeveral()
+{
+    _world.Managers.BuildSlots->SpawnMultiplayerOnlySlots();
+    _world.Managers.ResourceGeysers->SpawnMultiplayerOnlyGeysers();
+    _world.Managers.ResourceGeysers->CreateExtractorsForAllOwnedGeysers();
+    for (const auto& player : _world.Players->AllPlayers())
+        player->ActivateMPEnergyMultiplier();
+}
+
+} // namespace QvSim

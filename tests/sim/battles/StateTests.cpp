@@ -1,0 +1,64 @@
+#include "data/ContentFolder.h"
+#include "sim/battles/Battle.h"
+#include "sim/battles/BattleState.h"
+#include "sim/battles/Fixture.h"
+#include "sim/battles/StateHash.h"
+#include "sim/managers/SlugTowerManager.h"
+#include "sim/managers/UnitAgentManager.h"
+#include "sim/players/PlayerList.h"
+#include "sim/players/SimPlayer.h"
+
+#include <gtest/gtest.h>
+
+using namespace QvSim;
+
+// Two devices play the same battle. Something goes wrong on one of them: it has to be told in that frame, by its name.
+struct TwoDevices : testing::Test {
+    TwoDevices()
+    {
+        for (int i = 0; i < 180; ++i) {
+            One.PlayFrame();
+            Other.PlayFrame();
+        }
+    }
+    static Battle Play()
+    {
+        static Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+        return Battle(ReadBattle("duel"), content, {});
+    }
+    std::string Difference() { return FirstDifference(ReadState(One.World()), ReadState(Other.World())); }
+    void ExpectDifference(std::string_view field)
+    {
+        EXPECT_NE(FullStateHash(One.World()), FullStateHash(Other.World())) << field;
+        EXPECT_NE(Difference().find(field), std::string::npos) << Difference();
+    }
+    Battle One = Play();
+    Battle Other = Play();
+};
+
+TEST_F(TwoDevices, AgreeOnEveryField)
+{
+    EXPECT_EQ(FullStateHash(One.World()), FullStateHash(Other.World()));
+    EXPECT_EQ(Difference(), "");
+    EXPECT_GT(ReadState(One.World()).size(), 1000u);
+}
+
+TEST_F(TwoDevices, NoticeThatASlugHitsHarder)
+{
+    ASSERT_GT(One.World().Managers.Units->Table.Count(), 0);
+    One.World().Managers.Units->Table[0].Stats.Attack.TryAddMod(StatMod<Fixed>{StatFunctionType::Add, 1});
+    EXPECT_EQ(StateHash(One.World()), StateHash(Other.World())) << "the short hash sees nothing of it";
+    ExpectDifference("Stats.Attack");
+}
+
+TEST_F(TwoDevices, NoticeAnOrderMoreInAQueue)
+{
+    ++One.World().Managers.SlugTowers->Table[0].Queue.NumQueued;
+    ExpectDifference("Queue.NumQueued is 1, and 0 for the other");
+}
+
+TEST_F(TwoDevices, NoticeAnotherResearch)
+{
+    One.World().Players->AllPlayers()[0]->SlugKinds[0].Upgrades.ApplyNextUpgrade();
+    ExpectDifference("Player 1.SlugKinds[0].Upgrades.NumLevelsUpgraded");
+}
