@@ -15,6 +15,9 @@ struct ArenaConfig {
     std::vector<ArenaPlayerConfig> InitialPlayerConfigs;
     std::vector<ArenaTeamConfig> InitialTeamConfigs;
 
+    bool IsNetworkBattle = false; // humans may come in by network
+    int OrderDelay = 1;           // frames from an order to its effect: online as many as it may be under way
+
     Template CompletionHandlerTemplate; // with an ArenaEncounterCompletionHandler; none: the scene's own
     std::function<void(Container& arena)> ExtraBindings; // what the battle's screens need beyond this; may be empty
 };

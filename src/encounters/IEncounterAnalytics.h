@@ -1,4 +1,5 @@
 #pragma once
+struct ArenaConfig;
 namespace Data
 {
 struct LevelSetupData;
@@ -12,6 +13,8 @@ class IEncounterAnalytics
 {
 public:
     virtual ~IEncounterAnalytics() = default;
+    // Before a battle is reported as started: what the player brings goes with all reports of it.
+    virtual void SetEncounterInfo(const ArenaConfig& /*battle*/) {}
     virtual void ReportLevelState(EncounterState state, const Data::LevelSetupData& level) = 0;
     virtual void ReportQuickPlayOutcome(EncounterState state) = 0;
 };

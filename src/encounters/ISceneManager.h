@@ -13,7 +13,8 @@ struct IslandData;
 enum class MainMenuTab : std::int32_t { Cavern, WorldMap, Multiplayer, Inventory, Crafting, Debug };
 
 // Leads from one scene of the game to the next, behind the loading screen. One switch runs at a time: another one that
-// is asked for meanwhile fails with a SceneSwitchRefused, and changes nothing.
+// is asked for meanwhile fails with a SceneSwitchRefused, and changes nothing. A battle that can't be loaded leads into
+// the menu, where the player is told.
 class ISceneManager
 {
 public:
@@ -21,6 +22,9 @@ public:
     virtual Task<> LoadArena(ArenaConfig battle) = 0;
     virtual Task<> LoadHomeMenu(MainMenuTab tab) = 0;
     virtual Task<> LoadHomeMenu(const Data::IslandData& island) = 0; // home, with this island's screen open
+    virtual Task<> LoadMapEditor() = 0;
+    virtual Task<> LoadUpdateScene() = 0; // which tells the player that this version is too old
+    virtual void ReloadGame() = 0;        // starts it anew, as if it had just been opened
     virtual bool IsSwitching() const = 0;
 };
 

@@ -105,7 +105,7 @@ TEST_F(Loadouts, KeepTheirSlotsInTheSave)
     const std::vector<std::string> towers{"", "", "", "my_wall"};
     const Data::SavedLoadoutDataT saved{.GorvaldId = "my_boots",
                                         .GorvaldAbilityIds = std::vector<std::string>{"long", "gone"},
-                                        .UnitIds = std::vector<std::string>{"sold", "slug", ""},
+                                        .UnitIds = std::vector<std::string>{"sold", "slug", "slug", "", "slug"},
                                         .TowerIds = towers};
     const PlayerItemLoadout loadout(saved, owned, Factory);
     EXPECT_TRUE(loadout.IsValid());

@@ -58,3 +58,14 @@ Data::ItemInstanceDataT ItemInstanceDefinition::ToItemInstanceData() const
     }
     return data;
 }
+
+QvSim::BattleItem ItemInstanceDefinition::ToBattleItem() const
+{
+    QvSim::BattleItem item{ResourceId, ItemLevel, ItemRarity};
+    for (const ItemAffixInstance& affix : Affixes) {
+        std::vector<std::int32_t>& qualities = item.Affixes.emplace_back(affix.AffixId).Qualities;
+        for (const ItemAttributeInstance& attribute : affix.Attributes)
+            qualities.push_back(attribute.QLevel);
+    }
+    return item;
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include "items/definitions/ItemAttributeInstance.h"
+#include "sim/kinds/BattleItem.h"
 
 namespace Data
 {
@@ -27,4 +28,5 @@ struct ItemInstanceDefinition {
     ItemAttributes CombinedAttributes() const;
 
     Data::ItemInstanceDataT ToItemInstanceData() const;
+    QvSim::BattleItem ToBattleItem() const;
 };

@@ -24,6 +24,7 @@ template <class Kind>
 struct ItemInstance : IItemInstance, Kind {
     const QvSim::DynamicStatBag& ReadOnlySelfStats() const override { return Kind::SelfStats; }
     const QvSim::DynamicStatBag& ReadOnlyLinkedStats() const override { return Kind::LinkedStats; }
+    QvSim::BattleItem ToBattleItem() const override { return ItemDef.ToBattleItem(); }
 
 protected:
     using IItemInstance::IItemInstance;

@@ -1,5 +1,7 @@
 #include "items/loadouts/PlayerItemLoadout.h"
 
+#include "base/Log.h"
+#include "base/Text.h"
 #include "data/forms/MPPlayerLoadoutDataT.h"
 #include "data/forms/SavedLoadoutDataT.h"
 #include "items/instances/ItemInstanceFactory.h"
@@ -13,10 +15,16 @@ namespace
 template <class Item, class Find>
 void Fill(TypedLoadoutSlots<Item>& slots, const std::optional<std::vector<std::string>>& instanceIds, Find find)
 {
-    for (int slot = 0; instanceIds && slot < std::ssize(*instanceIds); ++slot)
-        if (const std::string& id = (*instanceIds)[static_cast<std::size_t>(slot)]; !id.empty())
-            if (std::shared_ptr<Item> item = find(id))
-                slots.Set(std::move(item), slot);
+    for (int slot = 0; instanceIds && slot < std::ssize(*instanceIds); ++slot) {
+        const std::string& id = (*instanceIds)[static_cast<std::size_t>(slot)];
+        std::shared_ptr<Item> item = id.empty() ? nullptr : find(id);
+        if (!item)
+            continue;
+        if (slot < slots.NumSlots && !slots.TryGetWithInstanceId(item->ItemDef.InstanceId))
+            slots.Set(std::move(item), slot);
+        else
+            Log::Warning(Format("A saved loadout has no place {0} for {1}", slot, id));
+    }
 }
 
 template <class Item>
@@ -48,12 +56,18 @@ PlayerItemLoadout::PlayerItemLoadout(const Data::SavedLoadoutDataT& saved, const
                                      const ItemInstanceFactory& factory)
 {
     if (saved.GorvaldId && !saved.GorvaldId->empty())
-        Gorvald = owned.TryGetGorvaldInstance(*saved.GorvaldId);
+        SetGorvald(owned.TryGetGorvaldInstance(*saved.GorvaldId), factory);
+    Fill(Slugs, saved.UnitIds, [&](const std::string& id) { return owned.TryGetSlugInstance(id); });
+    Fill(Buildings, saved.TowerIds, [&](const std::string& id) { return owned.TryGetBuildingInstance(id); });
+}
+
+void PlayerItemLoadout::SetGorvald(std::shared_ptr<GorvaldItemInstance> gorvald, const ItemInstanceFactory& factory)
+{
+    Gorvald = std::move(gorvald);
+    GorvaldAbilities.Clear();
     if (Gorvald)
         Fill(GorvaldAbilities, Gorvald->EquippedAbilityIds,
              [&](const std::string& id) { return factory.TryCreateAbilityItemForGorvald(*Gorvald, id); });
-    Fill(Slugs, saved.UnitIds, [&](const std::string& id) { return owned.TryGetSlugInstance(id); });
-    Fill(Buildings, saved.TowerIds, [&](const std::string& id) { return owned.TryGetBuildingInstance(id); });
 }
 
 bool PlayerItemLoadout::IsValid() const

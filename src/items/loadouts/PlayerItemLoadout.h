@@ -33,11 +33,12 @@ public:
     int MaxUnitEquip = 4;
 
     PlayerItemLoadout() = default;
-    // Passes over what the player no longer owns. The abilities are those that the Gorvald has now. Throws when the
-    // saved loadout has more items than slots, or one twice.
+    // Passes over what the player no longer owns, what has no slot, and what is there already. The abilities are those
+    // that the Gorvald has now.
     PlayerItemLoadout(const Data::SavedLoadoutDataT& saved, const IOwnedItems& owned,
                       const ItemInstanceFactory& factory);
 
+    void SetGorvald(std::shared_ptr<GorvaldItemInstance> gorvald, const ItemInstanceFactory& factory); // or none
     bool IsValid() const; // has a Gorvald and a slug
     void Clear();         // the Gorvald stays
 

@@ -1,0 +1,92 @@
+#include "encounters/ArenaEncounterGenerationService.h"
+
+#include "items/generation/ItemDefGenerator.h"
+#include "items/loadouts/LoadoutFromRecipe.h"
+#include "look/teams/TeamColorScriptable.h"
+#include "schema/design_generated.h"
+
+#include <stdexcept>
+
+using namespace QvSim;
+
+ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(ILocalProfile& profile,
+                                                                 const Data::LevelSetupData& level) const
+{
+    ArenaEncounterSetup encounter;
+    encounter.MapId = Data::Text(level.MapId());
+    encounter.EncounterLevel = level.AiLevel();
+    encounter.BackgroundAudioID = Data::Text(level.BackgroundAudioId());
+    for (const auto* id : Data::Each(level.PossibleTooltipIds()))
+        encounter.PossibleTooltipIds.push_back(Data::Text(id));
+
+    const std::string loadoutId = Data::Text(level.AiLoadoutId());
+    const auto loadout = _library.LoadoutRecipes.TryGet(loadoutId);
+    if (!loadout)
+        throw std::runtime_error("Cannot find " + loadoutId);
+    encounter.EncounterAiPlayerBehaviourConfigs.push_back(GenerateAiArenaPlayerBehaviourConfig(
+        TeamNumber::AwayTeam, profile.PlayerLevel(), *loadout, Data::Text(level.AiRecipeId())));
+    return GenerateArenaConfig(Data::Text(level.EnvId()), profile.PlayerLevel(), std::move(encounter),
+                               GetLocalPlayerItemLoadout(profile));
+}
+
+ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(const std::string& environmentId, int playerLevel,
+                                                                 ArenaEncounterSetup encounter,
+                                                                 PlayerItemLoadout loadout) const
+{
+    const auto add = [this](ArenaConfig& battle, PlayerType type, const ArenaPlayerBehaviourConfig& player, int place) {
+        battle.InitialPlayerConfigs.emplace_back(type, player, _colors.GetPlayerColor(player.TeamNumber, place),
+                                                 type == PlayerType::HumanPlayer, player.ExplicitPlayerNumber);
+    };
+    ArenaConfig battle;
+    battle.EnvId = environmentId;
+    add(battle, PlayerType::HumanPlayer,
+        {.ExplicitPlayerNumber = 1,
+         .PlayerLevel = playerLevel,
+         .TeamNumber = TeamNumber::HomeTeam,
+         .PlayerItemLoadout = std::move(loadout)},
+        1);
+    int atHome = 1, away = 0;
+    for (const ArenaPlayerBehaviourConfig& player : encounter.EncounterAiPlayerBehaviourConfigs)
+        add(battle, PlayerType::AI, player, player.TeamNumber == TeamNumber::HomeTeam ? ++atHome : ++away);
+    battle.Setup = std::move(encounter);
+
+    for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
+        battle.InitialTeamConfigs.push_back({team, &_colors.TeamColors(team)});
+    battle.InitialTeamAllianceMapper.AddDeclaredBelligerent(TeamNumber::AwayTeam, TeamNumber::HomeTeam, true);
+    return battle;
+}
+
+ArenaPlayerBehaviourConfig ArenaEncounterGenerationService::GenerateAiArenaPlayerBehaviourConfig(
+    TeamNumber team, int playerLevel, const Data::LoadoutRecipeData& loadout, const std::string& aiRecipeId,
+    std::optional<PlayerNumber> explicitPlayerNumber) const
+{
+    ArenaPlayerBehaviourConfig player{.ExplicitPlayerNumber = explicitPlayerNumber,
+                                      .PlayerLevel = playerLevel,
+                                      .TeamNumber = team,
+                                      .PlayerItemLoadout = LoadoutFromRecipe(loadout, playerLevel, _library)};
+    const auto recipe = aiRecipeId.empty() ? nullptr : _library.AiRecipes.TryGet(aiRecipeId);
+    if (!recipe)
+        return player;
+    player.StartingPlayerConditions = {recipe->AiEnergy(), recipe->AiWorkers(), recipe->AiDefenseTowers(),
+                                       recipe->AiUnitTowers(), Fixed(recipe->AiMPEnergyMultiplier())};
+    if (Data::Len(recipe->AiStrategies()) > 0 || Data::Len(recipe->AIScriptableTask()) > 0)
+        player.AISetup = EncounterSetup::AISetup(recipe, aiRecipeId);
+    return player;
+}
+
+// Nobody builds defense towers in the very first battle. Later on the player's own ones come along, and whoever has
+// none gets the one that everybody has, as good as the player's level.
+PlayerItemLoadout ArenaEncounterGenerationService::GetLocalPlayerItemLoadout(ILocalProfile& profile) const
+{
+    const auto saved = profile.Inventory.Loadouts.AllSavedLoadouts();
+    if (saved.empty())
+        return {};
+    PlayerItemLoadout loadout(saved.front(), profile.Inventory, _items);
+    if (profile.CompletedNodeIds().empty())
+        loadout.Buildings.Clear();
+    else if (loadout.Buildings.NumEquipped() == 0)
+        if (auto tower = _items.TryCreateBuilding(ItemDefGenerator(_library).GenerateSpecificItem(
+                Data::ItemCategoryType::Building, Data::ItemRarityType::Normal, profile.PlayerLevel(), "bldg_basic")))
+            loadout.Buildings.Set(std::move(tower), 0);
+    return loadout;
+}

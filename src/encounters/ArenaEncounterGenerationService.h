@@ -1,0 +1,38 @@
+#pragma once
+#include "encounters/ArenaConfig.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "profile/LocalProfile.h"
+
+struct TeamColorScriptable;
+
+// Turns the choice of a battle into the request for it: the player at home, computer opponents away. The map, what
+// follows the battle and what its screens need are added by whoever starts it.
+class ArenaEncounterGenerationService
+{
+public:
+    ArenaEncounterGenerationService(const Data::QvDataLibrary& library, const TeamColorScriptable& colors)
+        : _library(library), _colors(colors), _items(library)
+    {
+    }
+
+    // A level of the campaign: the player brings the first saved loadout, and the opponent is as far as the player.
+    // Throws when the opponent's loadout does not exist.
+    ArenaConfig GenerateArenaConfig(ILocalProfile& profile, const Data::LevelSetupData& level) const;
+    // An encounter whose opponents are known, as WorldZoneEncounterGenerator makes them.
+    ArenaConfig GenerateArenaConfig(const std::string& environmentId, int playerLevel, ArenaEncounterSetup encounter,
+                                    PlayerItemLoadout loadout) const;
+
+    // A computer player. Without a recipe for its mind it does nothing, and starts like a human.
+    ArenaPlayerBehaviourConfig
+    GenerateAiArenaPlayerBehaviourConfig(QvSim::TeamNumber team, int playerLevel,
+                                         const Data::LoadoutRecipeData& loadout, const std::string& aiRecipeId,
+                                         std::optional<QvSim::PlayerNumber> explicitPlayerNumber = {}) const;
+
+    // What the player brings into a level: the first saved loadout, from the second battle on with its towers.
+    PlayerItemLoadout GetLocalPlayerItemLoadout(ILocalProfile& profile) const;
+
+private:
+    const Data::QvDataLibrary& _library;
+    const TeamColorScriptable& _colors;
+    ItemInstanceFactory _items;
+};

@@ -1,0 +1,152 @@
+#include "profile/ProfileInterface.h"
+
+using Data::ItemCategoryType;
+using Response = ProfileInterface::Response;
+
+namespace
+{
+constexpr double LootMilliseconds = 100;
+
+Data::ItemInstanceReferenceDataT Reference(const ItemInstanceDefinition& item)
+{
+    return {.Category = item.ItemCategory, .InstanceId = item.InstanceId};
+}
+
+std::vector<Data::ItemInstanceDataT> Stored(const std::vector<ItemInstanceDefinition>& items)
+{
+    std::vector<Data::ItemInstanceDataT> stored;
+    for (const ItemInstanceDefinition& item : items)
+        stored.push_back(item.ToItemInstanceData());
+    return stored;
+}
+} // namespace
+
+Task<Response> ProfileInterface::SellItem(const ItemInstanceDefinition& item, int price)
+{
+    return Run({
+        .Changes = {.ItemsDeleted = {{Reference(item)}}, .CurrencyBasicReceived = {{{.Amount = price}}}},
+        .Refuse = [=, this] { return Owns(item) ? ProfileError::None : ProfileError::NotOwned; },
+    });
+}
+
+Task<Response> ProfileInterface::BuyItem(const ItemInstanceDefinition& item, int price, const std::string& source)
+{
+    const PurchasePrice cost{CurrencyType::Basic, price};
+    return Run({
+        .Changes = {.CurrencyBasicSpent = {{{.Amount = price}}}, .ItemsReceived = Stored({item})},
+        .Refuse = [=, this] { return RefusePurchase({item}, cost); },
+        .After = [=, this] { _analytics.ReportBuyItem(item, cost, source); },
+    });
+}
+
+Task<Response> ProfileInterface::CraftItem(const std::vector<ItemInstanceDefinition>& used,
+                                           const ItemInstanceDefinition& result, int price)
+{
+    const PurchasePrice cost{CurrencyType::Basic, price};
+    Operation operation{
+        .Changes = {.CurrencyBasicSpent = {{{.Amount = price}}},
+                    .ItemsReceived = Stored({result}),
+                    .ItemsDeleted = std::vector<Data::ItemInstanceReferenceDataT>()},
+        .Refuse =
+            [=, this] {
+                const bool ownsAll = std::ranges::all_of(used, [this](const auto& item) { return Owns(item); });
+                return ownsAll ? RefusePurchase({result}, cost) : ProfileError::NotOwned;
+            },
+        .After = [=, this] { _analytics.ReportBuyItem(result, cost, "craft"); },
+    };
+    for (const ItemInstanceDefinition& item : used)
+        operation.Changes.ItemsDeleted->push_back(Reference(item));
+    return Run(std::move(operation));
+}
+
+Task<Response> ProfileInterface::PurchaseCaravanOffer(const std::vector<ItemInstanceDefinition>& items, int price,
+                                                      int offerIndex)
+{
+    const auto place = static_cast<std::size_t>(offerIndex);
+    return Run({
+        .Changes = {.CurrencyBasicSpent = {{{.Amount = price}}}, .ItemsReceived = Stored(items)},
+        .Refuse = [=, this] { return RefusePurchase(items, {CurrencyType::Basic, price}); },
+        .Before =
+            [=, this] {
+                auto& purchases = _save.Data().ShopCaravanIndexPurchases;
+                if (!purchases)
+                    purchases.emplace();
+                if (purchases->size() <= place)
+                    purchases->resize(place + 1);
+                ++(*purchases)[place];
+            },
+        .After = [=, this] { _analytics.ReportBuyCaravanOffer(items, price, offerIndex); },
+    });
+}
+
+Task<Response> ProfileInterface::PurchaseShopOffer(const std::string& shopId,
+                                                   const std::vector<ItemInstanceDefinition>& items,
+                                                   const PurchasePrice& price)
+{
+    Operation operation{
+        .Changes = {.ItemsReceived = Stored(items)},
+        .Refuse = [=, this] { return RefusePurchase(items, price); },
+        .After = [=, this] { _analytics.ReportBuyShopOffer(shopId, items, price); },
+    };
+    if (price.Currency == CurrencyType::Premium)
+        operation.Changes.CurrencyPremiumSpent = {{.Amount = price.Cost}};
+    else
+        operation.Changes.CurrencyBasicSpent = {{.Amount = price.Cost}};
+    return Run(std::move(operation));
+}
+
+Task<Response> ProfileInterface::BuyLoot(const LootContext& context, int price, bool addXP)
+{
+    Profile::XResponseT changes = _rewards.GenerateDebugRewards(context, addXP);
+    changes.CurrencyBasicSpent = {{.Amount = price}};
+    return Run({
+        .Changes = std::move(changes),
+        .Milliseconds = LootMilliseconds,
+        .Refuse = [=, this] { return RefusePayment(CurrencyType::Basic, price); },
+    });
+}
+
+Task<Response> ProfileInterface::DeleteItem(const IItemInstance& item)
+{
+    return Run({.Changes = {.ItemsDeleted = {{Reference(item.ItemDef)}}}});
+}
+
+Task<Response> ProfileInterface::EquipSlugIntoBuilding(const std::shared_ptr<BuildingItemInstance>& building,
+                                                       const SlugItemInstance& slug)
+{
+    return Run({
+        .Changes = {.UnitEquipped = {{{.UnitInstanceId = slug.ItemDef.InstanceId,
+                                       .BuildingInstanceId = building->ItemDef.InstanceId}}}},
+        .Refuse =
+            [building] {
+                return std::ssize(building->EquippedSlugIds) < building->Slots ? ProfileError::None
+                                                                               : ProfileError::NoFreeSlugSlot;
+            },
+    });
+}
+
+Task<Response> ProfileInterface::RemoveSlugFromBuilding(const BuildingItemInstance& building,
+                                                        const SlugItemInstance& slug)
+{
+    return Run({.Changes = {.UnitRemoved = {{{.UnitInstanceId = slug.ItemDef.InstanceId,
+                                              .BuildingInstanceId = building.ItemDef.InstanceId}}}}});
+}
+
+Task<bool> ProfileInterface::SaveLoadout(int index, const PlayerItemLoadout& loadout)
+{
+    _profile.Inventory.Loadouts.SetLoadout(index, loadout.CreateSavedLoadout());
+    return _save.Save();
+}
+
+void ProfileInterface::SaveFirstLoadout()
+{
+    ILocalInventory& owned = _profile.Inventory;
+    if (!owned.Loadouts.AllSavedLoadouts().empty())
+        return;
+    PlayerItemLoadout loadout;
+    if (owned.AllGorvalds().Count() > 0)
+        loadout.Gorvald = owned.AllGorvalds()[0];
+    if (owned.AllSlugs().Count() > 0)
+        loadout.Slugs.Set(owned.AllSlugs()[0], 0);
+    SaveLoadout(0, loadout).Forget();
+}

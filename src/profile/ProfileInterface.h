@@ -1,0 +1,117 @@
+#pragma once
+#include "data/DesignRecords.h"
+#include "data/forms/ProfileModResponseT.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "items/rewards/LocalRewardGenerator.h"
+#include "profile/ApplyChanges.h"
+#include "profile/IProfileAnalytics.h"
+#include "profile/LocalProfile.h"
+#include "profile/saves/LocalSaveManager.h"
+
+// Why an operation was refused: the Error of its response. Then nothing has changed, and the response has no X.
+namespace ProfileError
+{
+constexpr std::int32_t None = 0;
+constexpr std::int32_t CurrencyBelowZonePrice = 1;
+constexpr std::int32_t NoFreeSlugSlot = 2;
+constexpr std::int32_t NotEnoughCurrency = 3;
+constexpr std::int32_t NotOwned = 4; // an item that was sold or used meanwhile
+constexpr std::int32_t AlreadyOwned = 5;
+constexpr std::int32_t CannotBeOwned = 6; // abilities come with their Gorvald
+} // namespace ProfileError
+
+// The one gate through which the player's profile changes. An operation checks, waits a moment, checks again, changes
+// save and profile together, and ends when the save is on the disk. Its response tells what was changed; take it with
+// `co_await Wait(operation, Token())` in a component.
+//
+// A disk that fails does not undo an operation: the player is told (LocalSaveManager::Notice), and it is saved with the
+// next one.
+class ProfileInterface
+{
+public:
+    using Response = Profile::ProfileModResponseT;
+
+    ProfileInterface(LocalProfile& profile, LocalSaveManager& save, const Data::QvDataLibrary& library,
+                     IProfileAnalytics& analytics, FrameWaits& frames);
+    ~ProfileInterface() { FinishAll(); }
+
+    void SetupProfile(); // fills the profile from the save; once, before anything else
+    void FinishAll();    // what still waits is done at once, and is on the disk when this returns
+
+    // --- Campaign. Prices are in premium currency.
+    Task<Response> UnlockIsland(const std::string& islandId, int price);
+    Task<Response> UnlockCavern(const std::string& cavernId, int price);
+    Task<Response> UnlockRealm(const std::string& realmId, int price);
+    Task<Response> UnlockWorldZone(const Data::WorldZoneData& zone); // costs what the zone says, in basic currency
+    Task<Response> LockWorldZone(const Data::WorldZoneData& zone);
+    Task<Response> CompleteNode(const std::string& nodeId);
+    Task<Response> ResetNode(const std::string& nodeId);
+    Task<bool> SetCurrentCavernId(const std::string& cavernId);
+    Task<bool> SetCurrentRealmId(const std::string& realmId);
+    void SetCavernVisited(const std::string& cavernId);
+    void SetRealmVisited(const std::string& realmId);
+    void SetNoShowTooltip(const std::string& tooltipId);
+    void IncrementTutorialRewardIndex();
+
+    // --- Items. Prices are in basic currency, unless they say otherwise.
+    Task<Response> SellItem(const ItemInstanceDefinition& item, int price);
+    Task<Response> BuyItem(const ItemInstanceDefinition& item, int price, const std::string& source);
+    // Takes the used items and the price, and gives the result.
+    Task<Response> CraftItem(const std::vector<ItemInstanceDefinition>& used, const ItemInstanceDefinition& result,
+                             int price);
+    Task<Response> PurchaseCaravanOffer(const std::vector<ItemInstanceDefinition>& items, int price, int offerIndex);
+    Task<Response> PurchaseShopOffer(const std::string& shopId, const std::vector<ItemInstanceDefinition>& items,
+                                     const PurchasePrice& price);
+    Task<Response> BuyLoot(const LootContext& context, int price, bool addXP);
+    Task<Response> DeleteItem(const IItemInstance& item);
+    Task<Response> EquipSlugIntoBuilding(const std::shared_ptr<BuildingItemInstance>& building,
+                                         const SlugItemInstance& slug);
+    Task<Response> RemoveSlugFromBuilding(const BuildingItemInstance& building, const SlugItemInstance& slug);
+    Task<bool> SaveLoadout(int index, const PlayerItemLoadout& loadout); // nothing beyond the last place
+    void SaveFirstLoadout(); // who has none gets one to fight with: their first Gorvald and their first slug
+
+    // --- Battles, and what they bring.
+    Task<Response> FinishLevel(const Data::WorldZoneData& zone, int encounterLevel, int magicFind);
+    Task<Response> FinishLevel(bool firstTime, const Data::IslandData& island, const Data::LevelSetupData& level,
+                               int encounterLevel, int magicFind, bool saveProgress);
+    Task<Response> FailLevel(); // a level or a zone: nothing is won, and nothing lost
+    Task<Response> FinishMPQuickPlayMatch(int opponentLevel, const GameSummary& summary, int magicFind);
+    Task<Response> ClaimCrownChest(int magicFind);
+
+    // --- For developers.
+    Task<Response> DebugGrantLoot(const LootContext& context, bool addXP);
+    void DebugGiveCurrency(int amount);
+    void DebugGiveItem(const ItemInstanceDefinition& item);
+    void DebugGiveXP(int amount);
+    void DebugResetSave(); // the profile keeps its state until the game is loaded anew
+
+    // What all operations end with: applies the changes as they are, and saves.
+    Task<bool> HandleResponse(const Response& response);
+    static Response GenerateFailedResponse(std::int32_t error) { return {.Error = error}; }
+    Profile::XPlayerXPReceivedT GenerateXPReceived(int amount) const;
+
+private:
+    struct Operation {
+        Profile::XResponseT Changes;
+        double Milliseconds = 10;
+        std::function<std::int32_t()> Refuse; // asked at once and again after the wait; gives a ProfileError
+        std::function<void()> Before;         // writes into the save what no change record carries
+        std::function<void()> After;
+    };
+    Task<Response> Run(Operation operation);
+    void Visit(std::optional<std::vector<std::string>>& unvisited, const std::string& id);
+    ProfileParts Parts();
+
+    bool Owns(const ItemInstanceDefinition& item) const;
+    std::int32_t RefusePayment(CurrencyType currency, int price) const;
+    std::int32_t RefuseUnlock(bool isUnlocked, int price) const; // in premium currency
+    std::int32_t RefusePurchase(const std::vector<ItemInstanceDefinition>& items, const PurchasePrice& price) const;
+
+    LocalProfile& _profile;
+    LocalSaveManager& _save;
+    ItemInstanceFactory _items;
+    LocalRewardGenerator _rewards;
+    IProfileAnalytics& _analytics;
+    FrameWaits& _frames;
+    CancelSource _waiting; // cancelled: operations wait no more
+};

@@ -1,0 +1,16 @@
+#include "profile/TooltipPersistenceManager.h"
+
+#include "data/forms/IdList.h"
+
+bool TooltipPersistenceManager::ShouldShowTooltip(const std::string& tooltipId) const
+{
+    return !Data::Contains(_save.Data().NoShowTooltips, tooltipId);
+}
+
+void TooltipPersistenceManager::ClearNoShowTooltips()
+{
+    if (!_save.Data().NoShowTooltips)
+        return;
+    _save.Data().NoShowTooltips->clear();
+    _save.Save().Forget();
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+// Holds the player's folder for this process alone, so that two games can't write over each other's saves. It ends with
+// the process, however that ends.
+class PlayerFolderLock
+{
+public:
+    // Throws std::runtime_error, in words for the player, when another process holds the folder.
+    explicit PlayerFolderLock(const std::string& folder);
+    ~PlayerFolderLock();
+    PlayerFolderLock(const PlayerFolderLock&) = delete;
+    PlayerFolderLock& operator=(const PlayerFolderLock&) = delete;
+
+private:
+    int _folder; // below 0: there is none, and nothing can be saved either
+};

@@ -1,0 +1,233 @@
+#include "profile/TestProfile.h"
+
+#include "base/Random.h"
+#include "profile/saves/LocalTempSave.h"
+#include "profile/saves/PlayerFolderLock.h"
+#include "profile/saves/ReadSave.h"
+
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+namespace
+{
+class Saves : public ProfileTest
+{
+protected:
+    void Write(const Data::LocalSaveDataT& save) { Files::Write(SavePath, Data::SerializeToBinary(save)); }
+    std::string Notice() { return Game->Save.Notice.Value(); }
+    static std::string TextOf(const std::optional<std::vector<std::string>>& ids)
+    {
+        std::string text;
+        for (const std::string& id : ids.value_or(std::vector<std::string>()))
+            text += id + " ";
+        return text;
+    }
+};
+
+// Another process of this program, which runs until it is killed.
+class Process
+{
+public:
+    explicit Process(const std::function<void()>& work) : _id(fork())
+    {
+        if (_id != 0)
+            return;
+        work();
+        _exit(0);
+    }
+    ~Process() { Kill(); }
+
+    void Kill()
+    {
+        if (_id <= 0)
+            return;
+        ::kill(_id, SIGKILL);
+        ::waitpid(std::exchange(_id, 0), nullptr, 0);
+    }
+
+private:
+    pid_t _id;
+};
+} // namespace
+
+TEST_F(Saves, BeginWithAGorvaldAndASlug)
+{
+    const Data::LocalSaveDataT& save = Game->Save.Data();
+    EXPECT_EQ(std::tuple(save.CompatVersion, save.PlayerLevel, save.PlayerXP, save.BasicCurrency, save.PremiumCurrency),
+              std::tuple(2, 1, 0, 0, 0));
+    EXPECT_EQ(*save.CurrentCavernId + " " + *save.CurrentRealmId + " " + *save.CurrentIslandId,
+              "cavern_earth realm_island island_interlands");
+    EXPECT_EQ(TextOf(save.UnlockedCavernIds) + TextOf(save.UnlockedIslandIds), "cavern_earth island_interlands ");
+    EXPECT_EQ(Game->Profile.Inventory.AllSlugs()[0]->ItemDef.ResourceId, "unit_cat_infantry");
+    EXPECT_EQ(Game->Profile.Inventory.AllGorvalds()[0]->ItemDef.ResourceId, "gorvald_boots_training");
+    EXPECT_EQ(Notice(), "");
+}
+
+TEST_F(Saves, GetWhatTheyLackAndKeepWhatTheyHave)
+{
+    Write({.CompatVersion = 3, .PlayerLevel = 7, .BasicCurrency = -5});
+    Start();
+    EXPECT_EQ(Game->Save.Data().CompatVersion, 2);
+    EXPECT_EQ(TextOf(Game->Save.Data().UnlockedCavernIds), "cavern_earth ");
+    EXPECT_EQ(Game->Profile.PlayerLevel(), 7);
+    EXPECT_EQ(Coins(), -5);
+    EXPECT_EQ(Slugs(), 1u);
+
+    Data::LocalSaveDataT sparse = Game->Save.Data();
+    sparse.UnlockedCavernIds = sparse.UnlockedIslandIds = std::vector<std::string>();
+    sparse.CurrentCavernId = "";
+    Write(sparse);
+    Start();
+    EXPECT_TRUE(Game->Profile.UnlockedCavernIds().empty());
+    EXPECT_FALSE(Game->Profile.HasUnlockedIsland("island_interlands"));
+    EXPECT_EQ(Game->Profile.CurrentCavernId().Value(), "");
+}
+
+TEST_F(Saves, AreSetAsideWhenTheyCannotBeUsed)
+{
+    // A list of 30,000 times the same text, in a file of 120 KB.
+    flatbuffers::FlatBufferBuilder bomb;
+    const std::vector<flatbuffers::Offset<flatbuffers::String>> copies(30'000,
+                                                                       bomb.CreateString(std::string(5000, 'x')));
+    const auto list = bomb.CreateVector(copies);
+    Data::LocalSaveDataBuilder save(bomb);
+    save.add_CompatVersion(2);
+    save.add_NoShowTooltips(list);
+    bomb.Finish(save.Finish());
+
+    int number = 1;
+    for (const std::string& content : {std::string(), std::string("not a save"), Data::BytesOf(bomb),
+                                       Data::SerializeToBinary(Data::LocalSaveDataT{.CompatVersion = 1})}) {
+        GiveCoins(10);
+        Game.reset();
+        Files::Write(SavePath, content);
+        Start();
+        EXPECT_EQ(Coins(), 0) << "a new player";
+        const std::string kept = "local_save.dat.unreadable" + (number > 1 ? std::to_string(number) : "");
+        EXPECT_EQ(*Files::Read(Folder + "/" + kept), content);
+        EXPECT_NE(Notice().find(kept), std::string::npos) << Notice();
+        ++number;
+    }
+    Start();
+    EXPECT_EQ(Notice(), "") << "told once";
+}
+
+TEST_F(Saves, DamagedInAnyWayNeverBringTheGameDown)
+{
+    Finish(Game->Interface.DebugGrantLoot({.ALevel = 5, .Size = LootDropSize::Large, .MagicFind = 500}, true));
+    Finish(Game->Interface.CompleteNode("stage"));
+    const std::string good = *Files::Read(SavePath);
+    for (std::size_t length = 0; length < good.size(); ++length)
+        if (const auto save = ReadSave(good.substr(0, length))) // only what fills up the end is missing
+            EXPECT_EQ(Data::SerializeToBinary(*save), Data::SerializeToBinary(*ReadSave(good))) << length;
+
+    SeededRandom random(7);
+    int accepted = 0;
+    const auto at = [&random](std::size_t size) { return static_cast<std::size_t>(random.NextInt()) % size; };
+    for (int i = 0; i < 100'000; ++i) {
+        std::string bad = good;
+        for (std::size_t flips = 1 + at(3); flips > 0; --flips)
+            bad[at(bad.size())] ^= static_cast<char>(1 << at(8));
+        std::optional<Data::LocalSaveDataT> save = ReadSave(std::move(bad));
+        accepted += save.has_value();
+        if (!save || i % 100 != 0)
+            continue;
+        Game->Save.Data() = std::move(*save);
+        LocalProfile profile(Game->Save.Data());
+        ProfileInterface interface(profile, Game->Save, Library(), Reported, Waits);
+        interface.SetupProfile();
+        interface.FinishMPQuickPlayMatch(9, {{LocalGameOverReasonType::Victory}, 100}, 0).Forget();
+    }
+    EXPECT_GT(accepted, 1000);
+    EXPECT_LT(accepted, 99'000);
+}
+
+TEST_F(Saves, AreTheOldOrTheNewOneWhenTheGameIsKilled)
+{
+    Give(Unit, "slug_dotling");
+    int greatest = 0;
+    for (int kill = 0; kill < 20; ++kill) {
+        Game.reset();
+        Process player([this] {
+            Start();
+            for (int i = 0; i < 1000; ++i) {
+                Game->Save.Data().PlayerXP = ++Game->Save.Data().BasicCurrency;
+                Game->Save.Save().Forget();
+            }
+        });
+        usleep(static_cast<useconds_t>(10'000 + kill * 7'000));
+        player.Kill();
+        Start();
+        EXPECT_EQ(Notice(), "");
+        EXPECT_EQ(Slugs(), 2u);
+        EXPECT_EQ(Game->Profile.PlayerXP(), Coins());
+        EXPECT_GE(Coins(), greatest);
+        greatest = Coins();
+    }
+    EXPECT_GT(greatest, 0);
+}
+
+TEST_F(Saves, SurviveAFullDiskAndSaySo)
+{
+    GiveCoins(10);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit little{.rlim_cur = 100, .rlim_max = before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &little); // files end in the middle
+    GiveCoins(5);
+    GiveCoins(5);
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+
+    EXPECT_NE(Notice().find("can't be saved"), std::string::npos);
+    EXPECT_EQ(Notice().find("\n\n"), std::string::npos) << "said once";
+    EXPECT_EQ(ReadSave(*Files::Read(SavePath))->BasicCurrency, 10) << "what was there is still there";
+    EXPECT_EQ(Coins(), 20);
+    GiveCoins(1);
+    Start();
+    EXPECT_EQ(Coins(), 21) << "the next save takes everything along";
+}
+
+TEST_F(Saves, AreMissedWhereNothingCanBeWritten)
+{
+    Files::SetPlayerFolder("/proc/player"); // where not even root can write
+    Start();
+    EXPECT_NE(Notice().find("/proc/player"), std::string::npos);
+    GiveCoins(5);
+    EXPECT_EQ(Coins(), 5);
+}
+
+TEST_F(Saves, BelongToOneGameAtATime)
+{
+    int told[2];
+    ASSERT_EQ(pipe(told), 0);
+    char word = 0;
+    Process other([&] {
+        const PlayerFolderLock lock(Folder);
+        if (write(told[1], "!", 1) == 1)
+            pause();
+    });
+    ASSERT_EQ(read(told[0], &word, 1), 1);
+    EXPECT_THROW(PlayerFolderLock{Folder}, std::runtime_error);
+    PlayerFolderLock{Folder + "/somebody_else"};
+    other.Kill();
+    PlayerFolderLock{Folder};
+}
+
+TEST_F(Saves, HaveCountersBesideThem)
+{
+    Preferences preferences(Folder + "/preferences.json");
+    LocalTempSave counters(preferences);
+    for (const int index : {5, 2})
+        counters.SetLevelIndexBeaten(index);
+    EXPECT_EQ(counters.GetCurrentLevelIndex(), 6);
+    counters.IncrementSPEncounters();
+    counters.IncrementSPEncounters();
+    counters.IncrementMPEncounters();
+    counters.ResetMPEncounters();
+    EXPECT_EQ(std::pair(counters.NumSPEncountersPlayed(), counters.NumMPEncountersPlayed()), std::pair(2, 0));
+    counters.Clear();
+    EXPECT_EQ(Preferences(Folder + "/preferences.json").GetInt("encs_sp"), 0);
+}
