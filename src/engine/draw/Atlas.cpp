@@ -6,7 +6,6 @@
 
 namespace
 {
-constexpr int PageSize = 2048;
 constexpr int Margin = 1; // copies of the edge pixels, so that smooth scaling takes nothing from the neighbours
 constexpr int FramesUntilReuse = 120;
 constexpr std::size_t UsualPages = 8; // with more of them, what is out of sight makes room at once
@@ -52,6 +51,9 @@ struct Atlas::Page {
 
 Atlas::Atlas(SDL_Renderer* renderer) : _renderer(renderer)
 {
+    SDL_RendererInfo device{};
+    if (SDL_GetRendererInfo(renderer, &device) == 0)
+        _largest = std::max(_largest, std::min(device.max_texture_width, device.max_texture_height));
     Clear();
 }
 
@@ -100,8 +102,25 @@ Atlas::Page& Atlas::NewPage(int width, int height)
     return _pages.emplace_back(texture, pageWidth, pageHeight, std::vector<Page::Shelf>{}, ++lastStamp, _frame);
 }
 
+bool Atlas::HasRoom(int width, int height)
+{
+    width = std::min(width + 2 * Margin, _largest), height = std::min(height + 2 * Margin, _largest);
+    for (Page& page : _pages)
+        if (page.Find(width, height))
+            return true;
+    NewPage(width, height);
+    return false;
+}
+
 AtlasSlot Atlas::Add(const PixelImage& image)
 {
+    const int room = _largest - 2 * Margin;
+    if (image.Width > room || image.Height > room) {
+        PixelImage part(std::min(image.Width, room), std::min(image.Height, room));
+        for (int y = 0; y < part.Height; y++)
+            std::copy_n(&image.Pixels[std::size_t(y) * image.Width], part.Width, &part.At(0, y));
+        return Add(part);
+    }
     int width = image.Width + 2 * Margin, height = image.Height + 2 * Margin;
     Page* page = nullptr;
     Page::Shelf* shelf = nullptr;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/draw/PixelImage.h"
+#include "engine/draw/PictureWorker.h"
 #include "engine/math/Rectangle.h"
 #include <vector>
 
@@ -25,23 +25,28 @@ public:
     ~Atlas();
     Atlas(const Atlas&) = delete;
 
-    AtlasSlot Add(const PixelImage& image);
-    bool Use(const AtlasSlot& slot); // false: gone, add it again
+    AtlasSlot Add(const PixelImage& image); // cut where it is larger than the device takes
+    bool Use(const AtlasSlot& slot);        // false: gone, add it again
+    // Whether a picture of that size fits in quickly. If not, there is a new page for it by the next frame.
+    bool HasRoom(int width, int height);
     void NextFrame();
     // Much was added in this frame: who has something to show already waits for the next one.
     bool IsBusy() const { return _addedPixels > BusyPixels; }
     void Clear(); // when the device has lost its textures: all slots are gone
 
     int PageCount() const;
+    PictureWorker Worker;                             // draws what would hold a frame up
     const AtlasSlot& White() const { return _white; } // one opaque pixel, for plain colours
 
 private:
     struct Page;
     Page& NewPage(int width, int height);
 
+    static constexpr int PageSize = 2048; // every device has these
     static constexpr int BusyPixels = 512 * 512;
 
     SDL_Renderer* _renderer;
+    int _largest = PageSize; // width and height of a page
     std::vector<Page> _pages;
     AtlasSlot _white;
     std::uint64_t _frame = 1000;

@@ -389,3 +389,27 @@ void DrawList::Draw(const Mesh& mesh, int part, const Material& material, const 
     for (int index : mesh.Parts[part])
         _indices.push_back(first + index);
 }
+
+void DrawList::Repeat(const DrawList& other, Vector2 middle, float scale, float opacity)
+{
+    const auto pale = [opacity](Uint8 value) { return static_cast<Uint8>(static_cast<float>(value) * opacity); };
+    const Vector2 center{middle.X, _windowSize.Y - middle.Y}; // vertices count from the top
+    for (std::size_t i = 0; i < other._batches.size(); i++) {
+        const Batch& batch = other._batches[i];
+        const bool isLast = i + 1 == other._batches.size();
+        const int endVertex = isLast ? int(other._vertices.size()) : other._batches[i + 1].FirstVertex;
+        const int endIndex = isLast ? int(other._indices.size()) : other._batches[i + 1].FirstIndex;
+        _clips.push_back(batch.Clip);
+        const int first = Begin(batch.Texture);
+        _clips.pop_back();
+        for (int v = batch.FirstVertex; v < endVertex; v++) {
+            SDL_Vertex vertex = other._vertices[v];
+            vertex.position.x = center.X + (vertex.position.x - center.X) * scale;
+            vertex.position.y = center.Y + (vertex.position.y - center.Y) * scale;
+            vertex.color = {pale(vertex.color.r), pale(vertex.color.g), pale(vertex.color.b), pale(vertex.color.a)};
+            _vertices.push_back(vertex);
+        }
+        for (int index = batch.FirstIndex; index < endIndex; index++)
+            _indices.push_back(other._indices[index] + first);
+    }
+}

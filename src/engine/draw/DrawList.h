@@ -82,6 +82,9 @@ public:
     AtlasSlot PixelsOf(const Picture& picture, float height) { return picture.Pixels(_atlas, height, true); }
     Atlas& Pictures() { return _atlas; }
 
+    // What another list shows, scaled around a place in pixels, and paler.
+    void Repeat(const DrawList& other, Vector2 middle, float scale, float opacity);
+
     // --- What was drawn, for the renderer: a batch is one call
     struct Batch {
         SDL_Texture* Texture;

@@ -1,11 +1,14 @@
 #include "engine/draw/Picture.h"
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 namespace
 {
 constexpr float LargestSide = 2048;
-constexpr int OpacityHeight = 64; // fine enough for fingers
+constexpr int LargestCoarse = 1022;    // beyond, the upload alone would hold a frame up
+constexpr int QuickPixels = 160 * 160; // what a frame draws by itself when there is nothing else to show
+constexpr int OpacityHeight = 64;      // fine enough for fingers
 
 // The colours of a over those of b, both multiplied by their opacity.
 std::uint32_t Over(std::uint32_t a, std::uint32_t b)
@@ -86,7 +89,7 @@ private:
     Color _color;
 };
 
-Picture::Picture(std::unique_ptr<const Source> source, PictureDetails details)
+Picture::Picture(std::shared_ptr<const Source> source, PictureDetails details)
     : _source(std::move(source)), _size(_source->Size()), _details(std::move(details))
 {
 }
@@ -127,12 +130,12 @@ float Picture::OpacityAt(Vector2 fraction) const
     return float(_opacity.At(x, y) >> 24) / 255;
 }
 
-AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
+Picture::Level& Picture::FindLevel(float wantedHeight, bool coarse) const
 {
     int largest = int(LargestSide * std::min(1.0f, _size.Y / _size.X));
     int height = std::clamp(int(std::ceil(wantedHeight)), 1, largest);
     if (coarse) // 6, 14, 30 … pixels: with their margins, they fill a page of the atlas without gaps
-        for (height = 6; height * 2 + 2 <= largest && float(height) < wantedHeight;)
+        for (height = 6; height * 2 + 2 <= std::min(largest, LargestCoarse) && float(height) < wantedHeight;)
             height = height * 2 + 2;
     if (!_source->IsScalable())
         height = int(_size.Y);
@@ -144,17 +147,39 @@ AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
         if (level.Height >= lower && level.Height <= upper &&
             (!nearest || std::abs(level.Height - height) < std::abs(nearest->Height - height)))
             nearest = &level;
-    if (nearest && atlas.Use(nearest->Slot))
-        return nearest->Slot;
+    return nearest ? *nearest : _levels.emplace_back(height);
+}
+
+std::optional<PixelImage> Picture::TryDraw(Atlas& atlas, int height, bool mayWait) const
+{
+    const int width = std::max(1, int(std::lround(float(height) * _size.X / _size.Y)));
+    if (!_source->IsScalable() || (!mayWait && width * height <= QuickPixels))
+        return _source->Draw(width, height);
+    using namespace std::chrono_literals;
+    const auto isReady = [this] { return _coming.valid() && _coming.wait_for(0s) == std::future_status::ready; };
+    if (!_coming.valid() || (isReady() && _comingHeight != height)) {
+        _coming = atlas.Worker.Draw([source = _source, width, height] { return source->Draw(width, height); });
+        _comingHeight = height;
+    }
+    if (!isReady() || (mayWait && !atlas.HasRoom(width, height)))
+        return std::nullopt;
+    return _coming.get();
+}
+
+AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
+{
+    const std::size_t wanted = std::size_t(&FindLevel(wantedHeight, coarse) - _levels.data());
+    if (atlas.Use(_levels[wanted].Slot))
+        return _levels[wanted].Slot;
 
     // A camera that comes nearer asks for all its pictures anew at once: they get sharp one after the other.
-    if (atlas.IsBusy())
-        for (const Level& level : _levels)
-            if (atlas.Use(level.Slot))
-                return level.Slot;
-    if (!nearest)
-        nearest = &_levels.emplace_back(height);
-    int width = std::max(1, int(std::lround(float(nearest->Height) * _size.X / _size.Y)));
-    nearest->Slot = atlas.Add(_source->Draw(width, nearest->Height));
-    return nearest->Slot;
+    const Level* present = nullptr;
+    for (const Level& level : _levels)
+        if ((!present || level.Height > present->Height) && atlas.Use(level.Slot))
+            present = &level;
+    if (present && atlas.IsBusy())
+        return present->Slot;
+    if (const std::optional<PixelImage> image = TryDraw(atlas, _levels[wanted].Height, present != nullptr))
+        return _levels[wanted].Slot = atlas.Add(*image);
+    return present ? present->Slot : Pixels(atlas, std::sqrt(QuickPixels * _size.Y / _size.X) / 1.2f, false);
 }

@@ -3,6 +3,7 @@
 #include "engine/draw/PixelImage.h"
 #include "engine/math/Color.h"
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -46,6 +47,7 @@ public:
 
     // Its pixels at the wanted height, for the drawing itself. Coarse: one size serves up to the double, as for
     // things in the world that come nearer all the time.
+    // They are drawn beside the game: until they are there, the frame gets those of another size.
     AtlasSlot Pixels(Atlas& atlas, float wantedHeight, bool coarse) const;
 
 private:
@@ -54,11 +56,16 @@ private:
         int Height;
         AtlasSlot Slot;
     };
-    Picture(std::unique_ptr<const Source> source, PictureDetails details);
+    Picture(std::shared_ptr<const Source> source, PictureDetails details);
+    Level& FindLevel(float wantedHeight, bool coarse) const; // without a slot if it is a new one
+    // None while it is still being drawn, or has to wait for room and may.
+    std::optional<PixelImage> TryDraw(Atlas& atlas, int height, bool mayWait) const;
 
-    std::unique_ptr<const Source> _source;
+    std::shared_ptr<const Source> _source; // also held by what is being drawn
     Vector2 _size;
     PictureDetails _details;
-    mutable std::vector<Level> _levels; // by height
-    mutable PixelImage _opacity;        // small, made when first asked for
+    mutable std::vector<Level> _levels;
+    mutable std::future<PixelImage> _coming; // the one that is drawn beside the game
+    mutable int _comingHeight = 0;
+    mutable PixelImage _opacity; // small, made when first asked for
 };

@@ -1,6 +1,6 @@
 #include "engine/framework/SafeAreaConfig.h"
 
-#include "engine/ui/Build.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/UIRect.h"
@@ -10,7 +10,9 @@ SafeAreaConfig::SafeAreaConfig(Scene& scene, bool safeAreaOn, eSafeAreaType safe
 {
     constexpr int aboveAll = 10000;
     constexpr float begin = 0.22f, end = 0.78f, depth = 0.037f; // of the screen's sides
-    Image& notch = AddImage(AddScreenCanvas(scene, "NotchOverlayCanvas", aboveAll).Object(), "Notch", nullptr);
+    SceneObject& canvas = scene.AddObject("NotchOverlayCanvas");
+    canvas.Add<ScreenCanvas>().SortingOrder = aboveAll;
+    Image& notch = canvas.AddChild("Notch").Add<Image>();
     notch.Tint = Colors::Black;
     notch.TakesHits = false;
     if (safeAreaType == eSafeAreaType::IPHONE_X_WIDE)

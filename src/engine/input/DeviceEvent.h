@@ -31,10 +31,13 @@ struct KeyChanged {
 struct Typed {
     std::string Text;
 };
+struct Composed {
+    std::string Text; // not yet typed: it may still become other letters; empty when it is done
+};
 struct FocusLost {
 }; // whatever is held now will be let go unseen
 } // namespace DeviceEvents
 
 using DeviceEvent =
     std::variant<DeviceEvents::MouseMoved, DeviceEvents::MouseButton, DeviceEvents::Wheel, DeviceEvents::Finger,
-                 DeviceEvents::KeyChanged, DeviceEvents::Typed, DeviceEvents::FocusLost>;
+                 DeviceEvents::KeyChanged, DeviceEvents::Typed, DeviceEvents::Composed, DeviceEvents::FocusLost>;

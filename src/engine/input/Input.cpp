@@ -104,6 +104,11 @@ void Input::Take(const DeviceEvents::Typed& typed)
     _keyboard.Type(typed.Text);
 }
 
+void Input::Take(const DeviceEvents::Composed& composed)
+{
+    _keyboard.Compose(composed.Text);
+}
+
 void Input::Take(const DeviceEvents::FocusLost&)
 {
     for (const PointerButton button : {PointerButton::Left, PointerButton::Right, PointerButton::Middle})

@@ -23,6 +23,7 @@ private:
     void Take(const DeviceEvents::Finger& finger);
     void Take(const DeviceEvents::KeyChanged& key);
     void Take(const DeviceEvents::Typed& typed);
+    void Take(const DeviceEvents::Composed& composed);
     void Take(const DeviceEvents::FocusLost& lost);
     int NumberOf(long long finger); // the lowest free one for a new finger
 

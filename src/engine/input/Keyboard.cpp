@@ -47,6 +47,19 @@ void Keyboard::SetFocus(ITextTarget* target)
         target->OnFocus(true);
 }
 
+void Keyboard::ShowCaretAt(Vector2 pixels) const
+{
+    SDL_Window* window = SDL_GetKeyboardFocus();
+    if (!window || SDL_HasScreenKeyboardSupport()) // phones would move the whole picture for it, as the canvas does
+        return;
+    int width = 1, height = 1, pixelWidth = 1;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_GetWindowSizeInPixels(window, &pixelWidth, nullptr);
+    const float points = static_cast<float>(width) / static_cast<float>(std::max(pixelWidth, 1));
+    const SDL_Rect place{static_cast<int>(pixels.X * points), height - static_cast<int>(pixels.Y * points), 1, 1};
+    SDL_SetTextInputRect(&place);
+}
+
 std::string Keyboard::Clipboard() const
 {
     const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
@@ -87,4 +100,10 @@ void Keyboard::Type(const std::string& text)
 {
     if (ITextTarget* target = _focus.Get())
         target->OnTyped(text);
+}
+
+void Keyboard::Compose(const std::string& text)
+{
+    if (ITextTarget* target = _focus.Get())
+        target->OnComposed(text);
 }

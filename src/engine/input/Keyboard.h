@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/input/Key.h"
+#include "engine/math/Vector2.h"
 #include "engine/scene/Handle.h"
 #include <string>
 
@@ -9,7 +10,8 @@ class ITextTarget
 public:
     virtual ~ITextTarget() = default;
     virtual void OnTyped(const std::string& text) = 0;
-    virtual void OnKey(Key key) = 0; // also each time that a held key repeats
+    virtual void OnComposed(const std::string& /*text*/) {} // shown until it is typed or given up
+    virtual void OnKey(Key key) = 0;                        // also each time that a held key repeats
     virtual void OnFocus(bool hasFocus) = 0;
 };
 
@@ -25,6 +27,9 @@ public:
     void SetFocus(ITextTarget* target); // null lets go
     ITextTarget* Focus() const { return _focus.Get(); }
 
+    // Where the next letter comes, in pixels from the lower left corner: a desktop offers its choices beside it.
+    void ShowCaretAt(Vector2 pixels) const;
+
     std::string Clipboard() const;
     void SetClipboard(const std::string& text);
 
@@ -34,6 +39,7 @@ public:
     void Press(Key key, bool isRepeated = false);
     void Release(Key key);
     void Type(const std::string& text);
+    void Compose(const std::string& text);
 
 private:
     bool IsTold(Key key) const { return key == Key::Escape || !_focus; }

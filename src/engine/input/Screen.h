@@ -7,9 +7,10 @@ class Screen
 {
 public:
     Vector2 Size() const { return _size; }
-    Rectangle SafeArea() const; // free of notches and round corners
-    int RefreshRate = 60;       // frames a second
-    float PixelsPerPoint = 1;   // a point is 0.16 mm, about a pixel of a desktop: what fingers need is told in points
+    Rectangle SafeArea() const;                              // free of notches and round corners
+    float KeyboardHeight() const { return _keyboardHeight; } // what a phone's keyboard covers now, from below
+    int RefreshRate = 60;                                    // frames a second
+    float PixelsPerPoint = 1; // a point is 0.16 mm, about a pixel of a desktop: what fingers need is told in points
 
     // Which ways up a held device may turn the picture. A desktop takes no notice.
     struct Rotations {
@@ -22,13 +23,15 @@ public:
 
     Event<> OnResized;
     Event<bool> OnFocus; // whether the game has it now
-    Event<bool> OnPause; // true when the device sends the game to the background
+    Event<bool> OnPause; // true when nobody sees the game any more: it is minimised, or the device has put it away
 
     // For the loop and for tests.
     void SetSize(Vector2 size);
     void SetSafeArea(const Rectangle& area) { _safeArea = area; }
+    void SetKeyboardHeight(float height) { _keyboardHeight = height; }
 
 private:
     Vector2 _size;
     Rectangle _safeArea; // empty: all of it
+    float _keyboardHeight = 0;
 };

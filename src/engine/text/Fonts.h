@@ -4,14 +4,17 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct _TTF_Font;
 
-// The game's font in every size, and the pictures that texts may show among their letters.
+// The game's font in every size, and the pictures that texts may show among their letters. Letters that it lacks, as
+// names in other scripts have them, come from a second one.
 class Fonts
 {
 public:
-    // The folder holds DejaVuSans.ttf and DejaVuSans-Bold.ttf. Throws when they are missing.
+    // The folder holds DejaVuSans.ttf, DejaVuSans-Bold.ttf and, if there is a second font, DroidSansFallbackFull.ttf.
+    // Throws when one of the first two is missing.
     explicit Fonts(const std::string& folder);
     ~Fonts();
     Fonts(const Fonts&) = delete;
@@ -30,16 +33,23 @@ public:
     AtlasSlot Pixels(Atlas& atlas, const std::string& text, int pixelSize, bool bold);
 
 private:
+    enum class Face { Normal, Bold, Other, BoldOther };
+    struct Piece {
+        std::string Text;
+        ::Fonts::Face Face;
+    };
     struct Look {
         std::string Text;
         int PixelSize;
         bool Bold;
         auto operator<=>(const Look&) const = default;
     };
-    _TTF_Font* Get(int pixelSize, bool bold);
+    std::vector<Piece> Cut(std::string_view text, bool bold); // where another font has to step in
+    _TTF_Font* Get(int pixelSize, Face face);
+    PixelImage Paint(const std::string& text, int pixelSize, bool bold);
 
-    std::string _files[2]; // of the normal and the bold letters: each size reads from them all the time
-    std::map<std::pair<int, bool>, _TTF_Font*> _fonts;
+    std::string _files[3]; // of each face: each size reads from them all the time
+    std::map<std::pair<int, Face>, _TTF_Font*> _fonts;
     std::map<Look, AtlasSlot> _drawn;
     float _ascent = 0; // for letters of size 1
     float _lineHeight = 0;

@@ -1,4 +1,5 @@
 #include "engine/text/TextLayout.h"
+#include "engine/text/Characters.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/TextTags.h"
 
@@ -7,20 +8,13 @@ namespace
 constexpr float SpriteHeight = 1.1f; // of the letters' size
 constexpr float SpriteDepth = 0.2f;  // below the baseline
 
-// How long the first characters are in bytes.
-std::size_t BytesOf(std::string_view text, int characters)
-{
-    std::size_t bytes = 0;
-    while (bytes < text.size() && ((text[bytes] & 0xc0) == 0x80 || characters-- > 0))
-        bytes++;
-    return bytes;
-}
+constexpr int LongestRun = 64; // characters: a device has no room for pictures of any width
 
 // Neighbours that can be drawn in one go.
 bool AreAlike(const TextLayout::Run& a, const TextLayout::Run& b)
 {
-    return !a.Sprite && !b.Sprite && a.Size == b.Size && a.Bold == b.Bold && a.Color == b.Color &&
-           a.HasOwnColor == b.HasOwnColor && a.Link == b.Link;
+    return a.Text.size() + b.Text.size() <= LongestRun && !a.Sprite && !b.Sprite && a.Size == b.Size &&
+           a.Bold == b.Bold && a.Color == b.Color && a.HasOwnColor == b.HasOwnColor && a.Link == b.Link;
 }
 
 // Puts runs side by side into lines, and the lines below each other.
@@ -34,11 +28,18 @@ public:
     {
         if (run.Text == "\n")
             return EndWord(), EndLine(run.Size);
-        if (run.Sprite || _limit == TextLayout::Unlimited) {
-            AddToWord(run);
+        if (run.Sprite)
+            return AddToWord(run);
+        std::string_view rest = run.Text;
+        if (_limit == TextLayout::Unlimited) {
+            while (!rest.empty()) {
+                TextLayout::Run part = run;
+                part.Text = rest.substr(0, BytesOf(rest, LongestRun));
+                rest.remove_prefix(part.Text.size());
+                AddToWord(std::move(part));
+            }
             return;
         }
-        std::string_view rest = run.Text;
         while (!rest.empty()) {
             std::size_t space = rest.find(' ');
             std::size_t length = space == std::string_view::npos ? rest.size() : space;

@@ -1,10 +1,19 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Plate.h"
 
 namespace
 {
-constexpr float DrawnDepth = 4; // by which the held picture is lower than the free one
+constexpr float Depth = 4; // by which the held picture is lower than the free one
+
+// Buttons inside have a look of their own.
+void ShadeBelow(const SceneObject& object, const Color& shade)
+{
+    for (Graphic* graphic : object.GetAll<Graphic>())
+        graphic->Shade = shade;
+    for (const auto& child : object.Children())
+        if (!child->Get<Button>())
+            ShadeBelow(*child, shade);
+}
 } // namespace
 
 void Button::SetInteractable(bool isInteractable)
@@ -13,9 +22,27 @@ void Button::SetInteractable(bool isInteractable)
     Show();
 }
 
+void Button::BusyUntil(const Task<>& ended)
+{
+    ++_running;
+    Show();
+    ended
+        .OnEnd([this] {
+            --_running;
+            Show();
+        })
+        .AddTo(*this);
+    ended.Forget();
+}
+
+void Button::RunOnPress(std::function<Task<>()> operation)
+{
+    OnPress.Subscribe([this, operation = std::move(operation)] { BusyUntil(operation()); });
+}
+
 void Button::Press()
 {
-    if (IsActive() && _isInteractable)
+    if (IsActive() && IsInteractable())
         OnPress.Publish();
 }
 
@@ -33,20 +60,14 @@ void Button::SetHeld(bool isHeld)
 
 void Button::Show()
 {
-    const bool isLocked = IsActive() && !_isInteractable;
+    const bool isLocked = IsActive() && !IsInteractable();
     const bool isSunk = _isHeld && !isLocked;
-    const Color locked = DrawnFace ? Color{0.92f, 0.92f, 0.95f} : Color{0.7f, 0.7f, 0.75f, 0.55f};
-    const Color shade = isLocked ? locked : isSunk ? Color{0.9f, 0.9f, 0.9f} : Colors::White;
-    for (Graphic* graphic : Object().GetAllBelow<Graphic>(true))
-        graphic->Shade = shade;
-    if (Face)
-        Face->IsSunk = isSunk;
-    if (DrawnFace) {
-        DrawnFace->Picture = isLocked ? Pictures.Locked : isSunk ? Pictures.Held : Pictures.Free;
-        DrawnFace->Shade = Colors::White;
+    ShadeBelow(Object(), isLocked ? Color{0.92f, 0.92f, 0.95f} : isSunk ? Color{0.9f, 0.9f, 0.9f} : Colors::White);
+    if (Face) {
+        Face->Picture = isLocked ? Pictures.Locked : isSunk ? Pictures.Held : Pictures.Free;
+        Face->Shade = Colors::White;
     }
-    const float depth = Face ? Face->Depth * 0.7f : DrawnFace ? DrawnDepth : 0;
-    const float moved = isSunk ? depth : 0;
+    const float moved = isSunk && Face ? Depth : 0;
     if (Content)
         Content->Rect()->SetAnchoredPosition(Content->Rect()->AnchoredPosition() + Vector2{0, _moved - moved});
     _moved = moved;

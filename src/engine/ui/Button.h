@@ -2,28 +2,31 @@
 #include "engine/draw/Picture.h"
 #include "engine/ui/PointerHandlers.h"
 #include "reactive/Event.h"
+#include "reactive/Task.h"
+
+#include <functional>
 
 class Image;
-class Plate;
 
 // Tells when it is pressed. A locked one is paler; one whose component is switched off looks normal and takes no press.
-// Its face is a plate, or an image with a picture for each state.
 class Button final : public Component, public IPressHandler, public IPointerHandler
 {
 public:
     static constexpr bool NeedsRect = true;
 
     Event<> OnPress;
-    Plate* Face = nullptr; // sinks while it is held
-    Image* DrawnFace = nullptr;
+    Image* Face = nullptr; // with a picture for each state
     struct {
         PicturePtr Free, Held, Locked;
-    } Pictures;                     // of the drawn face
+    } Pictures;
     SceneObject* Content = nullptr; // moves with the face
 
-    bool IsInteractable() const { return _isInteractable; }
+    bool IsInteractable() const { return _isInteractable && _running == 0; }
     void SetInteractable(bool isInteractable);
-    void Press(); // as the player would
+    void BusyUntil(const Task<>& ended);                // locked until then, however it ends; a failure is logged
+    void RunOnPress(std::function<Task<>()> operation); // each press starts it, once at a time
+    void Press();                                       // as the player would
+    void Show();                                        // after its pictures were changed
 
     void OnEnable() override { Show(); }
     void OnDisable() override { SetHeld(false); }
@@ -32,10 +35,10 @@ public:
     void OnPointerPress(const PointerEvent& event) override;
 
 private:
-    void Show();
     void SetHeld(bool isHeld);
 
     bool _isInteractable = true;
     bool _isHeld = false;
+    int _running = 0; // tasks that it waits for
     float _moved = 0; // how far the content went down
 };

@@ -17,7 +17,13 @@ void Image::Draw(DrawList& list, const Rectangle& area)
     const Rectangle shown = PictureArea(area);
     if (Fill == Filling::Around)
         list.DrawPie(Picture.get(), shown, amount, color);
-    else if (Picture && Fill == Filling::Along)
+    else if (Picture && Covers) {
+        const Vector2 share = area.Size() / Picture->Size();
+        const float scale = std::max(share.X, share.Y);
+        const Vector2 cut = (Vector2{1, 1} - share / scale) / 2;
+        list.DrawPart(*Picture, Rectangle::Around(area.Center(), Picture->Size() * scale), cut, Vector2{1, 1} - cut,
+                      color);
+    } else if (Picture && Fill == Filling::Along)
         list.DrawPart(*Picture, shown, {0, 0}, {amount, 1}, color);
     else if (Picture)
         list.Draw(*Picture, shown, color);

@@ -11,6 +11,7 @@ public:
     Color Tint = Colors::White;
     float Radius = 0; // of the corners, without a picture
     bool KeepsAspect = false;
+    bool Covers = false; // keeps its proportions and leaves no gap: what stands over is cut off, the same on both sides
     Filling Fill = Filling::Whole;
     float FillAmount = 1;
     float HitOpacity = 0; // pointers fall through where the picture is less opaque

@@ -19,7 +19,7 @@ void ScreenCanvas::Fit()
     const float scale = ScaleFactor();
     SceneObject& object = Object();
     object.Rect()->SetAnchor(Anchor::LowerLeft).SetSizeDelta(_screen->Size() / scale);
-    object.SetLocalPosition(_screen->Size() * object.Rect()->Pivot());
+    object.SetLocalPosition(_screen->Size() * object.Rect()->Pivot() + Vector2{0, Lift});
     if (object.LocalScale().X != scale)
         object.SetLocalScale({scale, scale, scale});
 }

@@ -13,6 +13,7 @@ public:
 
     int SortingOrder = 0;
     Vector2 LeastSize{1280, 720}; // in units: the factor is the largest at which this much fits
+    float Lift = 0; // pixels by which all of it stands higher: a text field moves out of the keyboard's way
 
     void Inject(Container& services) override;
     float ScaleFactor() const;

@@ -1,28 +1,19 @@
 #include "engine/ui/TextField.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "engine/input/Screen.h"
+#include "engine/text/Characters.h"
 #include "engine/text/Fonts.h"
+#include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
-
-namespace
-{
-bool IsInsideCharacter(char byte)
-{
-    return (byte & 0xc0) == 0x80;
-}
-
-int CountCharacters(std::string_view text)
-{
-    return static_cast<int>(std::ranges::count_if(text, [](char byte) { return !IsInsideCharacter(byte); }));
-}
-} // namespace
 
 void TextField::Inject(Container& services)
 {
     _keyboard = &services.Get<Keyboard>();
     _fonts = &services.Get<Fonts>();
     _clock = &services.Get<Clock>();
+    _screen = &services.Get<Screen>();
 }
 
 int TextField::Length() const
@@ -90,8 +81,17 @@ void TextField::Replace(std::size_t from, std::size_t to, const std::string& tex
     Show();
 }
 
+void TextField::OnComposed(const std::string& text)
+{
+    if (Caret)
+        _keyboard->ShowCaretAt(Caret->ToWorld().Point(Caret->Rect()->Area().Lower()).Flat());
+    _composed = WholeNumbersOnly ? "" : text;
+    Show();
+}
+
 void TextField::OnTyped(const std::string& text)
 {
+    _composed.clear();
     Replace(_caret, _caret, text);
 }
 
@@ -121,9 +121,22 @@ void TextField::OnKey(Key key)
 
 void TextField::OnFocus(bool hasFocus)
 {
+    _composed.clear();
     Show();
+    KeepInSight();
     if (!hasFocus)
         OnEnded.Publish(Get());
+}
+
+void TextField::KeepInSight() const
+{
+    constexpr float margin = 12; // points
+    auto* canvas = Object().GetAbove<ScreenCanvas>();
+    if (!canvas)
+        return;
+    const float lower = Object().ToWorld().Point(Rect().Area().Lower()).Y - canvas->Lift;
+    const float wanted = _screen->KeyboardHeight() + margin * _screen->PixelsPerPoint;
+    canvas->Lift = HasFocus() && _screen->KeyboardHeight() > 0 ? std::max(0.0f, wanted - lower) : 0;
 }
 
 void TextField::OnPointerDown(const PointerEvent& event)
@@ -131,7 +144,7 @@ void TextField::OnPointerDown(const PointerEvent& event)
     const auto point = ScreenToLocal(Words->Rect(), event.Position, event.Camera);
     if (point) {
         const float fromLeft = point->X - Words->Rect().Area().X;
-        const int characters = _fonts->CharactersWithin(Get(), Words->Style.Size, fromLeft);
+        const int characters = _fonts->CharactersWithin(Get(), Words->Style.Size, fromLeft, Words->Style.Bold);
         _caret = 0;
         for (int i = 0; i < characters; i++)
             _caret = After(_caret);
@@ -140,9 +153,9 @@ void TextField::OnPointerDown(const PointerEvent& event)
     Show();
 }
 
-float TextField::WidthUpTo(std::size_t place) const
+float TextField::WidthOf(std::string_view text) const
 {
-    return _fonts ? _fonts->Width(std::string_view(Get()).substr(0, place), Words->Style.Size, Words->Style.Bold) : 0;
+    return _fonts ? _fonts->Width(text, Words->Style.Size, Words->Style.Bold) : 0;
 }
 
 void TextField::Show()
@@ -150,14 +163,22 @@ void TextField::Show()
     if (!Words)
         return;
     _caret = std::min(_caret, Get().size());
-    Words->Set(Get());
+    const std::string shown = Get().substr(0, _caret) + _composed + Get().substr(_caret);
+    Words->Set(shown);
     if (Placeholder)
-        Placeholder->SetActive(Get().empty());
+        Placeholder->SetActive(shown.empty());
     // Long texts move to the left, so that the caret stays in sight.
-    const float caretPlace = WidthUpTo(_caret);
+    const float composedPlace = WidthOf(std::string_view(shown).substr(0, _caret));
+    const float caretPlace = WidthOf(std::string_view(shown).substr(0, _caret + _composed.size()));
     const UIRect* room = Words->Object().Parent()->Rect();
     const float outside = std::max(0.0f, caretPlace + 2 - room->Size().X);
     Words->Rect().SetAnchoredPosition({HasFocus() ? -outside : 0, Words->Rect().AnchoredPosition().Y});
+    if (ComposedLine) {
+        ComposedLine->SetActive(!_composed.empty());
+        ComposedLine->Rect()->SetAnchoredPosition(
+            {composedPlace - outside, ComposedLine->Rect()->AnchoredPosition().Y});
+        ComposedLine->Rect()->SetWidth(caretPlace - composedPlace);
+    }
     if (Caret) {
         Caret->SetActive(HasFocus());
         Caret->Rect()->SetAnchoredPosition({caretPlace - outside, Caret->Rect()->AnchoredPosition().Y});
@@ -167,6 +188,9 @@ void TextField::Show()
 
 void TextField::Update()
 {
-    if (Caret && HasFocus())
+    if (!HasFocus())
+        return;
+    KeepInSight();
+    if (Caret)
         Caret->SetActive(std::fmod(_clock->UnscaledTime() - _caretMoved, 1.0) < 0.5);
 }

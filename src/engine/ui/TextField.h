@@ -5,17 +5,20 @@
 
 class Clock;
 class Fonts;
+class Screen;
 class Text;
 
-// One line to type into. Each edit raises the change event; Enter, Escape and a press elsewhere end the typing.
+// One line to type into. Each edit raises the change event; Enter, Escape and a press elsewhere end the typing. A
+// phone's keyboard never hides it: its canvas moves up meanwhile.
 class TextField final : public ValueWidget<std::string>, public ITextTarget, public IPointerHandler
 {
 public:
     Event<std::string> OnEnded;
 
     Text* Words = nullptr;
-    SceneObject* Placeholder = nullptr; // active while nothing is typed
-    SceneObject* Caret = nullptr;       // a sibling of the words
+    SceneObject* Placeholder = nullptr;  // active while nothing is typed
+    SceneObject* Caret = nullptr;        // a sibling of the words, like the next one
+    SceneObject* ComposedLine = nullptr; // below letters that are still being composed; may be missing
     bool WholeNumbersOnly = false;
     int GreatestLength = 0; // in characters; 0: any
 
@@ -29,6 +32,7 @@ public:
     void OnDisable() override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnTyped(const std::string& text) override;
+    void OnComposed(const std::string& text) override;
     void OnKey(Key key) override;
     void OnFocus(bool hasFocus) override;
 
@@ -38,11 +42,14 @@ private:
     void Replace(std::size_t from, std::size_t to, const std::string& text);
     std::size_t Before(std::size_t place) const; // the next character to the left, and to the right
     std::size_t After(std::size_t place) const;
-    float WidthUpTo(std::size_t place) const;
+    float WidthOf(std::string_view text) const;
+    void KeepInSight() const;
 
     Keyboard* _keyboard = nullptr;
     Fonts* _fonts = nullptr;
     Clock* _clock = nullptr;
+    const Screen* _screen = nullptr;
     std::size_t _caret = 0; // in bytes
+    std::string _composed;  // stands at the caret, but is not typed yet
     double _caretMoved = 0; // when it last did: it is always seen while it moves
 };

@@ -2,18 +2,35 @@
 
 #include "data/QvDataLibrary.h"
 #include "data/loading/LoadingProgressTracker.h"
+#include "schema/types_generated.h"
 
 ArenaAssetLibrary::ArenaAssetLibrary(Assets& assets)
-    : SlugIcons(assets, "SlugIcons/"),
-      SlugTowers(assets, "Pictures/slug_towers/"),
-      WorkerIcons(assets, "WorkerIcons/"),
-      DefenseTowerIcons(assets, "DefenseTowers/Icon/"),
-      GorvaldIcons(assets, "Icons/Gorvalds/"),
-      GorvaldAbilityIcons(assets, "Icons/Abilities/"),
-      StatusIcons(assets, "Pictures/status/"),
-      AreaEffects(assets, "Pictures/areas/"),
-      Projectiles(assets, "Pictures/projectiles/")
+    : SlugIcons(assets, Tints, "SlugIcons/"),
+      SlugTowers(assets, Tints, "Pictures/slug_towers/"),
+      WorkerIcons(assets, Tints, "WorkerIcons/"),
+      DefenseTowerIcons(assets, Tints, "DefenseTowers/Icon/"),
+      GorvaldIcons(assets, Tints, "Icons/Gorvalds/"),
+      GorvaldAbilityIcons(assets, Tints, "Icons/Abilities/"),
+      StatusIcons(assets, Tints, "Pictures/status/"),
+      AreaEffects(assets, Tints, "Pictures/areas/"),
+      Projectiles(assets, Tints, "Pictures/projectiles/"),
+      Sites(assets, Tints, "Pictures/buildings/"),
+      ArenaEnvironments(assets)
 {
+}
+
+const PictureTable& ArenaAssetLibrary::IconsOf(Data::ItemCategoryType category) const
+{
+    switch (category) {
+    case Data::ItemCategoryType::Gorvald:
+        return GorvaldIcons;
+    case Data::ItemCategoryType::GorvaldAbility:
+        return GorvaldAbilityIcons;
+    case Data::ItemCategoryType::Building:
+        return DefenseTowerIcons;
+    default:
+        return SlugIcons;
+    }
 }
 
 Task<> ArenaAssetLibrary::LoadAll(const Data::QvDataLibrary& records, LoadingProgressTracker* progress) const

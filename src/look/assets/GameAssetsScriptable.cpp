@@ -18,6 +18,11 @@ TeamColor MakeColor(Assets& assets, const std::string& name, const Color& color)
 } // namespace
 
 GameAssetsScriptable::GameAssetsScriptable(Assets& assets)
+    : ItemAssets(assets),
+      ItemColors(assets),
+      StatIcons(assets),
+      CurrencyBasicSprite(assets.Get<Picture>("Pictures/hud/coin")),
+      CurrencyPremiumSprite(assets.Get<Picture>("Pictures/hud/gem"))
 {
     const TeamColor blue = MakeColor(assets, "blue", Color::Hex(0x3d7de0));
     const TeamColor green = MakeColor(assets, "green", Color::Hex(0x2fa968));

@@ -1,4 +1,5 @@
 #pragma once
+#include "look/assets/ItemLooks.h"
 #include "look/teams/TeamColorScriptable.h"
 
 class Assets;
@@ -8,4 +9,9 @@ struct GameAssetsScriptable {
     explicit GameAssetsScriptable(Assets& assets);
 
     TeamColorScriptable TeamColors;
+    ItemAssetsScriptable ItemAssets;
+    ItemColorScriptable ItemColors;
+    StatIconsScriptable StatIcons;
+    PicturePtr CurrencyBasicSprite;   // coins
+    PicturePtr CurrencyPremiumSprite; // gems
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "look/assets/PictureTable.h"
+#include "look/teams/ArenaMaterialBlockDictionary.h"
 
 class LoadingProgressTracker;
 
@@ -7,7 +8,7 @@ class LoadingProgressTracker;
 class MenuAssetLibrary
 {
 public:
-    explicit MenuAssetLibrary(Assets& assets) : PostcardImages(assets, "Postcards/"), _assets(assets) {}
+    explicit MenuAssetLibrary(Assets& assets) : PostcardImages(assets, _tints, "Postcards/"), _assets(assets) {}
 
     const PictureTable PostcardImages; // of islands
 
@@ -15,4 +16,5 @@ public:
 
 private:
     Assets& _assets;
+    ArenaMaterialBlockDictionary _tints;
 };

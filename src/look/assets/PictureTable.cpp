@@ -2,10 +2,16 @@
 
 #include "base/Log.h"
 #include "engine/assets/Assets.h"
+#include "look/teams/ArenaMaterialBlockDictionary.h"
 
 PicturePtr PictureTable::TryGet(const std::string& id) const
 {
     return _assets.Get<Picture>(_folder + id);
+}
+
+PicturePtr PictureTable::TryGet(const std::string& id, const Color& owner) const
+{
+    return _tints.GetMPB(owner)->Apply(TryGet(id));
 }
 
 Task<> PictureTable::Load(std::string id) const

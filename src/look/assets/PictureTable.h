@@ -4,18 +4,25 @@
 
 #include <string>
 
+class ArenaMaterialBlockDictionary;
 class Assets;
 
 // The pictures of one kind of record, by the record's id.
 class PictureTable
 {
 public:
-    PictureTable(Assets& assets, std::string folder) : _assets(assets), _folder(std::move(folder)) {}
+    PictureTable(Assets& assets, ArenaMaterialBlockDictionary& tints, std::string folder)
+        : _assets(assets), _tints(tints), _folder(std::move(folder))
+    {
+    }
 
     PicturePtr TryGet(const std::string& id) const; // or none, and a line in the log
-    Task<> Load(std::string id) const;              // the same, ahead of time
+    // In the colour of its owner, where it has a place for it. Drawn once for all who ask.
+    PicturePtr TryGet(const std::string& id, const Color& owner) const;
+    Task<> Load(std::string id) const; // the same, ahead of time
 
 private:
     Assets& _assets;
+    ArenaMaterialBlockDictionary& _tints;
     std::string _folder; // where their addresses begin
 };

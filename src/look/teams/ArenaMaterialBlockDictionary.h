@@ -4,18 +4,19 @@
 
 #include <map>
 
-// The tints of players and teams, shared by all that belongs to one of them.
+// The tints of owners, shared by all that belongs to one of them: each picture is drawn in their colour once.
 class ArenaMaterialBlockDictionary
 {
 public:
-    std::shared_ptr<TintBlock> GetMPB(const TeamColor& owner)
+    const std::shared_ptr<TintBlock>& GetMPB(const TeamColor& owner) { return GetMPB(owner.ColorTexture); }
+    const std::shared_ptr<TintBlock>& GetMPB(const Color& owner)
     {
-        std::shared_ptr<TintBlock>& block = _blocks[&owner];
+        std::shared_ptr<TintBlock>& block = _blocks[{owner.R, owner.G, owner.B, owner.A}];
         if (!block)
-            block = std::make_shared<TintBlock>(owner.ColorTexture, owner.ColorTexture);
+            block = std::make_shared<TintBlock>(owner, owner);
         return block;
     }
 
 private:
-    std::map<const TeamColor*, std::shared_ptr<TintBlock>> _blocks;
+    std::map<std::array<float, 4>, std::shared_ptr<TintBlock>> _blocks;
 };

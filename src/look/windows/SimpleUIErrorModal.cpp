@@ -5,7 +5,7 @@
 #include "engine/layout/FixedSize.h"
 #include "engine/layout/Layout.h"
 #include "engine/ui/Text.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 #include "look/windows/UIDismissableOverlayMarker.h"
 #include "look/windows/UIWindow.h"
 
@@ -19,14 +19,15 @@ void SimpleUIErrorModal::Show(const std::string& message)
 {
     Message->Set(message);
     Overlay->RaiseOverlay();
-    Object().SetActive(true);
+    if (!Object().IsSwitchedOn())
+        Window->Show(); // so that Escape closes it
     Layout::RebuildNow(Object()); // the window fits the message in this frame
 }
 
 void SimpleUIErrorModal::Hide()
 {
-    Overlay->DismissOverlay();
-    Object().SetActive(false);
+    if (Object().IsSwitchedOn())
+        Window->Dismiss();
 }
 
 SimpleUIErrorModal& AddSimpleUIErrorModal(SceneObject& canvas)

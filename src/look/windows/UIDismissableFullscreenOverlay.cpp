@@ -1,9 +1,11 @@
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 
+#include "engine/ui/AfterImage.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/SubCanvas.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/motion/UIAnimators.h"
 #include "look/windows/IDismissableUIElement.h"
 
 void UIDismissableFullscreenOverlay::Configure(SceneObject& content, int sortingOrder, bool destroyContentOnDismiss)
@@ -36,6 +38,7 @@ void UIDismissableFullscreenOverlay::Tap()
 void UIDismissableFullscreenOverlay::Dismiss()
 {
     _contentDismissed.Dispose();
+    LeaveAfterImage(Object(), 1);
     if (_content && !_destroyContentOnDismiss) {
         _content->SetActive(false);
         _content->SetParent(Object().Parent(), SceneObject::Keep::WorldPlacement);
@@ -51,7 +54,8 @@ Template UIDismissableFullscreenOverlayTemplate()
                 SubCanvas& canvas = object.Add<SubCanvas>();
                 SceneObject& shade = object.AddChild("Shade");
                 shade.Rect()->Fill();
-                shade.Add<Image>().Tint = HudLook::Ink.WithAlpha(0.55f);
+                shade.Add<Image>().Tint = Look::Veil;
+                shade.Add<Entrance>().Scale = 1;
                 Button& button = shade.Add<Button>();
                 SceneObject& center = object.AddChild("Center");
                 center.Rect()->Fill();

@@ -3,6 +3,7 @@
 #include "engine/container/Container.h"
 #include "engine/input/Keyboard.h"
 #include "look/windows/ModalUI.h"
+#include "look/windows/UIStackableModal.h"
 
 void UIEscapeController::Inject(Container& services)
 {
@@ -13,7 +14,12 @@ void UIEscapeController::Inject(Container& services)
 
 void UIEscapeController::Update()
 {
-    if (!_keyboard->WentUp(Key::Escape))
+    _isMeant = _keyboard->WentUp(Key::Escape) && UIStackableModal::TopNumber() <= _modalUI->TopNumber();
+}
+
+void UIEscapeController::LateUpdate()
+{
+    if (!_isMeant)
         return;
     if (_modalUI->ModalCount() > 0)
         _modalUI->RemoveTopModal();

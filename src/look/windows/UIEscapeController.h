@@ -19,9 +19,11 @@ class UIEscapeController final : public Component
 public:
     void Inject(Container& services) override;
     void Update() override;
+    void LateUpdate() override;
 
 private:
     Keyboard* _keyboard = nullptr;
     ModalUI* _modalUI = nullptr;
     IBackNavigation* _navigation = nullptr;
+    bool _isMeant = false; // by the Escape of this frame, not a UIStackableModal
 };

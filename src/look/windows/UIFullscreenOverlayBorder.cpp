@@ -2,7 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 
 void UIFullscreenOverlayBorder::Inject(Container&)
 {
@@ -41,9 +41,8 @@ Template UIFullscreenOverlayBorderTemplate(UIFullscreenOverlayBorder::DismissBeh
                 AddSheet(object, "Frame", "Pictures/panels/panel").TakesHits = true;
                 SceneObject& content = object.AddChild("Content");
                 content.Rect()->Fill(24);
-                Button& close = AddPlateButton(object, "Close", "button_red", {});
-                close.Rect().Place(Anchor::UpperRight, {-16, -16}, {HudLook::Thumb, HudLook::Thumb});
-                AddPicture(*close.Object().Find("Content"), "Picture", "Pictures/hud/close", {48, 48});
+                Button& close = AddCloseButton(object);
+                close.Rect().Place(Anchor::UpperRight, {-16, -16}, {Look::Thumb, Look::Thumb});
                 auto& border = object.Add<UIFullscreenOverlayBorder>();
                 border.DismissBehaviour = behaviour;
                 border.OverlayDismissButton = &close;

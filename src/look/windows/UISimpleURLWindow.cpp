@@ -2,7 +2,7 @@
 
 #include "engine/input/OpenLink.h"
 #include "engine/ui/Button.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 #include "look/windows/SimpleUIErrorModal.h"
 
 void UISimpleURLWindow::Inject(Container&)
@@ -30,7 +30,7 @@ void UISimpleURLWindow::Hide()
 UISimpleURLWindow& AddUISimpleURLWindow(SceneObject& canvas)
 {
     SimpleUIErrorModal& message = AddSimpleUIErrorModal(canvas);
-    Button& open = AddWordButton(message.Object(), "Open", "button_blue", "Open", "", {});
+    Button& open = AddButton(message.Object(), "Open", Plate::Blue, "Open", {});
     return message.Object().AddWith<UISimpleURLWindow>([&](UISimpleURLWindow& made) {
         made.Message = &message;
         made.OpenButton = &open;

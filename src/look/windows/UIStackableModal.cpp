@@ -2,22 +2,24 @@
 
 #include "engine/container/Container.h"
 #include "engine/input/Keyboard.h"
+#include "look/windows/ModalUI.h"
 
 #include <algorithm>
 
 void UIStackableModal::Inject(Container& services)
 {
     _keyboard = &services.Get<Keyboard>();
+    _modalUI = services.Find<ModalUI>();
 }
 
 void UIStackableModal::Show()
 {
-    _stack.push_back(this);
+    _stack.push_back({this, ModalUI::NextNumber()});
 }
 
 void UIStackableModal::Hide()
 {
-    if (const auto found = std::ranges::find(_stack, this); found != _stack.end())
+    if (const auto found = std::ranges::find(_stack, this, &Open::Who); found != _stack.end())
         _stack.erase(found);
 }
 
@@ -30,7 +32,7 @@ void UIStackableModal::DismissFromEscape()
 // Who is on top is settled before anybody hides: one press closes one panel.
 void UIStackableModal::Update()
 {
-    _isMeant = IsTopModal() && _keyboard->WentDown(Key::Escape);
+    _isMeant = IsTopModal() && _keyboard->WentUp(Key::Escape) && !(_modalUI && _modalUI->TopNumber() > TopNumber());
 }
 
 void UIStackableModal::LateUpdate()
@@ -41,5 +43,5 @@ void UIStackableModal::LateUpdate()
 
 void UIStackableModal::OnDestroy()
 {
-    std::erase(_stack, this);
+    std::erase_if(_stack, [this](const Open& open) { return open.Who == this; });
 }

@@ -4,8 +4,10 @@
 #include <vector>
 
 class Keyboard;
+class ModalUI;
 
-// A panel that lies on others of its kind. Escape hides the one on top.
+// A panel that lies on others of its kind. When Escape is let go, it hides the one on top, unless a window was opened
+// over it.
 class UIStackableModal : public Component
 {
 public:
@@ -15,7 +17,8 @@ public:
     virtual void Hide();
     virtual void DismissFromEscape(); // if it is on top
     static bool IsAnyOpen() { return !_stack.empty(); }
-    bool IsTopModal() const { return !_stack.empty() && _stack.back() == this; }
+    bool IsTopModal() const { return !_stack.empty() && _stack.back().Who == this; }
+    static unsigned TopNumber() { return _stack.empty() ? 0 : _stack.back().Number; } // as ModalUI counts
 
     void Inject(Container& services) override;
     void Update() override;
@@ -23,8 +26,13 @@ public:
     void OnDestroy() override;
 
 private:
-    static inline std::vector<UIStackableModal*> _stack; // of all scenes, the top last
+    struct Open {
+        UIStackableModal* Who;
+        unsigned Number;
+    };
+    static inline std::vector<Open> _stack; // of all scenes, the top last
 
     Keyboard* _keyboard = nullptr;
-    bool _isMeant = false; // by the Escape of this frame
+    const ModalUI* _modalUI = nullptr; // of its scene, if there is one
+    bool _isMeant = false;             // by the Escape of this frame
 };

@@ -1,10 +1,12 @@
 #include "look/windows/UIWindow.h"
 
 #include "engine/container/Container.h"
+#include "engine/ui/AfterImage.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/motion/UIAnimators.h"
 
 void UIWindow::Inject(Container& services)
 {
@@ -21,6 +23,9 @@ void UIWindow::Show()
 
 void UIWindow::DismissModal()
 {
+    if (!MayClose)
+        return;
+    LeaveAfterImage(Object());
     Object().SetActive(false);
     _modalUI->RemoveFromModalList(*this);
     OnDismissed.Publish();
@@ -29,6 +34,14 @@ void UIWindow::DismissModal()
 void UIWindow::SetTitle(const std::string& title)
 {
     TextTitle->Set(title);
+    FitRibbon();
+}
+
+void UIWindow::FitRibbon()
+{
+    constexpr float least = 240, margins = 96, besides = 180; // for the button that closes it
+    const float widest = std::max(least, Rect().Size().X - besides);
+    TextTitle->Object().Parent()->Rect()->SetWidth(std::clamp(TextTitle->PreferredSize(0) + margins, least, widest));
 }
 
 // One that was shown twice stands there twice.
@@ -46,16 +59,15 @@ UIWindow& AddUIWindow(SceneObject& parent, std::string name, std::string title, 
 
         SceneObject& ribbon = window.AddChild("Ribbon");
         ribbon.Rect()->SetAnchor(Anchor::Upper).SetSizeDelta({size.X * 0.72f, 84});
-        AddSheet(ribbon, "Sheet", "Pictures/panels/title");
-        Text& words = AddWords(ribbon, "Title", std::move(title), 40, HudLook::Paper);
+        AddSheet(ribbon, "Sheet", "Pictures/panels/title_dusk");
+        Text& words = AddWords(ribbon, "Title", std::move(title), 40, Look::Paper);
         words.Rect().Fill(24, 24, 6, 0);
 
         Button* close = nullptr;
         if (canClose) {
-            close = &AddPlateButton(window, "Close", "button_red", {});
-            close->Rect().SetAnchor(Anchor::UpperRight).SetAnchoredPosition({-12, -12});
-            AddPicture(*close->Object().Find("Content"), "Picture", "Pictures/hud/close", {48, 48});
+            close = &AddCloseButton(window);
         }
+        window.Add<Entrance>();
         window.AddWith<UIWindow>([&](UIWindow& made) {
             made.TextTitle = &words;
             made.ButtonClose = close;

@@ -17,6 +17,7 @@ public:
 
     Text* TextTitle = nullptr;     // set by the template
     Button* ButtonClose = nullptr; // may be missing
+    bool MayClose = true;          // not while something runs that it has to see to its end
 
     void Show();
     void Dismiss() override { DismissModal(); }
@@ -24,9 +25,12 @@ public:
     void SetTitle(const std::string& title);
 
     void Inject(Container& services) override;
+    void OnEnable() override { FitRibbon(); }
     void OnDestroy() override;
 
 private:
+    void FitRibbon(); // to its words
+
     ModalUI* _modalUI = nullptr;
 };
 

@@ -3,6 +3,8 @@
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/math/Plane.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScreenCanvas.h"
 #include <gtest/gtest.h>
 #include <malloc.h>
 
@@ -199,6 +201,20 @@ TEST_F(DrawTest, PicturesOfTheWorldFillAPageWithoutGaps)
 }
 
 // What was on a page that is used anew comes back by itself.
+TEST_F(DrawTest, NoFrameWaitsForALargePicture)
+{
+    Atlas& atlas = Engine.Graphics.List().Pictures();
+    atlas.Worker.IsPatient = false;
+    const PicturePtr picture = Square("red");
+    EXPECT_LT(picture->Pixels(atlas, 1000, true).Height, 200) << "something, at once";
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (picture->Pixels(atlas, 1000, true).Height < 1000 && std::chrono::steady_clock::now() < deadline) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        atlas.NextFrame();
+    }
+    EXPECT_EQ(picture->Pixels(atlas, 1000, true).Height, 1022);
+}
+
 TEST_F(DrawTest, PicturesSurviveWhenTheirPageIsUsedAnew)
 {
     PicturePtr red = Square("#f00");
@@ -215,4 +231,27 @@ TEST_F(DrawTest, PicturesSurviveWhenTheirPageIsUsedAnew)
     EXPECT_EQ(atlas.PageCount(), pages + 1);
     Engine.Graphics.BeginFrame().Draw(*red, {0, 0, 600, 300});
     EXPECT_EQ(PixelAt(Engine, {300, 150}), Red);
+}
+
+TEST_F(DrawTest, WhatCanNotBeDrawnEndsNoFrame)
+{
+    struct Broken final : Graphic {
+        void Draw(DrawList&, const Rectangle&) override { throw std::runtime_error("no room for pictures"); }
+    };
+    Engine.Scenes.Open("Broken",
+                       [](Scene& scene) { scene.AddObject("Canvas").Add<ScreenCanvas>().Object().Add<Broken>(); });
+    EXPECT_NO_THROW(Engine.Step());
+}
+
+TEST_F(DrawTest, APictureThatCoversKeepsItsProportionsAndLeavesNoGap)
+{
+    Engine.Scenes.Open("Cover", [](Scene& scene) {
+        auto& image = scene.AddObject("Canvas").Add<ScreenCanvas>().Object().AddChild("Image").Add<Image>();
+        image.Rect().Fill();
+        image.Picture = Square("#f00", "<rect width='10' height='1' fill='#0f0'/>"); // its top is cut off
+        image.Covers = true;
+    });
+    Engine.Step();
+    for (const Vector2 corner : {Vector2{2, 2}, {637, 2}, {2, 357}, {637, 357}})
+        EXPECT_EQ(PixelAt(Engine, corner), Red) << corner.X << ", " << corner.Y;
 }

@@ -2,7 +2,6 @@
 
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
 
@@ -14,12 +13,12 @@ TEST(RichTextLinkOpener, OpensWhatIsPressedAndRemembersIt)
     ScriptedPlayer player(engine);
     std::vector<std::string> opened;
     engine.Scenes.Open("links", [&](Scene& scene) {
-        auto& canvas = AddScreenCanvas(scene, "canvas");
+        auto& canvas = scene.AddObject("canvas").Add<ScreenCanvas>();
         canvas.LeastSize = {640, 360};
-        Text& text =
-            AddText(canvas.Object(), "text", "<link=\"https://a.example\">one</link>, <link=\"b\">another</link>", 20);
+        Text& text = canvas.Object().AddChild("text").Add<Text>();
+        text.Style.Size = 20;
+        text.Set("<link=\"https://a.example\">one</link>, <link=\"b\">another</link>");
         text.Rect().Place(Anchor::UpperLeft, {0, 0}, {400, 100});
-        text.Style.Alignment = TextAlignment::Left;
         auto& opener = text.Object().Add<RichTextLinkOpener>();
         opener.NormalColor = "blue";
         opener.HoverColor = "white";

@@ -72,3 +72,27 @@ TEST_F(TextTest, MeasuresWhatItCovers)
     EXPECT_NEAR(TextLayout(Words, "Energy", right, 300).Area().Right(), 300, 0.01f);
     EXPECT_EQ(Words.CharactersWithin("äöü", 20, Words.Width("äö", 20) + 1), 2);
 }
+
+TEST_F(TextTest, TakesLettersOfOtherScriptsFromASecondFont)
+{
+    // Letters that no font has are all as wide as the box that stands for them.
+    const float box = Words.Width("\uE123", 20);
+    EXPECT_NE(Words.Width("東", 20), box);
+    EXPECT_FLOAT_EQ(Words.Width("Ada 東京!", 20),
+                    Words.Width("Ada ", 20) + Words.Width("東京", 20) + Words.Width("!", 20));
+    EXPECT_EQ(Words.CharactersWithin("a東京b", 20, Words.Width("a東京", 20) + 1), 3);
+}
+
+TEST_F(TextTest, ALineOfAnyLengthIsDrawn)
+{
+    std::string long_;
+    while (long_.size() < 5000)
+        long_ += "Wide letters ";
+    const TextLayout layout(Words, long_, {.Size = 60});
+    std::size_t bytes = 0;
+    for (const TextLayout::Run& run : layout.Runs())
+        bytes += run.Text.size();
+    EXPECT_EQ(bytes, long_.size());
+    EXPECT_NO_THROW(Engine.Graphics.BeginFrame().Draw(layout, {0, 100}, Colors::White));
+    EXPECT_NO_THROW(Words.Pixels(Engine.Graphics.List().Pictures(), long_, 60, false)) << "cut at the device's limit";
+}

@@ -1,6 +1,5 @@
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/ClipArea.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerHandlers.h"
@@ -56,7 +55,7 @@ struct TakesHover final : Says, IHoverHandler {
 // An area from x to x + width, as high as the canvas. Canvas units are pixels.
 SceneObject& AddArea(SceneObject& parent, const std::string& name, float x, float width)
 {
-    Image& image = AddImage(parent, name, nullptr, {width, 360});
+    auto& image = parent.AddChild(name).Add<Image>();
     image.Rect().Place(Anchor::LowerLeft, {x, 0}, {width, 360});
     return image.Object();
 }
@@ -68,7 +67,7 @@ struct PointerRules : testing::Test {
     void Open(const std::function<void(SceneObject& canvas)>& build)
     {
         Game.Scenes.Open("Areas", [&](Scene& scene) {
-            auto& canvas = AddScreenCanvas(scene, "Canvas");
+            auto& canvas = scene.AddObject("Canvas").Add<ScreenCanvas>();
             canvas.LeastSize = {640, 360};
             build(canvas.Object());
         });
@@ -270,8 +269,9 @@ TEST_F(PointerRules, ReachTheWorldBehindTheScreen)
 TEST_F(PointerRules, FindTheLinkInAText)
 {
     Open([](SceneObject& canvas) {
-        Text& text =
-            AddText(canvas, "text", "See <link=\"https://a.example\">one</link> or <link=\"b\">another</link>", 20);
+        Text& text = canvas.AddChild("text").Add<Text>();
+        text.Style.Size = 20;
+        text.Set("See <link=\"https://a.example\">one</link> or <link=\"b\">another</link>");
         text.Rect().Place(Anchor::UpperRight, {0, 0}, {400, 100});
         text.Style.Alignment = TextAlignment::Right;
     });

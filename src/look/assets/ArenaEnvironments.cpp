@@ -1,0 +1,33 @@
+#include "look/assets/ArenaEnvironments.h"
+
+#include "base/Log.h"
+#include "engine/assets/Assets.h"
+#include "schema/places_generated.h"
+
+#include <algorithm>
+#include <cctype>
+
+ArenaEnvironments::ArenaEnvironments(Assets& assets)
+{
+    for (const Catalogue::Entry* entry : assets.Locations("ArenaEnvironments", Catalogue::Kind::Record)) {
+        _keys.push_back(entry->Address.substr(entry->Address.rfind('/') + 1));
+        _records.push_back(
+            Data::Load<Data::ArenaEnvironmentData>(*assets.Get<std::string>(entry->Address), entry->File));
+    }
+}
+
+Data::Record<Data::ArenaEnvironmentData> ArenaEnvironments::TryGet(std::string_view id) const
+{
+    const auto isSameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
+    const auto found =
+        std::ranges::find_if(_keys, [&](const std::string& key) { return std::ranges::equal(key, id, isSameLetter); });
+    return found == _keys.end() ? nullptr : _records[std::size_t(found - _keys.begin())];
+}
+
+Data::Record<Data::ArenaEnvironmentData> ArenaEnvironments::Get(std::string_view id) const
+{
+    if (const auto found = TryGet(id))
+        return found;
+    Log::Error("There is no environment '" + std::string(id) + "'.");
+    return _records.at(0);
+}

@@ -1,0 +1,81 @@
+#include "look/assets/ItemLooks.h"
+
+#include "base/Log.h"
+#include "engine/assets/Assets.h"
+
+#include <algorithm>
+#include <cctype>
+
+using Data::ItemCategoryType;
+using Data::ItemRarityType;
+
+namespace
+{
+// "MaxHealth" is drawn in "stat_maxhealth".
+PicturePtr FindSign(Assets& assets, const char* folder, std::string name, const char* what)
+{
+    std::string file = name;
+    std::ranges::transform(file, file.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+    const std::string address = folder + file;
+    if (assets.Contents().Find(address))
+        return assets.Get<Picture>(address);
+    Log::Warning("Did not find icon for " + std::string(what) + ": " + name);
+    return nullptr;
+}
+} // namespace
+
+ItemAssetsScriptable::ItemAssetsScriptable(Assets& assets)
+{
+    // In the order of the types.
+    for (const auto& [file, label] :
+         {std::pair("balanced", "All-rounder"), std::pair("tank", "Tank"), std::pair("rusher", "Rusher"),
+          std::pair("attacker", "Attacker"), std::pair("caster_healer", "Healer"), std::pair("caster_buffer", "Helper"),
+          std::pair("caster_debuffer", "Trickster")})
+        _archetypeInfos.push_back({assets.Get<Picture>(std::string("Pictures/hud/role_") + file), label});
+}
+
+const SlugArchetypeInfo& ItemAssetsScriptable::GetArchetypeInfo(Data::UnitArchetypeType archetype) const
+{
+    const auto index = std::size_t(archetype);
+    return _archetypeInfos[index < _archetypeInfos.size() ? index : 0];
+}
+
+Color ItemColorScriptable::TextColorForRarity(ItemRarityType rarity) const
+{
+    switch (rarity) {
+    case ItemRarityType::Normal:
+        return Color::Hex(0x66627a);
+    case ItemRarityType::Uncommon:
+        return Color::Hex(0x26794a);
+    case ItemRarityType::Elite:
+        return Color::Hex(0x2c5fae);
+    case ItemRarityType::Legendary:
+        return Color::Hex(0xa85f06);
+    default:
+        return Colors::White;
+    }
+}
+
+PicturePtr ItemColorScriptable::SpriteForItemCategory(ItemCategoryType category) const
+{
+    switch (category) {
+    case ItemCategoryType::Gorvald:
+        return _assets.Get<Picture>("Pictures/hud/kind_gorvald");
+    case ItemCategoryType::GorvaldAbility:
+        return _assets.Get<Picture>("Pictures/hud/kind_ability");
+    case ItemCategoryType::Building:
+        return _assets.Get<Picture>("Pictures/hud/kind_building");
+    default:
+        return _assets.Get<Picture>("Pictures/hud/kind_slug");
+    }
+}
+
+PicturePtr StatIconsScriptable::GetIcon(Data::StatType stat) const
+{
+    return FindSign(_assets, "Pictures/hud/stat_", Data::EnumNameStatType(stat), "stat");
+}
+
+PicturePtr StatIconsScriptable::GetDamageIcon(Data::DamageType damage) const
+{
+    return FindSign(_assets, "Pictures/hud/damage_", Data::EnumNameDamageType(damage), "damage type");
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/UIRect.h"
+
+#include <functional>
+
+class ScrollArea;
+
+// A list of any length in cells of one size, row by row. A cell is filled when it first comes into view, and kept.
+class ItemGrid final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+    using Fill = std::function<void(SceneObject& cell, int index)>;
+
+    ScrollArea* Area = nullptr; // set by the template, like the next one
+    Vector2 CellSize;
+
+    void Show(int count, Fill fill); // in place of those before; it stays scrolled to where it was
+    void ScrollToTop();
+    void Refill(); // those in view
+    int Count() const { return static_cast<int>(_cells.size()); }
+    SceneObject* CellAt(int index) const { return _cells[index]; } // none while it was not in view
+
+    void LateUpdate() override;
+
+private:
+    void ClearCells();
+    void ShowRows(int first, int last);
+
+    Fill _fill;
+    std::vector<SceneObject*> _cells;
+    int _columns = 1;
+    int _firstRow = 0; // of those in view
+    int _lastRow = -1;
+    Vector2 _arrangedFor; // its size then
+};
+
+ItemGrid& AddItemGrid(SceneObject& parent, std::string name, Vector2 cellSize);
