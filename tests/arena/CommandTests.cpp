@@ -1,43 +1,12 @@
 #include "arena/TestBattle.h"
 #include "arena/commands/ArenaOfflineSimClient.h"
 #include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
-#include "arena/commands/PendingSimCommandQueue.h"
 #include "schema/design_generated.h"
+#include "sim/managers/SlugTowerManager.h"
 #include "sim/queriers/GameQuerier.h"
 #include <gtest/gtest.h>
 
 using namespace QvSim;
-
-namespace
-{
-SimCommand SellOrder(int player, std::uint64_t tower)
-{
-    SimCommand_SellSlugTower order;
-    order.PlayerNumber = player;
-    order.TowerId = tower;
-    return order;
-}
-} // namespace
-
-TEST(PendingCommands, ComeInTheirFrameByPlayerAndThenAsTheyCame)
-{
-    PendingSimCommandQueue queue;
-    queue.AddPendingCommand(SellOrder(2, 10), 7, 6);
-    queue.AddPendingCommand(SellOrder(1, 99), 8, 6);
-    queue.AddPendingCommand(SellOrder(0, 20), 7, 6);
-    queue.AddPendingCommand(SellOrder(2, 11), 7, 6);
-
-    const auto towersOf = [&queue](std::int64_t frame) {
-        std::vector<std::uint64_t> towers;
-        for (const SimCommand& command : queue.PopAllCommandsForFrame(frame))
-            towers.push_back(std::get<SimCommand_SellSlugTower>(command).TowerId);
-        return towers;
-    };
-    EXPECT_EQ(towersOf(9), std::vector<std::uint64_t>{});
-    EXPECT_EQ(towersOf(7), (std::vector<std::uint64_t>{20, 10, 11}));
-    EXPECT_EQ(towersOf(7), std::vector<std::uint64_t>{});
-    EXPECT_EQ(towersOf(8), std::vector<std::uint64_t>{99});
-}
 
 TEST(OfflineClock, NeverPlaysMoreThanOneFrameAtOnce)
 {
@@ -61,7 +30,7 @@ struct Orders : testing::Test, TestBattle {
     ArenaCommandInterface& Order() { return Services.Get<ArenaCommandInterface>(); }
     const TowerSlot& HomeSlot()
     {
-        return *Simulation.World.Querier->Bases.GetNearestTowerSlot({}, TeamNumber::HomeTeam, {}, false);
+        return *World().Querier->Bases.GetNearestTowerSlot({}, TeamNumber::HomeTeam, {}, false);
     }
     void SetEnergy(int energy) { Local().Player.Energy = energy; }
 
@@ -88,6 +57,7 @@ TEST_F(Orders, AreOnlyGivenWhenTheyCanBePaidFor)
 
 TEST_F(Orders, NameOnlyWhatThePlayerHas)
 {
+    GetReady();
     SetEnergy(1000);
     EXPECT_FALSE(Order().BuildDefenseTower(HomeSlot(), "bldg_lobber"));
     EXPECT_TRUE(Order().BuildDefenseTower(HomeSlot(), "bldg_basic"));
@@ -96,8 +66,33 @@ TEST_F(Orders, NameOnlyWhatThePlayerHas)
     EXPECT_EQ(Given.size(), 2u);
 }
 
+TEST_F(Orders, LeaveAPartnersSlotsAlone)
+{
+    SetEnergy(1000);
+    TowerSlot& slot = const_cast<TowerSlot&>(HomeSlot());
+    slot.LockedToPlayerNumOnTeam = 2;
+    EXPECT_FALSE(ArenaCommandInterface::MayBuildOn(slot, Local(), World()));
+    EXPECT_FALSE(Order().BuildDefenseTower(slot, "bldg_basic"));
+    slot.LockedToPlayerNumOnTeam = 1;
+    EXPECT_TRUE(Order().BuildDefenseTower(slot, "bldg_basic"));
+}
+
+TEST_F(Orders, ChangeOneTowerForAnother)
+{
+    SetEnergy(1000);
+    const TowerSlot& slot = HomeSlot();
+    const UnitTower& tower = *World().Managers.SlugTowers->SpawnTower({.Owner = &Local().Player,
+                                                                       .SlugData = &Local().Player.Loadout.Slugs[0],
+                                                                       .Slot = const_cast<TowerSlot*>(&slot)});
+    EXPECT_FALSE(Order().BuildDefenseTower(slot, "bldg_basic"));
+    EXPECT_TRUE(Order().SellSlugTower(tower));
+    EXPECT_TRUE(Order().BuildDefenseTower(slot, "bldg_basic")) << "the tower is gone by then";
+}
+
 TEST_F(Orders, SendSlugsToAPlaceOrToASite)
 {
+    EXPECT_FALSE(Order().SpawnTrainedSlugs(HomeSlot().Ref)) << "nobody is trained";
+    GetReady();
     EXPECT_TRUE(Order().SpawnTrainedSlugs(Vector3{1.5f, 3, -2}, "slug_dotling"));
     EXPECT_TRUE(Order().SpawnTrainedSlugs(HomeSlot().Ref));
     const auto& toPlace = std::get<SimCommand_SpawnUnitGroup>(Given[0]).Target;
@@ -109,7 +104,7 @@ TEST_F(Orders, SendSlugsToAPlaceOrToASite)
 
 TEST_F(Orders, MoveTheGorvaldOnlyWhereNoneStands)
 {
-    Gorvald& gorvald = *Simulation.World.Querier->Bases.TryGetGorvald(1);
+    Gorvald& gorvald = *World().Querier->Bases.TryGetGorvald(1);
     EXPECT_TRUE(Order().MoveGorvald(HomeSlot(), gorvald));
     gorvald.Movement_MoveToSlot(HomeSlot().Position, HomeSlot().Ref);
     EXPECT_FALSE(Order().MoveGorvald(HomeSlot(), gorvald));
@@ -132,15 +127,14 @@ TEST_F(Orders, AboutNetworkPlayersNameBothTheirNumbers)
 
 TEST_F(Orders, TakeEffectInTheNextFrame)
 {
-    ArenaOfflineSimClient clock;
-    PendingSimCommandQueue queue;
-    Services.Bind<IArenaSimClient>().Instance(clock);
-    Services.Bind<PendingSimCommandQueue>().Instance(queue);
     ArenaOfflineSimCommandMarshaller marshaller;
     Services.Supply(marshaller);
-
-    clock.UpdateSim(0.2f);
-    Order().SpawnTrainedSlugs(Vector3{});
-    EXPECT_TRUE(queue.PopAllCommandsForFrame(1).empty());
-    EXPECT_EQ(queue.PopAllCommandsForFrame(2).size(), 1u);
+    SetEnergy(100);
+    Battle.PlayFrame();
+    Order().BuildDefenseTower(HomeSlot(), "bldg_basic");
+    EXPECT_TRUE(Battle.PlayedOrders().empty());
+    Battle.PlayFrame();
+    ASSERT_EQ(Battle.PlayedOrders().size(), 1u);
+    EXPECT_EQ(Battle.PlayedOrders()[0].Frame, 2);
+    EXPECT_FALSE(Battle.PlayedOrders()[0].WasRefused);
 }

@@ -1,19 +1,12 @@
 #include "arena/TestBattle.h"
 #include "look/teams/TeamColorScriptable.h"
-#include "sim/managers/TeamManager.h"
+#include "sim/events/PlayerEvents.h"
 #include "sim/players/SimTeam.h"
 #include <gtest/gtest.h>
 
 using namespace QvSim;
 
 struct Teams : testing::Test, TestBattle {
-    int CountNetworkPlayers() const
-    {
-        int count = 0;
-        for (const SimEvent* event : Simulation.World.Events.AllEvents())
-            count += event->EventType == SimEventType::NetworkPlayerSpawned;
-        return count;
-    }
 };
 
 TEST_F(Teams, KnowWhoIsWho)
@@ -27,29 +20,35 @@ TEST_F(Teams, KnowWhoIsWho)
     EXPECT_EQ(teams.LocalPlayerTeam()->TeamNumber, TeamNumber::HomeTeam);
     EXPECT_EQ(teams.TryGetFirstPlayer(TeamNumber::AwayTeam)->PlayerNumber, 2);
     EXPECT_EQ(teams.TryGetFirstPlayer(3), nullptr);
-    EXPECT_TRUE(Local().Player.Loadout.WorkerData) << "everybody has the usual worker";
-    EXPECT_EQ(CountNetworkPlayers(), 0);
-
-    EXPECT_EQ(teams.GetFirstEnemySimTeam(TeamNumber::HomeTeam), nullptr);
-    Simulation.World.Managers.TeamManager->Alliances.AddDeclaredBelligerent(1, 2, false);
     EXPECT_EQ(teams.GetFirstEnemySimTeam(TeamNumber::HomeTeam), teams.GetSimTeam(2));
+    EXPECT_TRUE(Local().Player.Loadout.WorkerData) << "everybody has the usual worker";
 }
 
-TEST_F(Teams, TellWhenAnotherHumanComesIn)
+TEST_F(Teams, MeetAFriendWhoComesInByNetwork)
 {
     Begin();
-    EXPECT_EQ(TestBattle::Teams().IntroducePlayerToGame(Player(TeamNumber::HomeTeam)), 3);
-    EXPECT_EQ(CountNetworkPlayers(), 1);
+    auto& players = Services.Get<ArenaPlayerSpawnHandler>();
+    players.ExpectNetworkPlayer(2, Player(TeamNumber::HomeTeam));
+    SimCommand_SpawnNetworkPlayer order;
+    order.PlayerNumber = 1;
+    order.NetworkPlayerNumber = 2;
+    Battle.Order(order);
+    Battle.PlayFrame();
+    for (const SimEvent* event : World().Events.AllEvents())
+        if (event->EventType == SimEventType::NetworkPlayerSpawned)
+            players.IntroduceNetworkPlayer(event->As<NetworkPlayerSpawnedEvent>());
+
+    ASSERT_EQ(TestBattle::Teams().ActiveArenaPlayers().size(), 3u);
+    const ArenaPlayer& friendly = *TestBattle::Teams().GetArenaPlayer(3); // 2 is the opponent
+    EXPECT_EQ(friendly.Player.CurrentTeam, Local().Player.CurrentTeam);
+    EXPECT_FALSE(TestBattle::Teams().IsLocalPlayer(&friendly.Player));
 }
 
-TEST_F(Teams, RefuseWhatIsTakenOrMissing)
+TEST_F(Teams, RefuseWhatIsThereTwiceOrMissing)
 {
     Begin();
-    ArenaTeamManager& teams = TestBattle::Teams();
-    EXPECT_THROW(teams.AddTeam({TeamNumber::HomeTeam, nullptr}), std::logic_error);
-    EXPECT_THROW(teams.IntroducePlayerToGame(Player(3)), std::logic_error);
-    EXPECT_THROW(teams.IntroducePlayerToGame(Player(TeamNumber::HomeTeam, PlayerType::AI, 1)), std::logic_error);
-    EXPECT_EQ(teams.ActiveArenaPlayers().size(), 2u);
+    EXPECT_THROW(TestBattle::Teams().AddTeam({TeamNumber::HomeTeam, nullptr}), std::logic_error);
+    EXPECT_THROW(TestBattle::Teams().AddTeam({3, nullptr}), std::logic_error);
 }
 
 TEST(TeamColors, FallBackToTheTeam)

@@ -3,21 +3,21 @@
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "data/ContentFolder.h"
-#include "encounters/ArenaConfig.h"
+#include "encounters/BattleRequest.h"
 #include "engine/container/Container.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
-#include "sim/world/MapSetup.h"
-#include "sim/world/Simulation.h"
+#include "sim/battles/Battle.h"
+#include "sim/maps/MapData.h"
 
-#include <deque>
-
-// A battle of the first map without a picture. Add players, then bring them in.
+// A battle of the first map without a picture: the local player 1 at home against an idle computer. Nobody who shows
+// players knows of them before Begin.
 struct TestBattle {
     TestBattle()
     {
         Services.Bind<ArenaConfig>().Instance(Request);
         Services.Bind<Data::QvDataLibrary>().Instance(Library());
-        Services.Bind<QvSim::SimWorld>().Instance(Simulation.World);
+        Services.Bind<QvSim::Battle>().Instance(Battle);
+        Services.Bind<QvSim::SimWorld>().Instance(World());
         Services.Bind<ArenaTeamManager>().Single();
         Services.Bind<ArenaPlayerSpawnHandler>().Single();
         Services.Bind<Subject<UnscheduledLocalCommand>, Observable<UnscheduledLocalCommand>>().Value();
@@ -31,13 +31,6 @@ struct TestBattle {
         static const std::unique_ptr<Data::QvDataLibrary> library = Data::LoadLibrary(content);
         return *library;
     }
-    static const QvSim::MapData& Map()
-    {
-        static const QvEd::SerializedMapData document =
-            *QvEd::ReadMapDocument(Data::ContentFolder::FromEnvironment().Read("JsonMaps/map_first_steps"));
-        static const QvSim::MapData map(document);
-        return map;
-    }
 
     static ArenaPlayerConfig Player(QvSim::TeamNumber team, QvSim::PlayerType type = QvSim::PlayerType::HumanPlayer,
                                     std::optional<QvSim::PlayerNumber> number = {}, bool isLocal = false)
@@ -48,22 +41,40 @@ struct TestBattle {
             LoadoutFromRecipe(*Library().LoadoutRecipes.TryGet("loadout_meadow_1"), 1, Library());
         return {type, behaviour, colors, isLocal, number};
     }
+    static ArenaConfig MakeRequest()
+    {
+        using QvSim::TeamNumber;
+        ArenaConfig request;
+        request.Setup.MapData = QvSim::MapData::Own(
+            *QvEd::ReadMapDocument(Data::ContentFolder::FromEnvironment().Read("JsonMaps/map_first_steps")));
+        request.InitialTeamConfigs = {{TeamNumber::HomeTeam, nullptr}, {TeamNumber::AwayTeam, nullptr}};
+        request.InitialPlayerConfigs = {Player(TeamNumber::HomeTeam, QvSim::PlayerType::HumanPlayer, 1, true),
+                                        Player(TeamNumber::AwayTeam, QvSim::PlayerType::AI)};
+        request.InitialTeamAllianceMapper.AddDeclaredBelligerent(TeamNumber::HomeTeam, TeamNumber::AwayTeam, true);
+        request.IsNetworkBattle = true;
+        return request;
+    }
 
-    // The local player 1 at home against an idle computer.
-    void Begin()
+    void Begin(const TeamColor* colors = nullptr)
     {
         for (const QvSim::TeamNumber team : {QvSim::TeamNumber::HomeTeam, QvSim::TeamNumber::AwayTeam})
-            Teams().AddTeam({team, nullptr});
-        QvSim::SpawnMapObjects(Simulation.World);
-        Request.InitialPlayerConfigs = {Player(QvSim::TeamNumber::HomeTeam, QvSim::PlayerType::HumanPlayer, 1, true),
-                                        Player(QvSim::TeamNumber::AwayTeam, QvSim::PlayerType::AI)};
+            Teams().AddTeam({team, colors});
         Services.Get<ArenaPlayerSpawnHandler>().IntroduceInitialPlayers(Request.InitialPlayerConfigs);
     }
 
+    // As after a while of playing: a slug of the first kind is trained, and every ability has cooled down.
+    void GetReady()
+    {
+        QvSim::SimPlayer& player = Local().Player;
+        player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
+        player.Abilities.Update(1000);
+    }
+
+    QvSim::SimWorld& World() { return Battle.World(); }
     ArenaTeamManager& Teams() { return Services.Get<ArenaTeamManager>(); }
     ArenaPlayer& Local() { return *Teams().LocalPlayer.Value(); }
 
-    ArenaConfig Request;
-    QvSim::Simulation Simulation{Library(), Map()};
+    ArenaConfig Request = MakeRequest();
+    QvSim::Battle Battle{MakeBattleRequest(Request, Library()), Library()};
     Container Services;
 };

@@ -16,7 +16,7 @@ struct TestField : TestBattle {
         Engine.DrawsFrames = false;
         Engine.Scenes.Open("Field", [this](Scene& scene) {
             Container& arena = scene.Services();
-            arena.Bind<QvSim::SimWorld>().Instance(Simulation.World);
+            arena.Bind<QvSim::SimWorld>().Instance(World());
             arena.Bind<ArenaTeamManager>().Instance(Teams());
             arena.Bind<ArenaCommandInterface>().Instance(Services.Get<ArenaCommandInterface>());
             arena.Bind<Subject<CameraShakeInstance>, Observable<CameraShakeInstance>>().Value();

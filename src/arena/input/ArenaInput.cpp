@@ -3,14 +3,13 @@
 #include "arena/input/ArenaInputHandler.h"
 #include "arena/input/DropTargetManager.h"
 #include "engine/container/Container.h"
-#include "engine/ui/TouchArea.h"
-#include "stage/input/WorldGestureInputModule.h"
+#include "engine/scene/SceneObject.h"
+#include "stage/Stage.h"
 
 void AddArenaInput(SceneObject& arena)
 {
     Container& services = arena.Services();
-    arena.AddChild("Ground").Add<TouchArea>().MakeGround();
-    services.Bind<WorldGestureInputModule, IWorldGestureInput>().Instance(arena.Add<WorldGestureInputModule>());
+    AddStageGestures(arena);
 
     SceneObject& marks = arena.AddChild("Drag marks");
     services.Bind<ArenaSlugSpawnTargetManager>().Instance(marks.Add<ArenaSlugSpawnTargetManager>());

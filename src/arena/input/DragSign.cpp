@@ -1,13 +1,11 @@
 #include "arena/input/DragSign.h"
 
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/input/Input.h"
 #include "engine/input/Screen.h"
-#include "engine/ui/Build.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
+#include "look/Build.h"
 
 namespace
 {
@@ -25,14 +23,9 @@ DragSign& DragSign::AddTo(Scene& scene)
 {
     SceneObject& canvas = AddScreenCanvas(scene, "DragSign", AboveTheInterface).Object();
     SceneObject& sign = canvas.AddChild("Sign", [](SceneObject& object) {
-        Image& sheet = AddImage(object, "Sheet", object.Services().Get<Assets>().Get<Picture>("Pictures/panels/chip"));
-        sheet.TakesHits = false;
-        sheet.KeepsAspect = false;
-        sheet.Rect().Fill();
-        Text& words = AddText(object, "Words", "", 24);
-        words.Style.Bold = true;
-        words.Style.Alignment = TextAlignment::Center;
-        words.Wraps = false;
+        AddSheet(object, "Sheet", "Pictures/panels/chip");
+        Text& words = AddWords(object, "Words", "");
+        words.Shrinks = words.Wraps = false;
         words.Rect().Fill();
         object.Add<DragSign>();
     });

@@ -172,7 +172,7 @@ std::vector<DropTargetManager::Target> ArenaTowerBuildTargetManager::FindTargets
 {
     std::vector<Target> targets;
     for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots())
-        if (local.MayBuildOn(slot))
+        if (ArenaCommandInterface::MayBuildOn(slot, local, World()))
             targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Build"});
     return targets;
 }

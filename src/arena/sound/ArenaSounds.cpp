@@ -42,6 +42,7 @@ constexpr Kind BuildStart{"Sounds/build_start", 0.1f};
 constexpr Kind BuildDone{"Sounds/build_done", 0.1f};
 constexpr Kind Upgraded{"Sounds/upgrade", 0.1f, 0};
 constexpr Kind Destroyed{"Sounds/destroyed", 0.4f};
+constexpr Kind NexusBursts{"Sounds/nexus_bursts", 0.4f, 0};
 constexpr Kind Sold{"Sounds/sell", 0.1f, 0};
 constexpr Kind Captured{"Sounds/capture", 0.2f, 0};
 constexpr Kind Lost{"Sounds/lost", 0.2f, 0};
@@ -123,7 +124,7 @@ bool ArenaSounds::IsOurs(const BaseEntity& entity) const
 
 void ArenaSounds::NexusFalls(const Vector3& place)
 {
-    Play(Destroyed, place);
+    Play(NexusBursts, place);
 }
 
 void ArenaSounds::OnEvent(const SimEvent& event)

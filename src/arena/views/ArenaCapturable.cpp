@@ -3,13 +3,13 @@
 #include "arena/battle/FixUtil.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "sim/components/Capturable.h"
 #include "sim/entities/UnitAgent.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
+#include "stage/effects/TeamRing.h"
 
 void ArenaCapturable::Inject(Container& services)
 {

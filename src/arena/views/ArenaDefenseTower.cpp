@@ -1,11 +1,11 @@
 #include "arena/views/ArenaDefenseTower.h"
 
-#include "arena/rigs/DefenseTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "engine/container/Container.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
+#include "stage/rigs/DefenseTowerRig.h"
 
 Template ArenaDefenseTowerTemplate()
 {

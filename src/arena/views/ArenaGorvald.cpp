@@ -7,11 +7,11 @@
 #include "arena/views/ArenaGorvaldArea.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
 #include "engine/container/Container.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/players/SimTeam.h"
+#include "stage/effects/TeamRing.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
 
 using QvSim::GorvaldDespawnConfig;

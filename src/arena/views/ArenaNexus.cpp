@@ -1,22 +1,22 @@
 #include "arena/views/ArenaNexus.h"
 
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/rigs/BuildingRig.h"
 #include "arena/sound/ArenaSounds.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
 #include "base/Clock.h"
 #include "base/Random.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
-#include "engine/ui/TouchArea.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/Nexus.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/players/SimPlayer.h"
+#include "stage/effects/TeamRing.h"
+#include "stage/input/TouchBox.h"
+#include "stage/rigs/BuildingRig.h"
 #include "stage/rigs/Motions.h"
 
 namespace
@@ -38,9 +38,7 @@ Template ArenaNexusTemplate()
                 object.Add<ArenaNexus>();
                 RingRenderer::AddShadow(object, 1.7f);
                 object.Add<TeamRing>(3.9f, 0.5f); // large as it is, it must not outshine the slots
-                auto& touch = object.Add<TouchArea>();
-                touch.Size = {2.2f, 1.7f, 2.2f}; // leaves the slots behind it free
-                touch.Center = {0, 0.85f, 0};
+                AddTouchBox(object, 2.2f, 1.7f);  // leaves the slots behind it free
                 AddBuildingBody(object, NexusFeet);
                 SceneObject& above = object.AddChild("Above");
                 above.SetLocalPosition({0, NexusHeight, 0});
@@ -65,7 +63,7 @@ void ArenaNexus::Awake()
 {
     const OwnerLook look = OwnerLook::Of(_nexus->Owner(), *_services);
     const QvSim::SimPlayer* owner = _nexus->Owner().TryGetPlayerOwner();
-    _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/nexus"), look.Tint, NexusHeight);
+    _rig->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("nexus"), look.Tint, NexusHeight);
     Object().Get<TeamRing>()->Show(*look.Colors);
     _healthBar->Configure({.Body = &_nexus->Body,
                            .Colors = look.Colors,
@@ -155,7 +153,7 @@ void ArenaNexus::ShowFall(float seconds)
         _rig->Play(Motions::Wobble);
         if (++_blasts != BreaksAtBlast)
             continue;
-        _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/nexus_ruin"), nullptr, RuinHeight);
+        _rig->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("nexus_ruin"), nullptr, RuinHeight);
         _rig->Play(Motions::Land);
         _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 1.5f, 0}, Colors::White, 2);
         _feedback->Play(Burst::Splinter, Object().Position() + Vector3{0, 1, 0}, Colors::White, 2.4f);

@@ -2,16 +2,16 @@
 
 #include "arena/battle/ITextFeedback.h"
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/rigs/ResourceExtractorRig.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaResourceGeyser.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/OwnerLook.h"
 #include "base/Log.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/ResourceExtractor.h"
 #include "sim/entities/ResourceGeyser.h"
+#include "stage/rigs/ResourceExtractorRig.h"
 
 namespace
 {
@@ -46,7 +46,7 @@ void ArenaResourceExtractor::Awake()
     const OwnerLook team = OwnerLook::Of(_extractor->Owner().TryGetTeamOwner(), *_services); // as its geyser
     const float height = ExtractorHeight * _geyser->CalculateScale();
     _geyser->SetExtractor(true);
-    _rig->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/extractor"), team.Tint, height);
+    _rig->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("extractor"), team.Tint, height);
     _healthBar->Object().SetLocalPosition({0, height + 0.1f, 0});
     _healthBar->Configure({.Body = &_extractor->Body,
                            .Colors = OwnerLook::Of(_extractor->Owner(), *_services).Colors,

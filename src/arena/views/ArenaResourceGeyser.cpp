@@ -1,15 +1,15 @@
 #include "arena/views/ArenaResourceGeyser.h"
 
-#include "arena/rigs/BuildingRig.h"
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
-#include "engine/ui/TouchArea.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/ResourceGeyser.h"
+#include "stage/effects/TeamRing.h"
+#include "stage/input/TouchBox.h"
+#include "stage/rigs/BuildingRig.h"
 
 namespace
 {
@@ -24,9 +24,7 @@ Template ArenaResourceGeyserTemplate()
                 object.Add<ArenaResourceGeyser>();
                 object.Add<TeamRing>(RingSize);
                 object.Add<ArenaCapturable>();
-                auto& touch = object.Add<TouchArea>();
-                touch.Size = {1.4f, 1.2f, 1.4f};
-                touch.Center = {0, 0.6f, 0};
+                AddTouchBox(object, 1.4f, 1.2f);
                 RingRenderer::AddShadow(object, 0.9f);
                 AddBuildingBody(object);
             }};
@@ -69,7 +67,7 @@ void ArenaResourceGeyser::ShowOwner(const QvSim::SimTeam* team)
 {
     const OwnerLook look = OwnerLook::Of(team, *_services);
     Object().Get<TeamRing>()->Show(*look.Colors, RingScale());
-    Object().GetBelow<BuildingRig>(true)->Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/geyser"),
+    Object().GetBelow<BuildingRig>(true)->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("geyser"),
                                                     look.Tint, GeyserHeight * CalculateScale());
 }
 

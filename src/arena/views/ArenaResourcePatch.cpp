@@ -1,15 +1,15 @@
 #include "arena/views/ArenaResourcePatch.h"
 
-#include "arena/rigs/BuildingRig.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
 #include "base/Text.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/TextRenderer.h"
-#include "engine/ui/TouchArea.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/ResourcePatch.h"
+#include "stage/effects/TeamRing.h"
+#include "stage/input/TouchBox.h"
+#include "stage/rigs/BuildingRig.h"
 
 namespace
 {
@@ -21,9 +21,7 @@ Template ArenaResourcePatchTemplate()
     return {"ResourcePatch", [](SceneObject& object) {
                 object.Add<ArenaResourcePatch>();
                 object.Add<TeamRing>(1.9f);
-                auto& touch = object.Add<TouchArea>();
-                touch.Size = {1.4f, 1, 1.4f};
-                touch.Center = {0, 0.5f, 0};
+                AddTouchBox(object, 1.4f, 1);
                 AddBuildingBody(object);
                 SceneObject& workers = object.AddChild("Workers");
                 workers.SetLocalPosition({0, PatchHeight, 0});
@@ -41,8 +39,8 @@ void ArenaResourcePatch::Awake()
 {
     const OwnerLook look = OwnerLook::Of(_patch->Owner(), *_services);
     Object().Get<TeamRing>()->Show(*look.Colors);
-    Object().GetBelow<BuildingRig>()->Configure(
-        _services->Get<Assets>().Get<Picture>("Pictures/buildings/resource_patch"), look.Tint, PatchHeight);
+    Object().GetBelow<BuildingRig>()->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("resource_patch"),
+                                                look.Tint, PatchHeight);
     ShowAmount();
     UpdateWorkerCount();
 }

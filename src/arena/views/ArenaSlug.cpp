@@ -7,13 +7,13 @@
 #include "arena/views/ArenaUnitStatusEffects.h"
 #include "arena/views/IArenaAlerts.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
 #include "sim/entities/UnitAgent.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "stage/effects/ArenaBursts.h"
+#include "stage/effects/TeamRing.h"
 #include "stage/rigs/ArenaSlugRig.h"
 
 namespace
@@ -62,7 +62,8 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
     Object().Get<TeamRing>()->Show(*look.Colors, scale);
     Object().Get<TeamRing>()->SetEnabled(true);
     _healthBar->Object().SetLocalPosition({0, SlugHeight * scale + 0.1f, 0});
-    _healthBar->Configure({.Body = &_unit->Body, .Colors = look.Colors, .Rank = _unit->Rank});
+    _healthBar->Configure(
+        {.Body = &_unit->Body, .Colors = look.Colors, .Level = _unit->Data->SLevel, .Rank = _unit->Rank});
     _statusEffects->Configure(*_unit);
     _movement->Follow(*_unit);
     _currentPos = Object().Position();

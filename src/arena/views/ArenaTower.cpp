@@ -2,7 +2,6 @@
 
 #include "arena/battle/FixUtil.h"
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/rigs/BuildingRig.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "arena/views/ArenaUnitHealthBar.h"
@@ -11,8 +10,9 @@
 #include "engine/container/Container.h"
 #include "engine/draw/BarRenderer.h"
 #include "engine/draw/RingRenderer.h"
-#include "engine/ui/TouchArea.h"
 #include "sim/entities/BaseEntity.h"
+#include "stage/input/TouchBox.h"
+#include "stage/rigs/BuildingRig.h"
 
 namespace
 {
@@ -27,9 +27,7 @@ Template ArenaTower::MakeTemplate(std::string name, const std::function<void(Sce
     return {std::move(name), [addView](SceneObject& object) {
                 addView(object);
                 RingRenderer::AddShadow(object, 0.9f);
-                auto& touch = object.Add<TouchArea>();
-                touch.Size = {1.4f, 1.5f, 1.4f};
-                touch.Center = {0, 0.75f, 0};
+                AddTouchBox(object, 1.4f, 1.5f);
                 SceneObject& above = object.AddChild("Above");
                 above.SetLocalPosition({0, TowerHeight + 0.1f, 0});
                 auto& health = above.Add<ArenaUnitHealthBar>();

@@ -2,21 +2,22 @@
 
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/rigs/BuildingRig.h"
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/ArenaDefenseTower.h"
 #include "arena/views/ArenaUnitTower.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/ui/TouchArea.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/players/SimTeam.h"
+#include "stage/effects/TeamRing.h"
+#include "stage/rigs/BuildingRig.h"
 #include "stage/rigs/Motions.h"
 
 namespace
@@ -134,7 +135,7 @@ void ArenaTowerSlot::ShowScaffolding()
         return;
     _scaffolding->SetActive(true);
     auto& rig = *_scaffolding->GetBelow<BuildingRig>();
-    rig.Configure(_services->Get<Assets>().Get<Picture>("Pictures/buildings/scaffolding"), nullptr, ScaffoldingHeight);
+    rig.Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("scaffolding"), nullptr, ScaffoldingHeight);
     rig.Play(Motions::Appear);
 }
 

@@ -1,11 +1,11 @@
 #include "arena/views/ArenaUnitTower.h"
 
-#include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ArenaTowerSlot.h"
 #include "engine/container/Container.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
+#include "stage/rigs/SlugTowerRig.h"
 
 Template ArenaUnitTowerTemplate()
 {

@@ -3,12 +3,12 @@
 #include "arena/views/ArenaTransformInterpolator.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/OwnerLook.h"
-#include "arena/views/TeamRing.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
 #include "sim/entities/WorkerAgent.h"
 #include "sim/kinds/WorkerAgentDI.h"
+#include "stage/effects/TeamRing.h"
 #include "stage/rigs/ArenaWorkerRig.h"
 
 namespace

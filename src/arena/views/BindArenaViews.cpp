@@ -2,14 +2,12 @@
 
 #include "arena/effects/ArenaCommandFeedbackHandler.h"
 #include "arena/effects/ArenaFeedback.h"
+#include "arena/views/ArenaCrowd.h"
 #include "arena/views/ArenaGorvald.h"
 #include "arena/views/ArenaProjectile.h"
 #include "arena/views/ArenaSlug.h"
 #include "engine/framework/LifecycleFactory.h"
-#include "look/teams/ArenaMaterialBlockDictionary.h"
-#include "stage/camera/CameraShakeInstance.h"
-#include "stage/rigs/ArenaGorvaldRig.h"
-#include "stage/rigs/ArenaSlugRig.h"
+#include "stage/Stage.h"
 
 namespace
 {
@@ -18,17 +16,11 @@ constexpr int FirstSlugs = 24; // made while the battle loads, so that the first
 
 void BindArenaViews(Container& arena)
 {
-    arena.Bind<Subject<CameraShakeInstance>, Observable<CameraShakeInstance>>().Value();
-    arena.Bind<ArenaBursts>().OnNewObject("Bursts").Single();
+    BindStageBodies(arena, FirstSlugs);
+    arena.Bind<ArenaCrowd, ICrowd>().Single();
     arena.Bind<ArenaFeedback>().Single();
     arena.Bind<ArenaCommandFeedbackHandler>().OnNewObject("CommandFeedback").Eager();
-    arena.Bind<ArenaMaterialBlockDictionary>().Single();
 
-    BindLifecycleFactory<ArenaSlugRig>(arena)
-        .FirstSize(FirstSlugs)
-        .FromTemplate(ArenaSlugRigTemplate())
-        .Under("UnitRigPool");
-    BindLifecycleFactory<ArenaGorvaldRig>(arena).FromTemplate(ArenaGorvaldRigTemplate()).Under("GorvaldRigPool");
     BindLifecycleFactory<ArenaSlug>(arena)
         .FirstSize(FirstSlugs)
         .FromTemplate(ArenaSlugTemplate())

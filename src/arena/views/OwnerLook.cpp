@@ -2,7 +2,7 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
-#include "look/teams/ArenaMaterialBlockDictionary.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/OwnerInfo.h"
 #include "sim/players/SimTeam.h"
 
@@ -25,7 +25,7 @@ OwnerLook OwnerLook::Of(const QvSim::SimTeam* team, Container& services)
 
 OwnerLook OwnerLook::Of(const TeamColor& colors, Container& services)
 {
-    return {&colors, services.Get<ArenaMaterialBlockDictionary>().GetMPB(colors)};
+    return {&colors, services.Get<ArenaAssetLibrary>().Tints.GetMPB(colors)};
 }
 
 const TeamColor& OwnerLook::Nobody()

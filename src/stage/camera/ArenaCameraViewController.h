@@ -5,7 +5,7 @@
 
 class Clock;
 
-// The player's view of the battle: where fingers have moved it to, or where the game leads it.
+// The player's view of a place: where fingers have moved it to, or where the game leads it.
 class ArenaCameraViewController final : public Component
 {
 public:

@@ -10,7 +10,7 @@ struct Landmark {
     Rectangle Seen;
 };
 
-// Where a battle's camera looks at first, and from how far.
+// Where a place's camera looks at first, and from how far.
 struct HomeView {
     Vector3 FocalPoint;
     float EyeDistance = 0;

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-// What always lies over the picture of the battle, so that the camera can show what matters beside it.
+// What always lies over the picture of a place, so that the camera can show what matters beside it.
 class IFieldCover
 {
 public:

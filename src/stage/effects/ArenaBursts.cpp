@@ -39,6 +39,7 @@ constexpr std::array<Look, std::size_t(Burst::Count)> Looks{{
     {Burst::Leaf,     "leaf",     6,      0.3f,  0.8f,    1.8f,  0.7f,  3,       200,  0.6f,     0.15f,  false},
     {Burst::Drop,     "drop",     4,      0.22f, 0.4f,    2,     0.7f,  8,       0,    0.5f,     0.15f,  false},
     {Burst::Glow,     nullptr,    12,     0.3f,  0.7f,    1.6f,  0.95f, -2,      0,    0.1f,     0.5f,   true},
+    {Burst::Steam,    "steam",    2,      0.3f,  2.2f,    0.3f,  0.95f, -0.12f,  20,   1.8f,     0.08f,  false},
     {Burst::Confetti, "dot",      14,     0.2f,  0.9f,    3.4f,  0.8f,  7,       200,  0.5f,     0.4f,   false},
 }};
 // clang-format on

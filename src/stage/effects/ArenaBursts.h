@@ -22,11 +22,12 @@ enum class Burst {
     Leaf,
     Drop,     // wet shots
     Glow,     // teleports
+    Steam,    // of chimneys in peace
     Confetti, // a site changes hands; takes the owner's colour
     Count
 };
 
-// Plays them. One particle system for each kind serves the whole battle: nothing is made for a burst.
+// Plays them. One particle system for each kind serves the whole place: nothing is made for a burst.
 class ArenaBursts final : public Component
 {
 public:

@@ -1,12 +1,14 @@
 #pragma once
-#include <string>
+#include "stage/ground/MapGround.h"
 
-class SceneObject;
+#include <span>
+
 namespace QvSim
 {
-class MapData;
+struct MODProp;
 }
 
-// Lays the ground of the map under the battle's object, which stands at the origin, and places its props, in the look
-// of the environment.
-void BuildMapArt(SceneObject& arena, const QvSim::MapData& map, const std::string& environmentId);
+// Lays the ground of a map under the place's object, which stands at the origin, and its props, in the look of the
+// environment.
+void BuildMapArt(SceneObject& place, MapGround::Tiles tiles, std::span<const QvSim::MODProp> props,
+                 const Data::ArenaEnvironmentData& environment);

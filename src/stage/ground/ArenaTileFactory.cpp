@@ -1,6 +1,7 @@
 #include "stage/ground/ArenaTileFactory.h"
 
 #include "engine/assets/Assets.h"
+#include "schema/places_generated.h"
 
 #include <numeric>
 
@@ -48,28 +49,24 @@ RotatedTileConfig RotatableTransitionTiles::GetConfig(TileTransitionShape shape)
                                  : RotatedTileConfig();
 }
 
-ArenaTileFactory::ArenaTileFactory(Assets& assets, const std::string& environmentId)
-    : Beyond(environmentId == "env_frost"   ? Color::Hex(0xdce8ec)
-             : environmentId == "env_ember" ? Color::Hex(0xb39484)
-                                            : Color::Hex(0xa3bd78))
+ArenaTileFactory::ArenaTileFactory(Assets& assets, const Data::ArenaEnvironmentData& environment)
+    : Beyond(Color::Hex(environment.BorderColor()))
 {
-    // "env_meadow" finds its pictures in "meadow".
-    const std::string folder = "Pictures/tiles/" + environmentId.substr(environmentId.find('_') + 1) + "/";
     const auto load = [&](const std::string& name) {
-        return std::make_shared<Material>(name, assets.Get<Picture>(folder + name));
+        return std::make_shared<Material>(name, assets.Get<Picture>(environment.TileFolder()->str() + name));
     };
-    // The plain ones come often, those with something on them now and then.
-    const auto fill = [&](TileTerrainType type, const std::string& name, std::initializer_list<int> frequencies) {
+    const auto fill = [&](TileTerrainType type, const auto& variants, const std::string& seams) {
         Terrain& terrain = _terrains[std::size_t(type)];
-        for (const int frequency : frequencies)
-            terrain.Solid.push_back({load(name + "_" + std::to_string(terrain.Solid.size() + 1)), frequency});
-        if (type != TileTerrainType::Ground)
-            terrain.ToGround = {load(name + "_0001"), load(name + "_0011"), load(name + "_0110"), load(name + "_0111")};
+        for (const Data::TileVariantData* variant : variants)
+            terrain.Solid.push_back({load(variant->Tile()->str()), variant->RelativeFrequency()});
+        if (!seams.empty())
+            terrain.ToGround = {load(seams + "_0001"), load(seams + "_0011"), load(seams + "_0110"),
+                                load(seams + "_0111")};
     };
-    fill(TileTerrainType::Ground, "ground", {6, 2, 2, 1});
-    fill(TileTerrainType::Path, "path", {3, 2, 1});
-    fill(TileTerrainType::Pit, "pit", {2, 1});
-    fill(TileTerrainType::Cliff, "cliff", {2, 1});
+    fill(TileTerrainType::Ground, *environment.GroundTiles(), "");
+    fill(TileTerrainType::Path, *environment.PathTiles(), "path");
+    fill(TileTerrainType::Pit, *environment.PitTiles(), "pit");
+    fill(TileTerrainType::Cliff, *environment.CliffTiles(), "cliff");
 }
 
 std::optional<RotatedTileConfig> ArenaTileFactory::CreateTile(std::uint16_t encoded, float number) const

@@ -7,6 +7,10 @@
 #include <span>
 
 class Assets;
+namespace Data
+{
+struct ArenaEnvironmentData;
+}
 
 // One of the looks that a tile can have, and how often it comes beside the others.
 struct TileVariantFrequency {
@@ -37,7 +41,7 @@ struct RotatableTransitionTiles {
 class ArenaTileFactory
 {
 public:
-    ArenaTileFactory(Assets& assets, const std::string& environmentId);
+    ArenaTileFactory(Assets& assets, const Data::ArenaEnvironmentData& environment);
 
     // What an encoded tile looks like; none when the environment has nothing for it. The number picks a variant.
     std::optional<RotatedTileConfig> CreateTile(std::uint16_t encoded, float number) const;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/math/Vector3.h"
 
-// What fingers and mouse do on the battlefield itself, beside the buttons. Screen places are pixels from the lower left
+// What fingers and mouse do on the ground itself, beside the buttons. Screen places are pixels from the lower left
 // corner, world places are points of the ground.
 
 struct WorldGestureTap {

@@ -6,7 +6,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/RingRenderer.h"
 #include "look/assets/ArenaAssetLibrary.h"
-#include "look/teams/ArenaMaterialBlockDictionary.h"
 #include "stage/effects/ArenaBursts.h"
 #include "stage/rigs/Motions.h"
 
@@ -97,7 +96,7 @@ void ArenaGorvaldRig::DoConfigure(const ConfigRequest<ArenaGorvaldRigConfig>& re
 
     const PictureTable& icons = _services->Get<ArenaAssetLibrary>().GorvaldIcons;
     _puppet->Wear({.Front = icons.TryGet(config->ResourceId), .Action = icons.TryGet(config->ResourceId + "_cast")},
-                  _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor));
+                  _services->Get<ArenaAssetLibrary>().Tints.GetMPB(*config->PlayerColor));
 }
 
 void ArenaGorvaldRig::UpdateAppearance()

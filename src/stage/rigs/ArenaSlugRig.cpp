@@ -5,7 +5,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "look/assets/ArenaAssetLibrary.h"
-#include "look/teams/ArenaMaterialBlockDictionary.h"
 #include "stage/rigs/ArenaSlugSkeletonController.h"
 #include "stage/rigs/Motions.h"
 
@@ -111,7 +110,7 @@ void ArenaSlugRig::DoConfigure(const ConfigRequest<ArenaSlugRigConfig>& request,
     const PictureTable& icons = _services->Get<ArenaAssetLibrary>().SlugIcons;
     const std::string& id = config->ResourceId;
     Object().Get<Puppet>()->Wear({icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
-                                 _services->Get<ArenaMaterialBlockDictionary>().GetMPB(*config->PlayerColor));
+                                 _services->Get<ArenaAssetLibrary>().Tints.GetMPB(*config->PlayerColor));
     PlayAnimSpawn();
 }
 

@@ -54,8 +54,8 @@ TEST_F(ArenaCamera, NeverLosesTheMap)
     const Vector3 corner = View().CameraController().FocalPoint();
     EXPECT_GE(corner.X, 0);
     EXPECT_GE(corner.Z, 0);
-    EXPECT_LE(corner.X, Map().Width());
-    EXPECT_LE(corner.Z, Map().Depth());
+    EXPECT_LE(corner.X, World().Map.Width());
+    EXPECT_LE(corner.Z, World().Map.Depth());
 }
 
 TEST_F(ArenaCamera, GlidesToAPlaceUntilTheyTakeOver)

@@ -13,6 +13,7 @@ using namespace QvSim;
 struct DraggedOrders : testing::Test, TestField {
     DraggedOrders()
     {
+        GetReady();
         Services.Get<Observable<UnscheduledLocalCommand>>().Subscribe(
             [this](const UnscheduledLocalCommand& order) { Given.push_back(order.Command); });
     }
@@ -22,7 +23,7 @@ struct DraggedOrders : testing::Test, TestField {
         Last = std::exchange(Given, {});
         return Last.size() == 1 ? std::get_if<Order>(&Last.front()) : nullptr;
     }
-    const BaseQuerier& Bases() { return Simulation.World.Querier->Bases; }
+    const BaseQuerier& Bases() { return World().Querier->Bases; }
     const TowerSlot& SlotOf(const SimTeam* team)
     {
         for (const TowerSlot& slot : Bases().GetTowerSlots())

@@ -51,14 +51,14 @@ struct ArenaSoundTest : testing::Test, TestBattle {
 
 TEST_F(ArenaSoundTest, PlaysTheMusicOfTheBattleWhileItsSceneLives)
 {
-    EXPECT_EQ(Engine.Music.CurrentClip(), Engine.Assets.Get<AudioClip>("Music/battle_meadow"));
+    EXPECT_EQ(Engine.Music.CurrentWish()->ClipData->Clip(), Engine.Assets.Get<AudioClip>("Music/battle_meadow"));
     Engine.Scenes.CloseAll();
-    EXPECT_EQ(Engine.Music.CurrentClip(), nullptr);
+    EXPECT_EQ(Engine.Music.CurrentWish(), nullptr);
 }
 
 TEST_F(ArenaSoundTest, SoundsSoftenAStormOfHits)
 {
-    const Nexus& nexus = *Simulation.World.Querier->Bases.TryGetNexus(TeamNumber::HomeTeam);
+    const Nexus& nexus = *World().Querier->Bases.TryGetNexus(TeamNumber::HomeTeam);
     const auto hit = [&] { Tell(NexusTookDamageEvent(nexus, Damage(5, 0, 0, 0, 0, 0), 100)); };
     for (int i = 0; i < 100; ++i)
         hit();
@@ -73,7 +73,7 @@ TEST_F(ArenaSoundTest, SoundsSoftenAStormOfHits)
 
 TEST_F(ArenaSoundTest, KeepsQuietAboutTheEnemysBuildingSites)
 {
-    const BaseQuerier& bases = Simulation.World.Querier->Bases;
+    const BaseQuerier& bases = World().Querier->Bases;
     for (const TeamNumber team : {TeamNumber::AwayTeam, TeamNumber::HomeTeam}) {
         Tell(NexusUpgradeResourceResearchedEvent(*bases.TryGetNexus(team), 1));
         EXPECT_EQ(IsHeard("Sounds/upgrade"), team == TeamNumber::HomeTeam);
@@ -92,7 +92,7 @@ TEST_F(ArenaSoundTest, AcknowledgesOrdersThatShowTheirEffectLater)
 TEST_F(ArenaSoundTest, LetsGorvaldsSpeakNowAndThen)
 {
     Engine.Step(0.4);
-    const Gorvald& gorvald = *Simulation.World.Querier->Bases.TryGetGorvald(1);
+    const Gorvald& gorvald = *World().Querier->Bases.TryGetGorvald(1);
     const std::string voice = "Voices/" + gorvald.ResId();
     EXPECT_TRUE(IsHeard(voice + "_greets"));
     Engine.Step(2);
@@ -112,9 +112,9 @@ TEST_F(ArenaSoundTest, CalmsDownAfterTheBattle)
 {
     Obs->TryEndGame({LocalGameOverReasonType::Victory});
     Engine.Step(0.1);
-    EXPECT_EQ(Engine.Music.CurrentClip(), nullptr);
+    EXPECT_EQ(Engine.Music.CurrentWish(), nullptr);
     EXPECT_TRUE(IsHeard("Sounds/victory"));
     Engine.Step(6);
     Engine.Step(0.1);
-    EXPECT_EQ(Engine.Music.CurrentClip(), Engine.Assets.Get<AudioClip>("Music/calm"));
+    EXPECT_EQ(Engine.Music.CurrentWish()->ClipData->Clip(), Engine.Assets.Get<AudioClip>("Music/calm"));
 }

@@ -1,8 +1,8 @@
-#include "arena/rigs/DefenseTowerRig.h"
-#include "arena/rigs/SlugTowerRig.h"
 #include "arena/views/ViewTest.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
 #include "stage/rigs/ArenaSlugRig.h"
+#include "stage/rigs/DefenseTowerRig.h"
+#include "stage/rigs/SlugTowerRig.h"
 
 struct Rigs : ViewTest {
     template <class T>
@@ -107,7 +107,7 @@ TEST_F(Rigs, TowersRiseWhileTheyAreBuilt)
 
 TEST_F(Rigs, AGorvaldsViewMayEndWhileItsOldBodyIsStillLeaving)
 {
-    const QvSim::Gorvald& gorvald = *Simulation.World.Querier->Bases.GetAllGorvalds().begin();
+    const QvSim::Gorvald& gorvald = *World().Querier->Bases.GetAllGorvalds().begin();
     ArenaGorvald& view = *Views->Gorvalds.Spawn(gorvald, false);
     const auto bodies = [&view] { return view.Object().GetAllBelow<ArenaGorvaldRig>().size(); };
     After(*view.Object().GetBelow<ArenaGorvaldRig>(), 1);

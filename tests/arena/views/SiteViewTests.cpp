@@ -4,13 +4,12 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/TouchArea.h"
 #include "look/assets/GameAssetsScriptable.h"
-#include "stage/ground/ArenaTileFactory.h"
 
 using namespace QvSim;
 
 TEST_F(ViewTest, ARefusedTowerLeavesItsSlotFree)
 {
-    const TowerSlot& slot = *Simulation.World.Querier->Bases.GetTowerSlots().begin();
+    const TowerSlot& slot = *World().Querier->Bases.GetTowerSlots().begin();
     ArenaTowerSlot& view = *Views->TowerSlots.Spawn(slot, true);
     const TouchArea& touch = *view.Object().Get<TouchArea>();
     const SceneObject& scaffolding = *view.Object().Find("Scaffolding");
@@ -40,7 +39,7 @@ TEST_F(ViewTest, SlotsWearTheColorsOfWhomTheyAreFor)
         int ForPlayer;
         const TeamColor* Colors;
     };
-    TowerSlot& slot = *Simulation.World.Querier->Bases.GetTowerSlots().begin();
+    TowerSlot& slot = *World().Querier->Bases.GetTowerSlots().begin();
     ArenaTowerSlot& view = *Views->TowerSlots.Spawn(slot, true);
     const SpriteRenderer& plate = *view.Object().Find("Plate")->Get<SpriteRenderer>();
     for (const Case& c :
@@ -56,7 +55,7 @@ TEST_F(ViewTest, SlotsWearTheColorsOfWhomTheyAreFor)
 
 TEST_F(ViewTest, SitesShowWhoTakesThemAlsoWhenOthersGoOn)
 {
-    TowerSlot& slot = *Simulation.World.Querier->Bases.GetTowerSlots().begin();
+    TowerSlot& slot = *World().Querier->Bases.GetTowerSlots().begin();
     const ArenaCapturable& ring = *Views->TowerSlots.Spawn(slot, true)->Object().Get<ArenaCapturable>();
     SimTeam& team = *Teams().GetSimTeam(TeamNumber::HomeTeam);
     slot.CapturingOwner = nullptr;
@@ -85,29 +84,4 @@ TEST(ResourcePatchView, ShrinksAsItIsUsedUp)
     };
     for (Case c : {Case{0, 0}, Case{1, 0.3f}, Case{100, 0.3f}, Case{101, 0.5f}, Case{500, 0.8f}, Case{501, 1.2f}})
         EXPECT_EQ(ArenaResourcePatch::ScaleOf(c.Amount), c.Scale) << c.Amount;
-}
-
-TEST_F(ViewTest, TilesLookAsTheMapSays)
-{
-    const ArenaTileFactory tiles(Engine.Assets, "env_meadow");
-    struct Case {
-        TileTerrainType Terrain;
-        int Shape; // 15 is solid too
-        std::string Look;
-        float Turn;
-    };
-    using enum TileTerrainType;
-    for (const Case& c :
-         {Case{Ground, 0, "ground_1", 0}, Case{Path, 15, "path_1", 0}, Case{Path, 1, "path_0001", 0},
-          Case{Path, 2, "path_0001", 90}, Case{Pit, 9, "pit_0110", 90}, Case{Cliff, 14, "cliff_0111", 180},
-          Case{Path, 13, "path_0111", 270}, Case{None, 0, "", 0}, Case{Ground, 3, "", 0}}) {
-        const auto tile = tiles.CreateTile(TileTypeEncoder::Encode(c.Terrain, Ground, TileTransitionShape(c.Shape)), 0);
-        EXPECT_EQ(tile ? tile->Tile->Name : "", c.Look);
-        EXPECT_EQ(tile ? tile->RotationY : 0, c.Turn) << c.Look;
-    }
-
-    const std::vector<TileVariantFrequency> variants{{nullptr, 1}, {nullptr, 3}};
-    EXPECT_EQ(TileVariantFrequency::GetRandomTemplate(variants, 0.24f), &variants[0]);
-    EXPECT_EQ(TileVariantFrequency::GetRandomTemplate(variants, 0.25f), &variants[1]);
-    EXPECT_EQ(TileVariantFrequency::GetRandomTemplate({}, 0), nullptr);
 }

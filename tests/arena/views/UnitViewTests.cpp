@@ -1,10 +1,10 @@
-#include "arena/rigs/BuildingRig.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/ArenaUnitStatusEffects.h"
-#include "arena/views/TeamRing.h"
 #include "arena/views/ViewTest.h"
 #include "sim/managers/UnitAgentManager.h"
+#include "stage/effects/TeamRing.h"
 #include "stage/rigs/ArenaSlugSkeletonController.h"
+#include "stage/rigs/BuildingRig.h"
 
 using namespace QvSim;
 

@@ -15,16 +15,10 @@
 struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
     ViewTest()
     {
-        using QvSim::TeamNumber;
-        for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
-            Teams().AddTeam({team, &Colors});
-        QvSim::SpawnMapObjects(Simulation.World);
-        Services.Get<ArenaPlayerSpawnHandler>().IntroduceInitialPlayers(
-            {Player(TeamNumber::HomeTeam, QvSim::PlayerType::HumanPlayer, 1, true),
-             Player(TeamNumber::AwayTeam, QvSim::PlayerType::AI)});
+        Begin(&Colors);
         Engine.Scenes.Open("Views", [this](Scene& scene) {
             Container& services = scene.Services();
-            services.Bind<QvSim::SimWorld>().Instance(Simulation.World);
+            services.Bind<QvSim::SimWorld>().Instance(World());
             services.Bind<ArenaTeamManager>().Instance(Teams());
             services.Bind<IArenaSimClient>().Instance(*this);
             services.Bind<Observable<UnscheduledLocalCommand>>().Instance(
@@ -45,9 +39,9 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
         QvSim::SimCommand_SpawnUnitGroup order;
         order.PlayerNumber = 1;
         order.Target = QvSim::WaypointTargetData(FixedVector2(14, 8));
-        const QvSim::SimCommand orders[]{order};
-        Simulation.ExecuteFrame(1, Fixed::Ratio(1, 10), orders);
-        for (QvSim::UnitAgent& slug : Simulation.World.Querier->Units.GetAllUnits())
+        Battle.Order(order);
+        Battle.PlayFrame();
+        for (QvSim::UnitAgent& slug : World().Querier->Units.GetAllUnits())
             return slug;
         throw std::runtime_error("No slug came");
     }

@@ -1,5 +1,5 @@
 #pragma once
-#include "arena/rigs/BuildingRig.h"
+#include "stage/rigs/BuildingRig.h"
 
 // The body of an extractor: rises while it is built, and never stands still after that.
 class ResourceExtractorRig final : public BuildingRig

@@ -1,5 +1,5 @@
 #pragma once
-#include "arena/rigs/BuildingRig.h"
+#include "stage/rigs/BuildingRig.h"
 
 // The body of a slug tower: rises while it is built, and rocks and puffs while slugs train in it.
 class SlugTowerRig final : public BuildingRig

@@ -1,15 +1,12 @@
-#include "arena/rigs/BuildingRig.h"
+#include "stage/rigs/BuildingRig.h"
 
-#include "arena/battle/FixUtil.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
-#include "reactive/Observable.h"
-#include "sim/entities/UnitAgent.h"
-#include "sim/queriers/GameQuerier.h"
-#include "sim/world/SimWorld.h"
 #include "stage/effects/ArenaBursts.h"
-#include "stage/rigs/ArenaDeltaTime.h"
+#include "stage/rigs/ICrowd.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -19,6 +16,7 @@ constexpr float HeadHeight = 0.6f; // of a slug: higher ones look over the roof
 constexpr float HalfWidth = 0.35f; // of its height
 constexpr float SeeThrough = 0.5f;
 constexpr float SecondsToFade = 0.4f;
+constexpr float SecondsBetweenLooks = 0.1f;
 } // namespace
 
 void BuildingRig::Inject(Container& services)
@@ -26,28 +24,20 @@ void BuildingRig::Inject(Container& services)
     _clock = &services.Get<Clock>();
     _bursts = &services.Get<ArenaBursts>();
     _camera = &services.Get<Camera>();
-    _world = &services.Get<QvSim::SimWorld>();
+    _crowd = services.Find<ICrowd>();
     _puppet = Object().Get<Puppet>();
-    services.Get<Observable<ArenaDeltaTime>>()
-        .Subscribe([this] { _isSeeThrough = IsActive() && HidesSlugs(); })
-        .AddTo(*this);
 }
 
-bool BuildingRig::HidesSlugs() const
+bool BuildingRig::HidesSomebody() const
 {
     const Quaternion& view = _camera->Object().LocalRotation();
     const Vector3 right = view * Vector3{1, 0, 0}, away{-right.Z, 0, right.X}, place = Object().Position();
     const float height = Object().Get<SpriteRenderer>()->Height * Object().Scale().Y;
     const float depth = (height - HeadHeight) / std::abs((view * Vector3{0, 0, 1}).Y);
-    for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits()) {
-        if (!slug.Body.IsAlive())
-            continue;
-        const Vector3 way = FixUtil::ToVec3(slug.Position) - place;
-        const float behind = Dot(way, away);
-        if (behind > 0 && behind < depth && std::abs(Dot(way, right)) < height * HalfWidth)
-            return true;
-    }
-    return false;
+    return std::ranges::any_of(_crowd->Places(), [&](const Vector3& somebody) {
+        const float behind = Dot(somebody - place, away);
+        return behind > 0 && behind < depth && std::abs(Dot(somebody - place, right)) < height * HalfWidth;
+    });
 }
 
 void BuildingRig::Configure(PicturePtr picture, std::shared_ptr<TintBlock> ownerColors, float height)
@@ -102,6 +92,11 @@ void BuildingRig::Rest()
 
 void BuildingRig::Update()
 {
+    _nextLook -= FrameTime();
+    if (_crowd && _nextLook <= 0) {
+        _isSeeThrough = HidesSomebody();
+        _nextLook = SecondsBetweenLooks;
+    }
     const float fading = FrameTime() / SecondsToFade;
     _puppet->Opacity = std::clamp(_puppet->Opacity + (_isSeeThrough ? -fading : fading), SeeThrough, 1.0f);
     if (_fall > 0) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "arena/rigs/BuildingRig.h"
+#include "stage/rigs/BuildingRig.h"
 
 // The body of a defense tower: rises at its own pace, however long it is built.
 class DefenseTowerRig final : public BuildingRig

@@ -1,4 +1,4 @@
-#include "arena/views/TeamRing.h"
+#include "stage/effects/TeamRing.h"
 
 namespace
 {

@@ -1,4 +1,4 @@
-#include "arena/rigs/SlugTowerRig.h"
+#include "stage/rigs/SlugTowerRig.h"
 
 #include "stage/effects/ArenaBursts.h"
 

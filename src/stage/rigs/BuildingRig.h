@@ -2,13 +2,10 @@
 #include "stage/rigs/Motions.h"
 
 class ArenaBursts;
-namespace QvSim
-{
-class SimWorld;
-}
+class ICrowd;
 
-// The body of a building: drops in from above, stands, and answers with a bounce or a wobble. Slugs behind it shine
-// through.
+// The body of a building: drops in from above, stands, and answers with a bounce or a wobble. Whoever walks behind it
+// shines through.
 class BuildingRig : public Component
 {
 public:
@@ -32,16 +29,17 @@ protected:
 
 private:
     void Rest();
-    bool HidesSlugs() const;
+    bool HidesSomebody() const;
 
     const class Clock* _clock = nullptr;
     const class Camera* _camera = nullptr;
-    const QvSim::SimWorld* _world = nullptr;
+    const ICrowd* _crowd = nullptr; // or none
     ArenaBursts* _bursts = nullptr;
     Handle<Puppet> _puppet;
     const PuppetMotion* _rest = &Motions::Stand;
     float _restSpeed = 1;
-    float _fall = 0; // what is left of it, 1 to 0
+    float _fall = 0;     // what is left of it, 1 to 0
+    float _nextLook = 0; // in seconds
     bool _isSeeThrough = false;
 };
 

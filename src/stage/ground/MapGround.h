@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "stage/ground/ArenaTileFactory.h"
+
+#include <functional>
+#include <map>
+
+// The tiles of a place, from its object's origin on. 16 × 16 of them are drawn as one.
+class MapGround final : public Component
+{
+public:
+    struct Tiles {
+        int Width;
+        int Depth;
+        std::function<std::uint16_t(int x, int z)> At; // encoded
+    };
+
+    // Lays them anew. The camera's background becomes the land around them.
+    void Lay(Tiles tiles, const Data::ArenaEnvironmentData& environment);
+    void Redraw(int x, int z); // the tile has changed; what changes in one frame is drawn once
+    void LateUpdate() override;
+
+private:
+    void BuildCell(int column, int row);
+
+    Tiles _tiles{};
+    std::unique_ptr<const ArenaTileFactory> _looks;
+    std::map<std::pair<int, int>, SceneObject*> _cells; // none: to be built
+};
