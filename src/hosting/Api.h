@@ -1,0 +1,46 @@
+#pragma once
+#include "hosting/accounts/Accounts.h"
+#include "hosting/lobbies/Lobbies.h"
+#include "hosting/relay/Relay.h"
+
+struct ServiceCall {
+    std::string Name; // such as lobby/create
+    std::string Token;
+    std::string Address; // of the caller
+    std::string Body;
+};
+struct ServiceReply {
+    int Status = 200;
+    std::string Body;
+};
+
+// All calls of the services by their names. What comes in is read and limited here.
+class Api final
+{
+public:
+    Api(IStore& store, const Clock& clock, const ServiceSettings& settings);
+
+    ServiceReply Reply(const ServiceCall& call); // never throws: what fails here is told as such
+    std::optional<std::string> PlayerOf(const std::string& token) { return _accounts.PlayerOf(token); }
+
+    ::Relay Relay;
+
+private:
+    struct Caller {
+        std::string Player;
+        std::string Address;
+    };
+    using Function = std::function<ServiceReply(const Caller&, const std::string& body)>;
+    template <class Request, class Answering>
+    static Function Reading(Answering answer);
+    void AddCalls();
+    ServiceReply Answer(const ServiceCall& call);
+
+    Accounts _accounts;
+    Lobbies _lobbies;
+    RateLimit _calls;
+    const ServiceSettings& _settings;
+    const Clock& _clock;
+    std::unordered_map<std::string, Function> _forEverybody;
+    std::unordered_map<std::string, Function> _forPlayers;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+// What `serve` can be told. The limits are for everybody; the load tool raises them.
+struct ServiceSettings {
+    std::string Folder;              // its certificate, and the news
+    std::string Address = "0.0.0.0"; // to listen on
+    unsigned short Port = 7443;      // 0: any free one
+    std::string Redis;               // "host:port" of what several services share; empty: this process alone
+    std::string PublicAddress;       // "host:port" by which games reach this one, if there are several
+    double SignInsPerMinute = 20;    // of one address
+    double WrongCodesPerMinute = 10; // of one player, and of one address
+    double CallsPerSecond = 10;      // of one player
+    int ConnectionsPerAddress = 200;
+};

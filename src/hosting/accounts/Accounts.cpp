@@ -1,0 +1,40 @@
+#include "hosting/accounts/Accounts.h"
+
+#include "hosting/Secrets.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace
+{
+constexpr std::size_t DeviceLength = 32; // 128 bits
+constexpr int TokenSeconds = 24 * 3600;
+constexpr double PlayerSeconds = 90 * 24 * 3600.0; // since he was last here
+
+bool IsDevice(const std::string& text)
+{
+    return text.size() == DeviceLength && std::ranges::all_of(text, [](unsigned char c) { return std::isxdigit(c); });
+}
+} // namespace
+
+Answer<SignInAnswer> Accounts::SignIn(const SignInRequest& request, const std::string& address)
+{
+    if (!_signIns.Take(address))
+        return Refuse(429, "Too many sign-ins.");
+    if (!IsDevice(request.Device))
+        return Refuse(400, "This is no device.");
+    const std::string device = "device:" + Hash(request.Device);
+    std::string player = "p" + NewToken().substr(0, 20);
+    if (!_store.SetIfFree(device, player, PlayerSeconds)) {
+        player = _store.Get(device).value_or(player);
+        _store.Renew(device, PlayerSeconds);
+    }
+    const std::string token = NewToken();
+    _store.Set("token:" + Hash(token), player, TokenSeconds);
+    return SignInAnswer{player, token, TokenSeconds};
+}
+
+std::optional<std::string> Accounts::PlayerOf(const std::string& token)
+{
+    return token.empty() ? std::nullopt : _store.Get("token:" + Hash(token));
+}

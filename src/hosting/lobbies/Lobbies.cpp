@@ -1,0 +1,346 @@
+#include "hosting/lobbies/Lobbies.h"
+
+#include "base/Json.h"
+#include "hosting/Secrets.h"
+#include "hosting/lobbies/LobbyFilters.h"
+
+#include <algorithm>
+#include <random>
+
+namespace
+{
+constexpr std::size_t MostLobbyBytes = 8 * 1024;
+constexpr std::size_t PageSize = 25;
+constexpr std::size_t MostLooked = 500; // at by one search, which begins anywhere
+constexpr std::size_t MostLobbiesOfPlayer = 8;
+constexpr double SilentGuestSeconds = 30;
+constexpr double HiddenHostSeconds = 45;
+constexpr double SilentHostSeconds = 90;
+constexpr std::string_view CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"; // none looks like another
+constexpr std::size_t CodeLength = 6;
+
+std::string Key(const std::string& id)
+{
+    return "lobby:" + id;
+}
+
+const LobbyPlayer* FindPlayer(const Lobby& lobby, const std::string& player)
+{
+    const auto found = std::ranges::find(lobby.Players, player, &LobbyPlayer::Id);
+    return found == lobby.Players.end() ? nullptr : &*found;
+}
+
+bool MergeInto(std::vector<LobbyEntry>& data, const std::vector<LobbyEntry>& changes)
+{
+    for (const LobbyEntry& change : changes) {
+        if (change.Key.empty() || change.Visibility > LobbyVisibility::Member ||
+            !(change.Index.empty() || IsIndex(change.Index)))
+            return false;
+        const auto found = std::ranges::find(data, change.Key, &LobbyEntry::Key);
+        if (found == data.end()) {
+            data.push_back(change);
+            continue;
+        }
+        // An update that names no index leaves the entry where searches find it.
+        std::string index = change.Index.empty() ? found->Index : change.Index;
+        *found = change;
+        found->Index = std::move(index);
+    }
+    return true;
+}
+
+Lobby SeenFromOutside(Lobby lobby)
+{
+    const auto isForMembers = [](const LobbyEntry& entry) { return entry.Visibility == LobbyVisibility::Member; };
+    std::erase_if(lobby.Data, isForMembers);
+    for (LobbyPlayer& player : lobby.Players) {
+        std::erase_if(player.Data, isForMembers);
+        player.AllocationId.clear();
+    }
+    lobby.LobbyCode.clear();
+    return lobby;
+}
+
+Refusal<CallRefusal> NoSuchLobby()
+{
+    return Refuse(404, "There is no such lobby.");
+}
+
+Refusal<CallRefusal> NotTheHost()
+{
+    return Refuse(403, "Only the host may do this.");
+}
+} // namespace
+
+// ---------------------------------------------------------------- reading and changing
+
+bool Lobbies::IsSilent(const Lobby& lobby, const LobbyPlayer& guest)
+{
+    return guest.Id != lobby.HostId && !_store.Get("seen:" + lobby.Id + ":" + guest.Id);
+}
+
+void Lobbies::NoteGuest(const std::string& lobbyId, const std::string& player)
+{
+    _store.Set("seen:" + lobbyId + ":" + player, "", SilentGuestSeconds);
+}
+
+void Lobbies::NoteHost(const std::string& lobbyId)
+{
+    _store.Set("beat:" + lobbyId, "", HiddenHostSeconds);
+}
+
+std::optional<Lobby> Lobbies::Load(const std::string& id)
+{
+    const std::optional<std::string> text = _store.Get(Key(id));
+    const Result<Lobby> lobby = text ? ReadJson<Lobby>(*text, MostLobbyBytes) : Refusal("gone");
+    return lobby ? std::optional(*lobby) : std::nullopt;
+}
+
+Answer<Lobby> Lobbies::Change(const std::string& id, const Step& step)
+{
+    for (int attempt = 0; attempt < 20; ++attempt) {
+        const std::optional<std::string> text = _store.Get(Key(id));
+        Result<Lobby> lobby = text ? ReadJson<Lobby>(*text, MostLobbyBytes) : Refusal("gone");
+        if (!lobby)
+            return NoSuchLobby();
+        std::erase_if(lobby->Players, [&](const LobbyPlayer& guest) { return IsSilent(*lobby, guest); });
+        if (const auto refusal = step(*lobby))
+            return *refusal;
+        ++lobby->Version;
+        const std::string changed = WriteJson(*lobby);
+        if (changed.size() > MostLobbyBytes)
+            return Refuse(413, "This is too much for a lobby.");
+        if (!_store.Replace(Key(id), *text, changed))
+            continue; // somebody was quicker
+        List(*lobby);
+        return *lobby;
+    }
+    return Refuse(409, "The lobby changes too fast.");
+}
+
+void Lobbies::List(const Lobby& lobby)
+{
+    if (lobby.IsPrivate || lobby.IsLocked || FreeSeats(lobby) <= 0)
+        _store.Strike("open", lobby.Id);
+    else
+        _store.Enlist("open", lobby.Id);
+}
+
+void Lobbies::Forget(const Lobby& lobby)
+{
+    _store.Remove(Key(lobby.Id));
+    _store.Remove("code:" + lobby.LobbyCode);
+    _store.Strike("open", lobby.Id);
+    for (const LobbyPlayer& player : lobby.Players)
+        _store.Strike("in:" + player.Id, lobby.Id);
+}
+
+// ---------------------------------------------------------------- the host's calls
+
+Answer<Lobby> Lobbies::Create(const std::string& player, const LobbyDraft& draft)
+{
+    Lobby lobby{.Id = NewToken().substr(0, 22),
+                .Name = draft.Name,
+                .HostId = player,
+                .MaxPlayers = draft.MaxPlayers,
+                .IsPrivate = draft.IsPrivate,
+                .Version = 1};
+    LobbyPlayer host{.Id = player};
+    if (draft.MaxPlayers < 2 || draft.MaxPlayers > 8 || !MergeInto(lobby.Data, draft.Data) ||
+        !MergeInto(host.Data, draft.Player.Data))
+        return Refuse(400, "A lobby can't be like this.");
+    if (Joined(player).Ids.size() >= MostLobbiesOfPlayer)
+        return Refuse(409, "Leave another lobby first.");
+    lobby.Players.push_back(std::move(host));
+    do
+        lobby.LobbyCode = NewSecret(CodeLength, CodeLetters);
+    while (!_store.SetIfFree("code:" + lobby.LobbyCode, lobby.Id, SilentHostSeconds));
+    const std::string text = WriteJson(lobby);
+    if (text.size() > MostLobbyBytes) {
+        _store.Remove("code:" + lobby.LobbyCode);
+        return Refuse(413, "This is too much for a lobby.");
+    }
+    _store.Set(Key(lobby.Id), text, SilentHostSeconds);
+    _store.Enlist("in:" + player, lobby.Id);
+    NoteHost(lobby.Id);
+    List(lobby);
+    return lobby;
+}
+
+Answer<Lobby> Lobbies::Update(const std::string& player, const LobbyChange& change)
+{
+    return Change(change.Id, [&](Lobby& lobby) -> std::optional<Refusal<CallRefusal>> {
+        if (lobby.HostId != player)
+            return NotTheHost();
+        if (!MergeInto(lobby.Data, change.Data))
+            return Refuse(400, "A lobby can't hold this.");
+        if (change.ChangesAccess) {
+            lobby.IsPrivate = change.IsPrivate;
+            lobby.IsLocked = change.IsLocked;
+        }
+        return {};
+    });
+}
+
+Answer<NoContent> Lobbies::Heartbeat(const std::string& player, const std::string& id)
+{
+    const std::optional<Lobby> lobby = Load(id);
+    if (!lobby)
+        return NoSuchLobby();
+    if (lobby->HostId != player)
+        return NotTheHost();
+    _store.Renew(Key(id), SilentHostSeconds);
+    _store.Renew("code:" + lobby->LobbyCode, SilentHostSeconds);
+    NoteHost(id);
+    List(*lobby);
+    return NoContent();
+}
+
+Answer<NoContent> Lobbies::Delete(const std::string& player, const std::string& id)
+{
+    const std::optional<Lobby> lobby = Load(id);
+    if (!lobby)
+        return NoSuchLobby();
+    if (lobby->HostId != player)
+        return NotTheHost();
+    Forget(*lobby);
+    return NoContent();
+}
+
+// ---------------------------------------------------------------- everybody's calls
+
+std::vector<Lobby> Lobbies::Find(const std::vector<LobbyFilter>& filters, std::size_t most)
+{
+    static std::minstd_rand order{std::random_device()()};
+    std::vector<std::string> ids = _store.Listed("open", SilentHostSeconds);
+    std::ranges::shuffle(ids, order);
+    ids.resize(std::min(ids.size(), MostLooked));
+    std::vector<Lobby> found;
+    for (const std::string& id : ids) {
+        const std::optional<Lobby> lobby = Load(id);
+        if (!lobby)
+            _store.Strike("open", id);
+        else if (_store.Get("beat:" + id) && Matches(*lobby, filters))
+            found.push_back(*lobby);
+        if (found.size() == most)
+            break;
+    }
+    return found;
+}
+
+Answer<LobbyList> Lobbies::Query(const std::string&, const LobbySearch& search)
+{
+    LobbyList list;
+    for (Lobby& lobby : Find(search.Filters, PageSize))
+        list.Lobbies.push_back(SeenFromOutside(std::move(lobby)));
+    return list;
+}
+
+Answer<Lobby> Lobbies::QuickJoin(const std::string& player, const LobbySearch& search)
+{
+    for (const std::string& id : Joined(player).Ids) // he may have tried before, and not heard the answer
+        if (const std::optional<Lobby> lobby = Load(id); lobby && Matches(*lobby, search.Filters))
+            return Enter(player, id, search.Player);
+    for (const Lobby& lobby : Find(search.Filters, PageSize))
+        if (Answer<Lobby> joined = Enter(player, lobby.Id, search.Player))
+            return joined;
+    return Refuse(404, "There is no open lobby.", NoOpenLobbies);
+}
+
+Answer<Lobby> Lobbies::Join(const std::string& player, const std::string& address, const LobbyJoin& join)
+{
+    if (join.Code.empty()) {
+        const std::optional<Lobby> lobby = Load(join.Id);
+        if (lobby && lobby->IsPrivate && !FindPlayer(*lobby, player))
+            return NoSuchLobby(); // whoever is invited has its code
+        return Enter(player, join.Id, join.Player);
+    }
+    if (!_wrongCodes.Allows(player) || !_wrongCodes.Allows(address))
+        return Refuse(429, "Too many wrong codes.");
+    const std::optional<std::string> id = _store.Get("code:" + join.Code);
+    if (!id) {
+        _wrongCodes.Take(player);
+        _wrongCodes.Take(address);
+        return NoSuchLobby();
+    }
+    return Enter(player, *id, join.Player);
+}
+
+Answer<Lobby> Lobbies::Enter(const std::string& player, const std::string& id, const LobbyPlayer& seat)
+{
+    NoteGuest(id, player);
+    Answer<Lobby> joined = Change(id, [&](Lobby& lobby) -> std::optional<Refusal<CallRefusal>> {
+        if (FindPlayer(lobby, player))
+            return {};
+        if (lobby.IsLocked || FreeSeats(lobby) <= 0)
+            return Refuse(409, "The lobby is full.");
+        LobbyPlayer guest{.Id = player};
+        if (!MergeInto(guest.Data, seat.Data))
+            return Refuse(400, "A player can't be like this.");
+        lobby.Players.push_back(std::move(guest));
+        return {};
+    });
+    if (joined)
+        _store.Enlist("in:" + player, id);
+    return joined;
+}
+
+Answer<Lobby> Lobbies::Get(const std::string& player, const std::string& id)
+{
+    const std::optional<Lobby> lobby = Load(id);
+    if (!lobby)
+        return NoSuchLobby();
+    const LobbyPlayer* member = FindPlayer(*lobby, player);
+    if (!member || IsSilent(*lobby, *member))
+        return Refuse(403, "Only members see a lobby.");
+    if (player != lobby->HostId)
+        NoteGuest(id, player);
+    const auto isSilent = [&](const LobbyPlayer& guest) { return IsSilent(*lobby, guest); };
+    if (std::ranges::any_of(lobby->Players, isSilent))
+        return Change(id,
+                      [](Lobby&) -> std::optional<Refusal<CallRefusal>> { return {}; }); // which gives his seat free
+    return *lobby;
+}
+
+Answer<Lobby> Lobbies::UpdatePlayer(const std::string& player, const LobbyReference& allocation)
+{
+    return Change(allocation.Id, [&](Lobby& lobby) -> std::optional<Refusal<CallRefusal>> {
+        const auto found = std::ranges::find(lobby.Players, player, &LobbyPlayer::Id);
+        if (found == lobby.Players.end())
+            return Refuse(403, "Only members change their seat.");
+        found->AllocationId = allocation.AllocationId;
+        return {};
+    });
+}
+
+Answer<NoContent> Lobbies::Remove(const std::string& player, const LobbyReference& who)
+{
+    const std::optional<Lobby> present = Load(who.Id);
+    if (present && present->HostId == player && who.PlayerId == player)
+        return Delete(player, who.Id);
+    const Answer<Lobby> changed = Change(who.Id, [&](Lobby& lobby) -> std::optional<Refusal<CallRefusal>> {
+        if (player != lobby.HostId && player != who.PlayerId)
+            return NotTheHost();
+        if (std::erase_if(lobby.Players, [&](const LobbyPlayer& seat) { return seat.Id == who.PlayerId; }) == 0)
+            return Refuse(404, "There is no such player.");
+        return {};
+    });
+    if (!changed)
+        return Refusal{changed.Why()};
+    _store.Strike("in:" + who.PlayerId, who.Id);
+    return NoContent();
+}
+
+LobbyIds Lobbies::Joined(const std::string& player)
+{
+    LobbyIds joined;
+    for (const std::string& id : _store.Listed("in:" + player, 24 * 3600)) {
+        const std::optional<Lobby> lobby = Load(id);
+        const LobbyPlayer* member = lobby ? FindPlayer(*lobby, player) : nullptr;
+        if (member && !IsSilent(*lobby, *member))
+            joined.Ids.push_back(id);
+        else
+            _store.Strike("in:" + player, id);
+    }
+    return joined;
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "hosting/RateLimits.h"
+#include "hosting/Refusal.h"
+#include "hosting/Settings.h"
+#include "hosting/state/IStore.h"
+
+#include <functional>
+
+// Where players find each other. Only the host changes his lobby; only members see all of it. A guest who is silent
+// loses his seat, and a lobby ends with its host.
+class Lobbies final
+{
+public:
+    Lobbies(IStore& store, const Clock& clock, const ServiceSettings& settings)
+        : _store(store), _wrongCodes(clock, settings.WrongCodesPerMinute / 60, settings.WrongCodesPerMinute)
+    {
+    }
+
+    // `player` is who asks, as his token says.
+    Answer<Lobby> Create(const std::string& player, const LobbyDraft& draft);
+    Answer<LobbyList> Query(const std::string& player, const LobbySearch& search);
+    Answer<Lobby> QuickJoin(const std::string& player, const LobbySearch& search);
+    Answer<Lobby> Join(const std::string& player, const std::string& address, const LobbyJoin& join);
+    Answer<Lobby> Get(const std::string& player, const std::string& id);
+    Answer<Lobby> Update(const std::string& player, const LobbyChange& change);
+    Answer<Lobby> UpdatePlayer(const std::string& player, const LobbyReference& allocation);
+    Answer<NoContent> Remove(const std::string& player, const LobbyReference& who);
+    Answer<NoContent> Heartbeat(const std::string& player, const std::string& id);
+    Answer<NoContent> Delete(const std::string& player, const std::string& id);
+    LobbyIds Joined(const std::string& player);
+
+private:
+    // Refuses, or changes the lobby. It may run again, if somebody else has changed the lobby meanwhile.
+    using Step = std::function<std::optional<Refusal<CallRefusal>>(Lobby&)>;
+    Answer<Lobby> Change(const std::string& id, const Step& step);
+    std::optional<Lobby> Load(const std::string& id);
+    Answer<Lobby> Enter(const std::string& player, const std::string& id, const LobbyPlayer& seat);
+    std::vector<Lobby> Find(const std::vector<LobbyFilter>& filters, std::size_t most);
+    void List(const Lobby& lobby); // for searches, or not any more
+    void NoteHost(const std::string& lobbyId);
+    void Forget(const Lobby& lobby);
+    bool IsSilent(const Lobby& lobby, const LobbyPlayer& guest);
+    void NoteGuest(const std::string& lobbyId, const std::string& player);
+
+    IStore& _store;
+    RateLimit _wrongCodes;
+};

@@ -1,0 +1,59 @@
+#include "hosting/lobbies/LobbyFilters.h"
+
+#include <algorithm>
+#include <charconv>
+#include <compare>
+#include <optional>
+
+namespace
+{
+std::optional<std::int64_t> Number(const std::string& text)
+{
+    std::int64_t number = 0;
+    const char* end = text.data() + text.size();
+    const auto [stopped, error] = std::from_chars(text.data(), end, number);
+    return error == std::errc() && stopped == end ? std::optional(number) : std::nullopt;
+}
+
+std::optional<std::string> FieldOf(const Lobby& lobby, const std::string& field)
+{
+    if (field == "AvailableSlots")
+        return std::to_string(FreeSeats(lobby));
+    const auto entry = std::ranges::find(lobby.Data, field, &LobbyEntry::Index);
+    return entry == lobby.Data.end() || field.empty() ? std::nullopt : std::optional(entry->Value);
+}
+
+bool Holds(const Lobby& lobby, const LobbyFilter& filter)
+{
+    const std::optional<std::string> value = FieldOf(lobby, filter.Field);
+    if (!value)
+        return false;
+    std::strong_ordering order = *value <=> filter.Value;
+    if (filter.Field[0] != 'S') {
+        const auto left = Number(*value);
+        const auto right = Number(filter.Value);
+        if (!left || !right)
+            return false;
+        order = *left <=> *right;
+    }
+    switch (filter.Comparison) {
+    case LobbyComparison::Equal:
+        return order == 0;
+    case LobbyComparison::LessOrEqual:
+        return order <= 0;
+    case LobbyComparison::Greater:
+        return order > 0;
+    }
+    return false;
+}
+} // namespace
+
+bool Matches(const Lobby& lobby, const std::vector<LobbyFilter>& filters)
+{
+    return std::ranges::all_of(filters, [&](const LobbyFilter& filter) { return Holds(lobby, filter); });
+}
+
+bool IsIndex(const std::string& text)
+{
+    return text.size() == 2 && (text[0] == 'S' || text[0] == 'N') && text[1] >= '1' && text[1] <= '5';
+}

@@ -1,0 +1,159 @@
+#include "hosting/relay/Relay.h"
+
+#include "hosting/Secrets.h"
+#include "online/connection/RelayFrame.h"
+
+#include <algorithm>
+
+namespace
+{
+using Kind = ConnectionEvent::Kind;
+constexpr int MostClientsOfMatch = 2;
+constexpr double UnusedSeconds = 60;
+constexpr std::string_view CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnpqrstuvwxyz23456789";
+
+std::string Frame(Kind what, LinkId link = 0, std::string text = {})
+{
+    return PackRelayFrame({what, link, std::move(text)});
+}
+} // namespace
+
+Answer<RelayAnswer> Relay::Allocate(const std::string& player, const RelayRequest& request)
+{
+    ForgetTheOld();
+    if (request.MaxConnections < 1 || request.MaxConnections > MostClientsOfMatch)
+        return Refuse(400, "A match has one or two clients.");
+    const std::string id = NewAllocationId();
+    const std::string code = NewSecret(16, CodeLetters);
+    _matches[id] = {
+        .HostPlayer = player, .JoinCode = code, .MostClients = request.MaxConnections, .AloneSince = _clock.RealTime()};
+    _allocations[id] = {player, id, _clock.RealTime() + UnusedSeconds};
+    _codes[code] = id;
+    return RelayAnswer{id, ""};
+}
+
+Answer<RelayAnswer> Relay::Code(const std::string& player, const RelayRequest& request)
+{
+    const auto match = _matches.find(request.AllocationId);
+    if (match == _matches.end() || match->second.HostPlayer != player)
+        return Refuse(404, "There is no such allocation.");
+    return RelayAnswer{match->first, match->second.JoinCode};
+}
+
+Answer<RelayAnswer> Relay::Join(const std::string& player, const RelayRequest& request)
+{
+    ForgetTheOld();
+    const auto code = _codes.find(request.JoinCode);
+    if (code == _codes.end())
+        return Refuse(404, "There is no such match.");
+    const Match& match = _matches.at(code->second);
+    if (match.HostPlayer == player)
+        return Refuse(409, "The host can't join himself.");
+    const std::string id = NewAllocationId();
+    _allocations[id] = {player, code->second, _clock.RealTime() + UnusedSeconds};
+    return RelayAnswer{id, request.JoinCode};
+}
+
+bool Relay::Connect(const std::string& player, const std::string& allocationId, std::shared_ptr<IRelaySocket> socket)
+{
+    const auto found = _allocations.find(allocationId);
+    if (found == _allocations.end() || found->second.Player != player)
+        return false;
+    Match& match = _matches.at(found->second.MatchId);
+    if (found->second.MatchId == allocationId) {
+        if (match.Host)
+            return false;
+        match.Host = std::move(socket);
+        match.Host->Send(Frame(Kind::Opened, 0, player));
+        return true;
+    }
+    if (found->second.Link != 0)
+        return false; // used already
+    // Who comes back takes his own place.
+    for (auto client = match.Clients.begin(); client != match.Clients.end();) {
+        const auto next = std::next(client);
+        if (client->second.Player == player)
+            Leave(match, client->first);
+        client = next;
+    }
+    if (!match.Host || static_cast<int>(match.Clients.size()) >= match.MostClients)
+        return false;
+    const LinkId link = ++match.LastLink;
+    found->second.Link = link;
+    socket->Send(Frame(Kind::Opened, 0, player));
+    match.Clients[link] = {player, allocationId, std::move(socket)};
+    match.Host->Send(Frame(Kind::Joined, link, player));
+    return true;
+}
+
+bool Relay::Receive(const std::string& allocationId, const IRelaySocket& from, std::string_view frame)
+{
+    const auto allocation = _allocations.find(allocationId);
+    std::optional<ConnectionEvent> event = ReadRelayFrame(frame);
+    if (allocation == _allocations.end() || !event)
+        return false;
+    Match& match = _matches.at(allocation->second.MatchId);
+    if (match.Host.get() != &from) { // a client, who can only talk to the host
+        if (event->What != Kind::Message)
+            return false;
+        match.Host->Send(Frame(Kind::Message, allocation->second.Link, std::move(event->Text)));
+        return true;
+    }
+    const auto client = match.Clients.find(event->Link);
+    if (event->What == Kind::Message && client != match.Clients.end())
+        client->second.Socket->Send(Frame(Kind::Message, 0, std::move(event->Text)));
+    else if (event->What == Kind::Left && client != match.Clients.end())
+        Leave(match, event->Link);
+    else
+        return event->What == Kind::Message || event->What == Kind::Left; // the client may just have gone
+    return true;
+}
+
+void Relay::Disconnect(const std::string& allocationId, const IRelaySocket& socket)
+{
+    const auto allocation = _allocations.find(allocationId);
+    if (allocation == _allocations.end())
+        return;
+    const std::string matchId = allocation->second.MatchId;
+    Match& match = _matches.at(matchId);
+    if (match.Host.get() == &socket) {
+        match.Host = nullptr;
+        match.AloneSince = _clock.RealTime();
+        while (!match.Clients.empty())
+            Leave(match, match.Clients.begin()->first);
+        return;
+    }
+    const auto client = match.Clients.find(allocation->second.Link);
+    if (client != match.Clients.end() && client->second.Socket.get() == &socket)
+        Leave(match, client->first);
+}
+
+void Relay::Leave(Match& match, LinkId link)
+{
+    const auto client = match.Clients.extract(link);
+    _allocations.erase(client.mapped().AllocationId);
+    client.mapped().Socket->Send(Frame(Kind::Left));
+    client.mapped().Socket->Close();
+    if (match.Host)
+        match.Host->Send(Frame(Kind::Left, link));
+}
+
+void Relay::ForgetTheOld()
+{
+    const double now = _clock.RealTime();
+    if (now - _lastCleared < 1)
+        return;
+    _lastCleared = now;
+    std::erase_if(_matches, [&](const auto& entry) {
+        const bool isOver = !entry.second.Host && now - entry.second.AloneSince > UnusedSeconds;
+        if (isOver)
+            _codes.erase(entry.second.JoinCode);
+        return isOver;
+    });
+    std::erase_if(_allocations, [&](const auto& entry) {
+        const Allocation& allocation = entry.second;
+        const auto match = _matches.find(allocation.MatchId);
+        const bool isHost = entry.first == allocation.MatchId;
+        return match == _matches.end() || (!isHost && allocation.Link == 0 && allocation.Until < now);
+    });
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "base/Clock.h"
+#include "hosting/Refusal.h"
+#include "online/connection/IConnection.h"
+
+#include <map>
+#include <memory>
+#include <unordered_map>
+
+// The relay's end of a connection to a device.
+class IRelaySocket
+{
+public:
+    virtual ~IRelaySocket() = default;
+    virtual void Send(std::string frame) = 0;
+    virtual void Close() = 0; // when all that was sent has left. Its owner does not hear of it any more.
+};
+
+// Carries what the host of a match and each of his clients say to each other; nobody else hears it, and clients do not
+// hear each other. Who somebody is follows from his token alone.
+class Relay final
+{
+public:
+    explicit Relay(const Clock& clock) : _clock(clock) {}
+
+    Answer<RelayAnswer> Allocate(const std::string& player, const RelayRequest& request);
+    Answer<RelayAnswer> Code(const std::string& player, const RelayRequest& request);
+    Answer<RelayAnswer> Join(const std::string& player, const RelayRequest& request);
+
+    bool Connect(const std::string& player, const std::string& allocationId, std::shared_ptr<IRelaySocket> socket);
+    bool Receive(const std::string& allocationId, const IRelaySocket& from, std::string_view frame); // false: nonsense
+    void Disconnect(const std::string& allocationId, const IRelaySocket& socket);
+    std::size_t MatchCount() const { return _matches.size(); }
+
+private:
+    struct Client {
+        std::string Player;
+        std::string AllocationId;
+        std::shared_ptr<IRelaySocket> Socket;
+    };
+    struct Match {
+        std::string HostPlayer;
+        std::string JoinCode;
+        int MostClients;
+        std::shared_ptr<IRelaySocket> Host;
+        double AloneSince; // without a host
+        LinkId LastLink = 0;
+        std::map<LinkId, Client> Clients;
+    };
+    struct Allocation {
+        std::string Player;
+        std::string MatchId; // the host's allocation
+        double Until;        // unless it is connected by then
+        LinkId Link = 0;     // of a connected client
+    };
+    void Leave(Match& match, LinkId link);
+    void ForgetTheOld();
+
+    const Clock& _clock;
+    double _lastCleared = 0;
+    std::unordered_map<std::string, Match> _matches; // by the host's allocation
+    std::unordered_map<std::string, Allocation> _allocations;
+    std::unordered_map<std::string, std::string> _codes;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+// All that the services remember: texts by key, each for some seconds, and lists of ids in the order of a time.
+// What happens in one call happens at once, whoever else uses the same store.
+class IStore
+{
+public:
+    virtual ~IStore() = default;
+
+    virtual std::optional<std::string> Get(const std::string& key) = 0;
+    virtual void Set(const std::string& key, const std::string& text, double seconds) = 0;
+    virtual bool SetIfFree(const std::string& key, const std::string& text, double seconds) = 0;
+    // Only if it still holds the old text; it lasts no longer for that.
+    virtual bool Replace(const std::string& key, const std::string& old, const std::string& text) = 0;
+    virtual void Renew(const std::string& key, double seconds) = 0;
+    virtual void Remove(const std::string& key) = 0;
+
+    virtual void Enlist(const std::string& list, const std::string& id) = 0; // with the present time
+    virtual void Strike(const std::string& list, const std::string& id) = 0;
+    virtual std::vector<std::string> Listed(const std::string& list, double withinSeconds) = 0;
+};

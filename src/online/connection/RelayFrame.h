@@ -1,0 +1,24 @@
+#pragma once
+#include "online/connection/IConnection.h"
+#include "online/messages/Serializer.h"
+
+constexpr std::size_t RelayFrameHead = 5;
+
+// What goes between a device and the relay: an event with the link that it is about. The host says `Left` to have a
+// client sent away.
+inline std::string PackRelayFrame(const ConnectionEvent& event)
+{
+    MessageWriter head;
+    head(static_cast<std::uint8_t>(event.What), event.Link);
+    return head.Take() + event.Text;
+}
+
+inline std::optional<ConnectionEvent> ReadRelayFrame(std::string_view frame)
+{
+    std::uint8_t kind = 0;
+    LinkId link = 0;
+    MessageReader reader(frame);
+    if (!reader(kind, link) || kind > static_cast<std::uint8_t>(ConnectionEvent::Kind::Failed))
+        return {};
+    return ConnectionEvent{static_cast<ConnectionEvent::Kind>(kind), link, std::string(reader.Rest())};
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "party/lobby/MPLobbyService.h"
+#include "party/player/MPCommunicator.h"
+#include "party/player/PlayerCommunicatorDirectory.h"
+
+class IRewardProfile;
+class MPRelayService;
+
+// Brings two players together: lobby, relay and session in one. Being connected means that this device's communicator
+// stands. What goes wrong is in the status; nothing throws.
+class MPPartyService final
+{
+public:
+    enum class SearchPartyStatus : std::int32_t {
+        Idle,
+        CreatingLobby,
+        LookingForLobbies,
+        ConnectingToLobby,
+        Connected,
+        Cancelled,
+        Timeout,
+        Failed,
+        Disconnected,
+    };
+    static constexpr int MaxConnectedPlayers = 2;
+
+    explicit MPPartyService(Container& services);
+    ~MPPartyService();
+    MPPartyService(const MPPartyService&) = delete;
+
+    ReactiveProperty<SearchPartyStatus> ObservableStatus{SearchPartyStatus::Idle};
+    const ReactiveList<MPCommunicator*>& ConnectedPlayersObservableComs() const
+    {
+        return _directory.ObservableMpCommunicators;
+    }
+    LobbyError LastLobbyError() const { return _lobbyService.LastLobbyError(); }
+    CancelToken ServiceCancellationToken() const { return _search.Token(); }
+    bool IsConnected() const { return _network.IsListening(); }
+    bool IsHost() const { return _network.IsHost(); }
+
+    // Each tells whether the player is connected at its end. In a party already: false at once.
+    Task<bool> CreateLobby(std::string lobbyName, std::string realm, int act, bool isPrivate);
+    Task<bool> FindParty(std::string island, int act);
+    Task<bool> JoinLobby(Lobby lobby);
+    Task<bool> JoinLobby(std::string roomCode);
+
+    bool CanQueryLobbies() const { return _lobbyService.CanQueryLobbies(); }
+    Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string islandId, int act);
+    void CancelTask() const { _search.Cancel(); }
+    Task<> LeaveParty(); // does nothing unless connected
+
+private:
+    bool BeginSearch(SearchPartyStatus status); // false: in a party already
+    Task<bool> Guarded(Task<bool> road);
+    Task<bool> Host(std::string lobbyName, std::string realm, int act, bool isPrivate);
+    Task<bool> Find(std::string island, int act);
+    Task<bool> Join(Lobby lobby);
+    Task<bool> Join(std::string roomCode);
+    Task<bool> InitializeConnection();
+    Task<bool> WaitForOwnCommunicator(double seconds);
+    Task<bool> WaitFor(std::function<bool()> condition, double seconds, std::string what); // false: it gave up
+    bool GiveUp(SearchPartyStatus status);
+    bool Fail();
+    void ListenToDisconnection();
+    template <class T>
+    Task<T> Tied(Task<T> task) const // ends with this service
+    {
+        return Wait(std::move(task), _ended.Token());
+    }
+
+    const IRewardProfile& _profile;
+    MPLobbyService& _lobbyService;
+    MPRelayService& _relay;
+    NetworkManager& _network;
+    PlayerCommunicatorDirectory& _directory;
+    FrameWaits& _frames;
+    MPPlayerCommunicatorManager _communicatorManager{_network, _directory};
+    CancelSource _search;
+    CancelSource _ended;
+    Disposable _disconnection;
+};

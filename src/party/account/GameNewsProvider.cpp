@@ -1,0 +1,24 @@
+#include "party/account/GameNewsProvider.h"
+
+#include "engine/container/Container.h"
+#include "party/account/GamingServicesInitializer.h"
+#include "party/services/IAuthService.h"
+
+void GameNewsProvider::Inject(Container& services)
+{
+    _services = &services;
+    services.Get<GamingServicesInitializer>()
+        .IsSignedIn()
+        .Subscribe([this](bool isSignedIn) {
+            if (isSignedIn)
+                AskForNews().Forget();
+        })
+        .AddTo(_ended.Token());
+}
+
+Task<> GameNewsProvider::AskForNews()
+{
+    const std::vector<GameNewsEntry> entries = co_await Wait(_services->Get<IAuthService>().News(), _ended.Token());
+    if (!entries.empty())
+        _newsEntriesStream.Publish(entries);
+}

@@ -1,0 +1,172 @@
+#include "base/Log.h"
+#include "engine/container/Container.h"
+#include "engine/loop/FrameStreams.h"
+#include "engine/loop/LastCalls.h"
+#include "online/session/NetworkManager.h"
+#include "party/account/LocalSavePlayerInfoService.h"
+#include "party/lobby/MPLobbyService.h"
+#include "party/services/IAuthService.h"
+#include "party/services/ILobbyService.h"
+#include "party/services/ServiceFailure.h"
+
+namespace
+{
+constexpr float HeartbeatSeconds = 15;
+constexpr float PollSeconds = 2;
+} // namespace
+
+MPLobbyService::MPLobbyService(Container& services)
+    : _service(services.Get<ILobbyService>()),
+      _auth(services.Get<IAuthService>()),
+      _playerInfo(services.Get<IReadOnlyOnlinePlayerInfo>()),
+      _gameTimeProvider(services.Get<GameTimeProvider>()),
+      _network(services.Get<NetworkManager>()),
+      _frames(services.Get<FrameWaits>()),
+      _clock(services.Get<Clock>())
+{
+    services.Get<FrameStreams>()
+        .Updated.Subscribe([this] { Update(_clock.UnscaledFrameTime()); })
+        .AddTo(_subscriptions);
+    auto& lastCalls = services.Get<LastCalls>();
+    lastCalls.OnQuit
+        .Subscribe([this, &lastCalls] {
+            while (!_createdLobbyIds.empty()) { // the latest first
+                lastCalls.WaitFor(_service.Delete(_createdLobbyIds.back()));
+                _createdLobbyIds.pop_back();
+            }
+        })
+        .AddTo(_subscriptions);
+}
+
+MPLobbyService::~MPLobbyService()
+{
+    _subscriptions.Dispose();
+    _upkeep.Cancel(); // whoever waits here ends while everything still stands
+    _ended.Cancel();
+}
+
+void MPLobbyService::Cleanup()
+{
+    Log::Information("Lobby Cleaned Up");
+    _lobby.reset();
+    _heartbeatTimer = HeartbeatSeconds;
+    _lobbyUpdateTimer = PollSeconds;
+    _relayReady.Set("");
+    _lobbyState.Set(LobbyStates::NotConnected);
+    _network.Shutdown(true); // all players' objects go with it
+}
+
+void MPLobbyService::Update(float seconds)
+{
+    if (!_handlingUpdate && (_lobby || _isLeaveLobbyRequested))
+        HandleUpdate(seconds).Forget();
+}
+
+Task<> MPLobbyService::HandleUpdate(float seconds)
+{
+    _handlingUpdate = true;
+    try {
+        co_await HandleLobbyHeartbeat(seconds);
+        co_await HandleLobbyUpdates(seconds);
+    } catch (const Cancelled&) { // by the wish to leave
+    } catch (const std::exception& failure) {
+        Fail(failure, LobbyError::ApiError);
+        Cleanup();
+    }
+    if (_isLeaveLobbyRequested)
+        co_await Outcome(LeaveLobby());
+    _handlingUpdate = false;
+}
+
+Task<> MPLobbyService::HandleLobbyHeartbeat(float seconds)
+{
+    if (!_lobby || !_network.IsHost() || (_heartbeatTimer -= seconds) >= 0)
+        co_return;
+    _heartbeatTimer = HeartbeatSeconds;
+    co_await Wait(_service.Heartbeat(_lobby->Id), _upkeep.Token());
+}
+
+Task<> MPLobbyService::HandleLobbyUpdates(float seconds)
+{
+    if (_isLeaveLobbyRequested || !_lobby || (_lobbyUpdateTimer -= seconds) >= 0)
+        co_return;
+    _lobbyUpdateTimer = PollSeconds;
+    const std::string id = _lobby->Id;
+    const Task<Lobby> poll = Wait(_service.Get(id), _upkeep.Token());
+    if (co_await Outcome(poll) == TaskStatus::Completed)
+        Take(poll.Value());
+    else if (_lobby && _lobby->Id == id) // else it was left meanwhile, and its end is no news
+        poll.ThrowUnlessCompleted();
+}
+
+Task<> MPLobbyService::RequestLeaveLobby()
+{
+    if (_isLeaveLobbyRequested)
+        return {};
+    _isLeaveLobbyRequested = true;
+    std::exchange(_upkeep, CancelSource()).Cancel();
+    return _frames.Until([this] { return !_isLeaveLobbyRequested; }, _ended.Token());
+}
+
+Task<> MPLobbyService::LeaveLobby()
+{
+    if (_lobby) {
+        const std::string id = _lobby->Id;
+        try {
+            if (_network.IsHost() || _lobby->HostId == _auth.PlayerId()) {
+                if (!_createdLobbyIds.empty())
+                    _createdLobbyIds.pop_back();
+                const LobbyChange closed{.Id = id, .ChangesAccess = true, .IsPrivate = true, .IsLocked = true};
+                co_await Wait(_service.Update(closed), _ended.Token());
+                co_await Wait(_service.Delete(id), _ended.Token());
+                Log::Information("Deleted Lobby");
+            } else {
+                Log::Information("Try leave Lobby");
+                co_await Wait(_service.RemovePlayer(id, _auth.PlayerId()), _ended.Token());
+            }
+        } catch (const std::exception& failure) {
+            Log::Warning(failure.what());
+        }
+        Cleanup();
+    }
+    _isLeaveLobbyRequested = false;
+}
+
+// ---------------------------------------------------------------- what the lobby says
+
+Task<> MPLobbyService::UpdateClientAllocation(std::string allocationId)
+{
+    if (_lobby)
+        Take(co_await Wait(_service.UpdatePlayer(_lobby->Id, std::move(allocationId)), _ended.Token()));
+}
+
+Task<bool> MPLobbyService::ChangeData(std::vector<LobbyEntry> data)
+{
+    if (!_lobby)
+        co_return false;
+    try {
+        Take(co_await Wait(_service.Update({.Id = _lobby->Id, .Data = std::move(data)}), _ended.Token()));
+        co_return true;
+    } catch (const ServiceFailure& failure) {
+        Log::Warning(failure.what());
+    }
+    co_return false;
+}
+
+Task<> MPLobbyService::UpdateLobbyRelayCode(std::string relayCode)
+{
+    if (!_lobby)
+        return {};
+    Log::Information("Updating Relay code: ****************"); // who has it can join the match
+    return ChangeData({{kRelayCodeData, std::move(relayCode), LobbyVisibility::Member}});
+}
+
+Task<bool> MPLobbyService::UpdateLobbyName(std::string newName)
+{
+    return ChangeData({{kLobbyName, std::move(newName)}});
+}
+
+Task<bool> MPLobbyService::UpdateLobbyRealmData(std::string realm, int act)
+{
+    return ChangeData({{kRealmIdData, std::move(realm)}, {kActData, std::to_string(act)}});
+}

@@ -1,0 +1,242 @@
+#include "party/lobby/MPLobbyService.h"
+
+#include "base/Log.h"
+#include "base/Text.h"
+#include "engine/container/Container.h"
+#include "party/account/LocalSavePlayerInfoService.h"
+#include "party/services/IAuthService.h"
+#include "party/services/ILobbyService.h"
+#include "party/services/ServiceFailure.h"
+
+#include <charconv>
+
+namespace
+{
+constexpr double JoinedLobbiesSeconds = 30;
+constexpr double JoinSeconds = 3.5;
+constexpr double QuerySeconds = 5;
+constexpr double QuickJoinSeconds = 10.5;
+
+template <class Number>
+std::optional<Number> Parse(const std::string& text)
+{
+    Number number = 0;
+    const char* end = text.data() + text.size();
+    const auto [stopped, error] = std::from_chars(text.data(), end, number);
+    return error == std::errc() && stopped == end ? std::optional(number) : std::nullopt;
+}
+
+LobbyFilter OfThisBuild()
+{
+    return {"N2", LobbyComparison::Equal, std::to_string(MPLobbyService::MPVersion)};
+}
+LobbyFilter OnIsland(const std::string& island)
+{
+    return {"S2", LobbyComparison::Equal, island};
+}
+LobbyFilter UpToAct(int act)
+{
+    return {"N1", LobbyComparison::LessOrEqual, std::to_string(act)};
+}
+} // namespace
+
+std::string LobbyInfo::ToString() const
+{
+    return Format("{0} of {1}: {2}, act {3}, build {4}", LobbyName, LobbyOwnerName, IslandId, Act, BuildVersion);
+}
+
+std::optional<std::string> MPLobbyService::ConnectedLobbyName() const
+{
+    const LobbyEntry* name = _lobby ? _lobby->Find(kLobbyName) : nullptr;
+    return name ? std::optional(name->Value) : std::nullopt;
+}
+
+std::optional<LobbyInfo> MPLobbyService::TryGetCurrentLobbyInfo(const Lobby& lobby)
+{
+    const LobbyEntry* name = lobby.Find(kLobbyName);
+    const LobbyEntry* owner = lobby.Find(kLobbyOwnerData);
+    const LobbyEntry* island = lobby.Find(kIslandData);
+    const LobbyEntry* act = lobby.Find(kActData);
+    const LobbyEntry* build = lobby.Find(kBuildVersion);
+    if (!name || !owner || !island || !act || !build)
+        return {};
+    const auto actNumber = Parse<std::int32_t>(act->Value);
+    const auto buildNumber = Parse<std::int64_t>(build->Value);
+    if (!actNumber || !buildNumber) {
+        Log::Warning("A lobby's act or build version is no number.");
+        return {};
+    }
+    return LobbyInfo{name->Value, owner->Value, island->Value, *actNumber, *buildNumber};
+}
+
+LobbyPlayer MPLobbyService::CreatePlayer() const
+{
+    return {_auth.PlayerId(), {{kPlayerName, _playerInfo.Username().Value(), LobbyVisibility::Member}}};
+}
+
+// ---------------------------------------------------------------- windows
+
+MPLobbyService::Time MPLobbyService::After(double seconds) const
+{
+    return *_gameTimeProvider.CurrentServerTimeUTC() +
+           std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(seconds));
+}
+
+Task<> MPLobbyService::WaitFor(Time window, CancelToken token)
+{
+    const Time now = *_gameTimeProvider.CurrentServerTimeUTC();
+    if (window <= now)
+        co_return;
+    const auto whole = std::chrono::floor<std::chrono::seconds>(window - now);
+    co_await Outcome(_frames.Delay(1000.0 * static_cast<double>(whole.count()), DelayClock::Game, token));
+}
+
+// ---------------------------------------------------------------- making, finding and joining
+
+void MPLobbyService::Enter(Lobby lobby)
+{
+    _lobby = std::move(lobby);
+    _lastLobbyError = LobbyError::None;
+    _lobbyState.Set(LobbyStates::Connected);
+}
+
+void MPLobbyService::Take(const Lobby& answer)
+{
+    if (!_lobby || answer.Id != _lobby->Id || answer.Version < _lobby->Version)
+        return;
+    _lobby = answer;
+    if (const LobbyEntry* code = answer.Find(kRelayCodeData))
+        _relayReady.Set(code->Value);
+}
+
+void MPLobbyService::Fail(const std::exception& cause, LobbyError error)
+{
+    Log::Exception(cause);
+    _lastLobbyError = error;
+    _lobbyState.Set(LobbyStates::Error);
+}
+
+Task<> MPLobbyService::LeaveJoinedLobbies()
+{
+    if (_lastCleanup && _clock.RealTime() - *_lastCleanup < JoinedLobbiesSeconds)
+        co_return;
+    _lastCleanup = _clock.RealTime();
+    try {
+        for (const std::string& id : co_await Wait(_service.Joined(), _ended.Token())) {
+            Log::Information("Removing from lobby: " + id);
+            const Task<> removing = _service.RemovePlayer(id, _auth.PlayerId());
+            if (co_await Outcome(Wait(removing, _ended.Token())) == TaskStatus::Failed)
+                Log::Warning("Lobby not found: " + id);
+        }
+    } catch (const ServiceFailure& failure) {
+        Log::Exception(failure);
+    }
+}
+
+Task<> MPLobbyService::CreateLobby(std::string lobbyName, int level, int maxPlayers, bool isPrivate, std::string island,
+                                   int act)
+{
+    using enum LobbyVisibility;
+    const LobbyDraft draft{.Name = lobbyName,
+                           .MaxPlayers = maxPlayers,
+                           .IsPrivate = isPrivate,
+                           .Player = CreatePlayer(),
+                           .Data = {{kLobbyName, lobbyName, Public},
+                                    {kLobbyOwnerData, _playerInfo.Username().Value(), Public},
+                                    {kLobbyOwnerLevel, std::to_string(level), Public},
+                                    {kIslandData, island, Public, "S2"},
+                                    {kActData, std::to_string(act), Public, "N1"},
+                                    {kBuildVersion, std::to_string(MPVersion), Public, "N2"},
+                                    {kRealmIdData, island, Public, "S1"}}}; // by which the list groups lobbies
+    Cleanup();
+    co_await LeaveJoinedLobbies();
+    try {
+        Lobby lobby = co_await Wait(_service.Create(draft), _ended.Token());
+        _createdLobbyIds.push_back(lobby.Id);
+        Enter(std::move(lobby));
+    } catch (const ServiceFailure& failure) {
+        Fail(failure, LobbyError::ApiError);
+    }
+}
+
+Task<std::optional<std::vector<Lobby>>> MPLobbyService::QueryLobbies(std::string island, int act)
+{
+    std::vector<LobbyFilter> filters{OfThisBuild(), {"AvailableSlots", LobbyComparison::Greater, "0"}};
+    if (!island.empty())
+        filters.push_back(OnIsland(island));
+    if (act >= 0)
+        filters.push_back(UpToAct(act));
+    try {
+        std::vector<Lobby> found = co_await Wait(_service.Query(std::move(filters)), _ended.Token());
+        _nextPossibleLobbyQuery = After(QuerySeconds);
+        for (const Lobby& lobby : found)
+            Log::Information("Found lobby: " + lobby.Name);
+        co_return found;
+    } catch (const ServiceFailure& failure) {
+        Fail(failure, LobbyError::ApiError);
+    }
+    co_return std::nullopt;
+}
+
+Task<> MPLobbyService::JoinLobby(Lobby lobby)
+{
+    Cleanup();
+    co_await LeaveJoinedLobbies();
+    try {
+        Lobby joined = co_await Wait(_service.JoinById(lobby.Id, CreatePlayer()), _ended.Token());
+        _nextPossibleJoinLobby = After(JoinSeconds);
+        if (joined.Data.empty())
+            _lobby = std::move(joined);
+        else
+            Enter(std::move(joined));
+    } catch (const ServiceFailure& failure) {
+        Fail(failure, LobbyError::ApiError);
+    }
+}
+
+Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
+{
+    Cleanup();
+    co_await LeaveJoinedLobbies();
+    try {
+        Lobby joined = co_await Wait(_service.JoinByCode(roomCode, CreatePlayer()), _ended.Token());
+        _nextPossibleJoinLobby = After(JoinSeconds);
+        const std::optional<LobbyInfo> info = TryGetCurrentLobbyInfo(joined);
+        if (info && info->BuildVersion == MPVersion) {
+            Enter(std::move(joined));
+            co_return true;
+        }
+        co_await Wait(_service.RemovePlayer(joined.Id, _auth.PlayerId()), _ended.Token());
+        _lastLobbyError = info ? LobbyError::BuildVersionMismatch : LobbyError::LobbyDataMissing;
+        _lobbyState.Set(LobbyStates::Error);
+    } catch (const ServiceFailure& failure) {
+        Fail(failure, LobbyError::ApiError);
+    }
+    co_return false;
+}
+
+Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act)
+{
+    const std::vector<LobbyFilter> filters{OnIsland(island), UpToAct(act), OfThisBuild()};
+    try {
+        Lobby joined = co_await Wait(_service.QuickJoin(CreatePlayer(), filters), _ended.Token());
+        if (joined.HostId == _auth.PlayerId()) { // his own, from a game that ended without a word: nobody is there
+            co_await Wait(_service.Delete(joined.Id), _ended.Token());
+            joined = co_await Wait(_service.QuickJoin(CreatePlayer(), filters), _ended.Token());
+        }
+        _nextPossibleQuickJoin = After(QuickJoinSeconds);
+        const std::optional<LobbyInfo> info = TryGetCurrentLobbyInfo(joined);
+        if (info) {
+            Log::Information("joining lobby: " + info->ToString());
+            Enter(std::move(joined));
+            co_return true;
+        }
+        _lobby = std::move(joined);
+        _lastLobbyError = LobbyError::LobbyDataMissing;
+        _lobbyState.Set(LobbyStates::Error);
+    } catch (const ServiceFailure& failure) {
+        Log::Warning("Did not find any lobby to join");
+        Fail(failure, failure.Reason == NoOpenLobbies ? LobbyError::NoLobbyFound : LobbyError::ApiError);
+    }
+    co_return false;
+}

@@ -1,0 +1,117 @@
+#pragma once
+#include "online/services/ServiceRecords.h"
+#include "party/account/GameTimeProvider.h"
+#include "reactive/FrameWaits.h"
+#include "reactive/ReactiveProperty.h"
+
+class Container;
+class IAuthService;
+class ILobbyService;
+class IReadOnlyOnlinePlayerInfo;
+class NetworkManager;
+
+enum class LobbyStates : std::int32_t { Connected, NotConnected, Error };
+
+enum class LobbyError : std::int32_t { None, ApiError, BuildVersionMismatch, LobbyDataMissing, NoLobbyFound };
+
+// What a lobby says of its party.
+struct LobbyInfo {
+    std::string LobbyName;
+    std::string LobbyOwnerName;
+    std::string IslandId;
+    std::int32_t Act = 0;
+    std::int64_t BuildVersion = 0;
+
+    std::string ToString() const;
+};
+
+// The lobby that this player is in. Makes, finds and joins lobbies no faster than the service allows, and keeps the
+// present one alive and up to date. No operation fails: what went wrong is in LobbyState and LastLobbyError.
+class MPLobbyService final
+{
+public:
+    static constexpr std::int64_t MPVersion = 1; // rises with every change of rules or content: see docs/online.md
+
+    static constexpr const char* kLobbyName = "LobbyName";
+    static constexpr const char* kLobbyOwnerData = "LobbyOwner";
+    static constexpr const char* kLobbyOwnerLevel = "OwnerLevel";
+    static constexpr const char* kIslandData = "IslandId";
+    static constexpr const char* kActData = "Act";
+    static constexpr const char* kBuildVersion = "BuildVersion";
+    static constexpr const char* kRealmIdData = "RealmId";
+    static constexpr const char* kRelayCodeData = "RelayCode";
+    static constexpr const char* kPlayerName = "PlayerName";
+
+    explicit MPLobbyService(Container& services);
+    ~MPLobbyService();
+    MPLobbyService(const MPLobbyService&) = delete;
+
+    const std::optional<Lobby>& ConnectedLobby() const { return _lobby; }
+    std::optional<std::string> ConnectedLobbyName() const;
+    const ReadOnlyReactiveProperty<LobbyStates>& LobbyState() const { return _lobbyState; }
+    LobbyError LastLobbyError() const { return _lastLobbyError; }
+    const ReadOnlyReactiveProperty<std::string>& RelayReady() const { return _relayReady; } // empty: not yet
+    static std::optional<LobbyInfo> TryGetCurrentLobbyInfo(const Lobby& lobby);
+
+    Task<> CreateLobby(std::string lobbyName, int level, int maxPlayers, bool isPrivate, std::string island, int act);
+    bool CanQueryLobbies() const { return IsOpen(_nextPossibleLobbyQuery); }
+    Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string island, int act); // no island, act -1: any
+    bool CanRequestJoinLobby() const { return IsOpen(_nextPossibleJoinLobby); }
+    Task<> WaitForNextJoinLobbyWindow(CancelToken token) { return WaitFor(_nextPossibleJoinLobby, token); }
+    Task<> JoinLobby(Lobby lobby);
+    Task<bool> JoinLobby(std::string roomCode);
+    bool CanRequestQuickJoinLobby() const { return IsOpen(_nextPossibleQuickJoin); }
+    Task<> WaitForNextQuickJoinWindow(CancelToken token) { return WaitFor(_nextPossibleQuickJoin, token); }
+    Task<bool> QuickJoinLobby(std::string island, int act);
+
+    Task<> UpdateClientAllocation(std::string allocationId);
+    Task<> UpdateLobbyRelayCode(std::string relayCode);
+    Task<bool> UpdateLobbyName(std::string newName);
+    Task<bool> UpdateLobbyRealmData(std::string realm, int act);
+    Task<> RequestLeaveLobby(); // ends when the lobby is left
+    void Cleanup();             // no lobby and no session from now on
+
+private:
+    using Time = GameTimeProvider::Time;
+
+    LobbyPlayer CreatePlayer() const;
+    bool IsOpen(Time window) const { return *_gameTimeProvider.CurrentServerTimeUTC() >= window; }
+    Time After(double seconds) const;
+    Task<> WaitFor(Time window, CancelToken token);
+    Task<> LeaveJoinedLobbies();
+    void Enter(Lobby lobby);
+    void Take(const Lobby& answer); // unless it is older than what is known, or of another lobby
+    void Fail(const std::exception& cause, LobbyError error);
+    Task<bool> ChangeData(std::vector<LobbyEntry> data);
+
+    void Update(float seconds);
+    Task<> HandleUpdate(float seconds);
+    Task<> HandleLobbyHeartbeat(float seconds);
+    Task<> HandleLobbyUpdates(float seconds);
+    Task<> LeaveLobby();
+
+    ILobbyService& _service;
+    IAuthService& _auth;
+    IReadOnlyOnlinePlayerInfo& _playerInfo;
+    GameTimeProvider& _gameTimeProvider;
+    NetworkManager& _network;
+    FrameWaits& _frames;
+    const Clock& _clock;
+
+    std::optional<Lobby> _lobby;
+    ReactiveProperty<LobbyStates> _lobbyState{LobbyStates::NotConnected};
+    LobbyError _lastLobbyError = LobbyError::None;
+    float _heartbeatTimer = 0;
+    float _lobbyUpdateTimer = 0;
+    std::optional<double> _lastCleanup;
+    ReactiveProperty<std::string> _relayReady;
+    Time _nextPossibleLobbyQuery = Time::min();
+    Time _nextPossibleJoinLobby = Time::min();
+    Time _nextPossibleQuickJoin = Time::min();
+    std::vector<std::string> _createdLobbyIds;
+    bool _isLeaveLobbyRequested = false;
+    bool _handlingUpdate = false;
+    CancelSource _upkeep; // of the present lobby: a wish to leave it does not wait for an answer
+    CancelSource _ended;
+    DisposableGroup _subscriptions;
+};

@@ -1,0 +1,76 @@
+#include "party/match/MPSimSession.h"
+
+namespace
+{
+const MPCommunicator& OwnIn(const PlayerCommunicatorDirectory& directory)
+{
+    const MPCommunicator* own = directory.OwnPlayerCommunicator.Value();
+    if (!own)
+        throw std::logic_error("There is no session without a communicator.");
+    return *own;
+}
+} // namespace
+
+MPSimSession::MPSimSession(PlayerCommunicatorDirectory& directory)
+    : FrameStepSeconds(Fixed::Ratio(1, static_cast<std::int32_t>(OwnIn(directory).Object().Session().TickRate()))),
+      LocalNetworkPlayerNumber(OwnIn(directory).PlayerNumber()),
+      _directory(directory)
+{
+    directory.ObservableMpCommunicators.Added()
+        .Subscribe([this](const ListChange<MPCommunicator*>& joined) {
+            for (const Handler& handler : _handlers)
+                handler.Place(*joined.Item);
+        })
+        .AddTo(_subscriptions);
+}
+
+bool MPSimSession::IsHost() const
+{
+    return LocalNetworkPlayerNumber == 1;
+}
+
+void MPSimSession::SetSessionState(SessionState state)
+{
+    const SessionState left = IsHost() ? SessionState::Initialized : SessionState::Idle;
+    if (_state.Value() == left && state != left) {
+        _curFrame.Set(-1);
+        if (MPCommunicator* own = _directory.OwnPlayerCommunicator.Value()) {
+            own->SyncHelper().SetCurrentServerFrame(0);
+            own->SyncHelper().ForgetHeartbeat();
+        }
+    }
+    _state.Set(state);
+}
+
+std::int64_t MPSimSession::ForceUpdateSim(std::int64_t frame)
+{
+    constexpr std::int64_t Offset = MPSyncHelper::NetworkAdvanceTickOffset;
+    std::int64_t ahead = Offset; // of a host who has told nothing yet
+    MPCommunicator* own = _directory.OwnPlayerCommunicator.Value();
+    if (IsHost()) {
+        if (own)
+            own->SyncHelper().SetCurrentServerFrame(frame);
+        ahead = 0;
+    } else if (const auto heard = own ? own->SyncHelper().HeartbeatServerFrame() : std::nullopt) {
+        ahead = frame - *heard;
+        if (std::abs(ahead) < Offset)
+            ahead = 0;
+    }
+    _curFrame.Set(frame);
+    return ahead;
+}
+
+void MPSimSession::RemoveEventHandlerGroup(const std::string& groupName)
+{
+    for (const Handler& handler : _handlers)
+        if (handler.Group == groupName)
+            for (MPCommunicator* player : _directory.ObservableMpCommunicators)
+                player->Remove(handler.Event);
+    std::erase_if(_handlers, [&](const Handler& handler) { return handler.Group == groupName; });
+}
+
+void MPSimSession::GetRecordedCommands() const
+{
+    if (MPCommunicator* host = HostCommunicator())
+        host->ReadCommandsForResimulation();
+}

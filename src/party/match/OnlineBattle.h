@@ -1,0 +1,48 @@
+#pragma once
+#include "party/match/MPGameSession.h"
+#include "sim/battles/Battle.h"
+
+// Plays one battle together with the other devices of the party, frame by frame the same. The host checks every order
+// and gives it its frame; nobody plays a frame for which an order can still come. Without the host each goes on alone.
+class OnlineBattle final
+{
+public:
+    // What a player brings into this battle, made of the loadout that he has shown to all.
+    using MakePlayer =
+        std::function<QvSim::EncounterSetup::PlayerSetup(int networkPlayer, const Network_PlayerLoadout&)>;
+
+    // The battle has not begun, and is the same on every device. Orders that were given before come at once.
+    OnlineBattle(QvSim::Battle& battle, MPGameSession& session, PlayerCommunicatorDirectory& directory,
+                 MakePlayer makePlayer);
+    ~OnlineBattle();
+    OnlineBattle(const OnlineBattle&) = delete;
+
+    // Plays the next frame, or says that it has to wait. Who shows the battle puts his own here, and leaves out what
+    // only looks good while this device catches up.
+    std::function<bool(bool isCatchingUp)> PlayFrame = [this](bool) { return _battle.PlayFrame(); };
+
+    void Order(const QvSim::SimCommand& order); // of this device's player
+    // With each tick: plays the next frame, or none while the host is not as far. Who is far behind plays many, but no
+    // longer than a loading screen may stand still. Gives how many.
+    int Tick();
+    bool IsAlone() const { return _isAlone; } // the host has gone, and with him the network's ticks
+    bool IsCatchingUp() const { return _isCatchingUp; }
+
+private:
+    std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json) const;
+    void Schedule(const Network_RecordedCommand& recorded);
+    void Hear(const ControlEvent& event);
+    void Admit(std::int32_t networkPlayer);
+    void GiveToComputer(std::int32_t networkPlayer);
+    void GoOnAlone();
+    void Send(const QvSim::SimCommand& order) const;
+
+    QvSim::Battle& _battle;
+    MPGameSession& _session;
+    PlayerCommunicatorDirectory& _directory;
+    MakePlayer _makePlayer;
+    std::vector<std::int32_t> _humans; // at the host: who came in, and has not left
+    bool _isAlone = false;
+    bool _isCatchingUp = false;
+    DisposableGroup _ties;
+};

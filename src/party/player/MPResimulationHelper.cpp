@@ -1,0 +1,63 @@
+#include "party/player/MPResimulationHelper.h"
+
+#include "base/Log.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr std::string_view NeverRecorded[] = {"player_state", "start_match"};
+}
+
+bool MPResimulationHelper::RecordCommands(const std::string& eventName, const std::string& json)
+{
+    if (!IsHost() || !IsOwnedByServer() || std::ranges::find(NeverRecorded, eventName) != std::end(NeverRecorded))
+        return false;
+    const auto name = FixedText<64>::From(eventName);
+    const auto body = FixedText<512>::From(json);
+    if (!name || !body) {
+        Log::Error("An order is too long to be recorded: " + eventName);
+        return false;
+    }
+    return _recordedCommandList.Add({*name, *body});
+}
+
+void MPResimulationHelper::RecordPlayerLoadout(ClientId sender, std::int32_t number,
+                                               const Network_PlayerLoadout& loadout)
+{
+    if (sender + 1 != static_cast<ClientId>(number)) {
+        Log::Warning(Format("Client {0} sent a loadout of player {1}.", sender, number));
+        return;
+    }
+    if (const auto held = _held.find(number); held != _held.end())
+        held->second = loadout;
+    else
+        Keep(number, loadout);
+}
+
+void MPResimulationHelper::ReleaseLoadouts()
+{
+    for (const auto& [number, changed] : std::exchange(_held, {}))
+        if (changed)
+            Keep(number, *changed);
+}
+
+void MPResimulationHelper::Keep(std::int32_t number, const Network_PlayerLoadout& loadout)
+{
+    Network_PlayerLoadoutCache cache = _playerLoadoutCache.Value();
+    const auto found =
+        std::ranges::find(cache.PlayerLoadouts, number, &Network_RecordedPlayerLoadout::NetworkPlayerNumber);
+    if (found == cache.PlayerLoadouts.end())
+        cache.PlayerLoadouts.push_back({number, loadout});
+    else
+        found->PlayerLoadout = loadout;
+    _playerLoadoutCache.Set(std::move(cache));
+}
+
+std::optional<Network_PlayerLoadout> MPResimulationHelper::TryGetCachedPlayerLoadout(std::int32_t number) const
+{
+    for (const Network_RecordedPlayerLoadout& recorded : _playerLoadoutCache.Value().PlayerLoadouts)
+        if (recorded.NetworkPlayerNumber == number)
+            return recorded.PlayerLoadout;
+    return {};
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "reactive/Task.h"
+
+#include <optional>
+#include <string>
+
+class Clock;
+class FrameWaits;
+class IRelayService;
+class NetworkManager;
+
+// How two devices of a party reach each other. Both absent: it failed, and the log says why.
+struct RelayInfo {
+    std::optional<std::string> AllocationId;
+    std::optional<std::string> JoinCode;
+};
+
+// Starts the session of a match over the relay, once an earlier one has ended.
+class MPRelayService final
+{
+public:
+    MPRelayService(IRelayService& relay, NetworkManager& network, FrameWaits& frames, const Clock& clock)
+        : _relay(relay), _network(network), _frames(frames), _clock(clock)
+    {
+    }
+
+    Task<RelayInfo> CreateRelay(); // as the host
+    Task<RelayInfo> JoinRelay(std::string joinCode);
+
+private:
+    Task<RelayInfo> Host();
+    Task<RelayInfo> Join(std::string joinCode);
+    Task<> WaitForShutdown();
+    static Task<RelayInfo> OrNothing(Task<RelayInfo> road);
+
+    IRelayService& _relay;
+    NetworkManager& _network;
+    FrameWaits& _frames;
+    const Clock& _clock;
+};

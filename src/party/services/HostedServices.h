@@ -1,0 +1,73 @@
+#pragma once
+#include "party/services/IAuthService.h"
+#include "party/services/ILobbyService.h"
+#include "party/services/IRelayService.h"
+#include "party/services/ServiceClient.h"
+#include "reactive/FrameWaits.h"
+
+// The online services as `./serve` answers them.
+
+class HostedAuthService final : public IAuthService
+{
+public:
+    explicit HostedAuthService(ServiceClient& client) : _client(client) {}
+
+    bool IsInitialized() const override { return true; } // there is nothing to wait for
+    Task<> Initialize() override { return {}; }
+    bool IsSignedIn() const override { return _client.IsSignedIn(); }
+    Task<> SignInAnonymously() override { return _client.SignIn(); }
+    std::string PlayerId() const override { return _client.PlayerId(); }
+    Task<std::chrono::system_clock::time_point> ServerTime() override;
+    Task<std::vector<NewsEntry>> News() override;
+
+private:
+    ServiceClient& _client;
+};
+
+class HostedLobbyService final : public ILobbyService
+{
+public:
+    HostedLobbyService(ServiceClient& client, FrameWaits& frames, const Clock& clock)
+        : _client(client), _frames(frames), _clock(clock)
+    {
+    }
+
+    Task<Lobby> Create(LobbyDraft draft) override { return _client.Call<Lobby>("lobby/create", std::move(draft)); }
+    Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) override;
+    Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters) override;
+    Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) override;
+    Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) override;
+    Task<Lobby> Get(std::string lobbyId) override;
+    Task<Lobby> Update(LobbyChange change) override { return _client.Call<Lobby>("lobby/update", std::move(change)); }
+    Task<Lobby> UpdatePlayer(std::string lobbyId, std::string allocationId) override;
+    Task<> RemovePlayer(std::string lobbyId, std::string playerId) override;
+    Task<> Heartbeat(std::string lobbyId) override;
+    Task<> Delete(std::string lobbyId) override;
+    Task<std::vector<std::string>> Joined() override;
+
+private:
+    // A match must not end because the services were away for a moment: only what they say themselves counts at once.
+    template <class Answer>
+    Task<Answer> CallPatiently(std::string name, LobbyReference lobby);
+
+    ServiceClient& _client;
+    FrameWaits& _frames;
+    const Clock& _clock;
+};
+
+class HostedRelayService final : public IRelayService
+{
+public:
+    explicit HostedRelayService(ServiceClient& client) : _client(client) {}
+
+    Task<std::string> Allocate(int mostClients) override;
+    Task<std::string> JoinCode(std::string allocationId) override;
+    Task<std::string> Join(std::string joinCode) override;
+    std::unique_ptr<IConnection> Connect(const std::string& allocationId) override
+    {
+        return _client.Connect(allocationId);
+    }
+
+private:
+    ServiceClient& _client;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "online/services/ServiceRecords.h"
+#include "reactive/Task.h"
+
+// Where players find each other. Calls fail with a ServiceFailure. Answers may overtake each other: a lobby of a lower
+// version than one that is known is no news.
+class ILobbyService
+{
+public:
+    virtual ~ILobbyService() = default;
+
+    virtual Task<Lobby> Create(LobbyDraft draft) = 0;
+    virtual Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) = 0; // some that match, in no order
+    virtual Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters) = 0; // or NoOpenLobbies
+    virtual Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) = 0;
+    virtual Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) = 0;
+    virtual Task<Lobby> Get(std::string lobbyId) = 0;
+    virtual Task<Lobby> Update(LobbyChange change) = 0;
+    virtual Task<Lobby> UpdatePlayer(std::string lobbyId, std::string allocationId) = 0;
+    virtual Task<> RemovePlayer(std::string lobbyId, std::string playerId) = 0;
+    virtual Task<> Heartbeat(std::string lobbyId) = 0;
+    virtual Task<> Delete(std::string lobbyId) = 0;
+    virtual Task<std::vector<std::string>> Joined() = 0; // the signed-in player's lobbies
+};

@@ -1,0 +1,150 @@
+#include "hosting/lobbies/Lobbies.h"
+#include "hosting/state/MemoryStore.h"
+
+namespace
+{
+// "ann" hosts on the island "ember", others come and go.
+struct LobbyRules : testing::Test {
+    ::Clock Clock{Clock::Run::Stepped};
+    ServiceSettings Settings;
+    MemoryStore Store{Clock};
+    ::Lobbies Lobbies{Store, Clock, Settings};
+
+    static LobbyDraft Draft(const std::string& island = "ember", int act = 1)
+    {
+        return {.Name = "Ann's",
+                .Player = {.Id = "ignored", .Data = {{"PlayerName", "Ann", LobbyVisibility::Member}}},
+                .Data = {{"IslandId", island, LobbyVisibility::Public, "S2"},
+                         {"Act", std::to_string(act), LobbyVisibility::Public, "N1"},
+                         {"BuildVersion", "1", LobbyVisibility::Public, "N2"}}};
+    }
+    static LobbySearch Search(const std::string& island = "ember", const std::string& act = "1")
+    {
+        return {{{"S2", LobbyComparison::Equal, island},
+                 {"N1", LobbyComparison::LessOrEqual, act},
+                 {"N2", LobbyComparison::Equal, "1"}}};
+    }
+    Lobby Open() { return *Lobbies.Create("ann", Draft()); }
+    int StatusOf(const auto& answer) { return answer ? 200 : answer.Why().Status; }
+    void Pass(double seconds) { Clock.Advance(seconds); }
+};
+
+TEST_F(LobbyRules, FindOnlyWhatMatches)
+{
+    ASSERT_TRUE(Lobbies.Create("ann", Draft("ember", 10)));
+    struct Case {
+        std::string Island, Act;
+        std::size_t Found;
+    };
+    for (const Case& c : {Case{"ember", "10", 1}, Case{"ember", "9", 0}, Case{"ember", "11", 1}, Case{"frost", "10", 0},
+                          Case{"ember", "ten", 0}})
+        EXPECT_EQ(Lobbies.Query("ben", Search(c.Island, c.Act))->Lobbies.size(), c.Found) << c.Island << c.Act;
+}
+
+TEST_F(LobbyRules, ShowMembersMoreThanOthers)
+{
+    const Lobby lobby = Open();
+    ASSERT_TRUE(Lobbies.Update("ann", {.Id = lobby.Id, .Data = {{"RelayCode", "secret", LobbyVisibility::Member}}}));
+    const Lobby seen = Lobbies.Query("ben", Search())->Lobbies.at(0);
+    EXPECT_EQ(seen.Find("RelayCode"), nullptr);
+    EXPECT_TRUE(seen.Players.at(0).Data.empty());
+    EXPECT_EQ(seen.LobbyCode, "");
+    EXPECT_EQ(StatusOf(Lobbies.Get("ben", lobby.Id)), 403);
+
+    const Answer<Lobby> joined = Lobbies.QuickJoin("ben", Search());
+    ASSERT_TRUE(joined);
+    EXPECT_EQ(joined->Find("RelayCode")->Value, "secret");
+    EXPECT_EQ(joined->Players.at(1).Id, "ben");
+    EXPECT_GT(joined->Version, lobby.Version);
+}
+
+TEST_F(LobbyRules, SeatEverybodyOnceAndNobodyTooMany)
+{
+    const Lobby lobby = Open();
+    EXPECT_EQ(Lobbies.QuickJoin("ben", Search())->Id, lobby.Id);
+    EXPECT_EQ(Lobbies.QuickJoin("ben", Search())->Players.size(), 2u);
+    EXPECT_EQ(Lobbies.Join("ben", "", {.Id = lobby.Id})->Players.size(), 2u);
+    EXPECT_EQ(StatusOf(Lobbies.Join("cleo", "", {.Id = lobby.Id})), 409);
+    EXPECT_EQ(Lobbies.QuickJoin("cleo", Search()).Why().Why.Reason, NoOpenLobbies);
+    EXPECT_TRUE(Lobbies.Query("cleo", Search())->Lobbies.empty());
+    EXPECT_EQ(Lobbies.Joined("ben").Ids, std::vector{lobby.Id});
+
+    EXPECT_TRUE(Lobbies.Remove("ben", {.Id = lobby.Id, .PlayerId = "ben"}));
+    EXPECT_EQ(StatusOf(Lobbies.Get("ben", lobby.Id)), 403);
+    EXPECT_TRUE(Lobbies.QuickJoin("cleo", Search()));
+}
+
+TEST_F(LobbyRules, LetOnlyTheHostRule)
+{
+    const Lobby lobby = Open();
+    ASSERT_TRUE(Lobbies.Join("ben", "", {.Id = lobby.Id}));
+    EXPECT_EQ(StatusOf(Lobbies.Update("ben", {.Id = lobby.Id, .ChangesAccess = true, .IsLocked = true})), 403);
+    EXPECT_EQ(StatusOf(Lobbies.Heartbeat("ben", lobby.Id)), 403);
+    EXPECT_EQ(StatusOf(Lobbies.Delete("ben", lobby.Id)), 403);
+    EXPECT_EQ(StatusOf(Lobbies.Remove("ben", {.Id = lobby.Id, .PlayerId = "ann"})), 403);
+    EXPECT_EQ(StatusOf(Lobbies.UpdatePlayer("cleo", {.Id = lobby.Id, .AllocationId = "x"})), 403);
+    EXPECT_EQ(Lobbies.UpdatePlayer("ben", {.Id = lobby.Id, .AllocationId = "x"})->Players.at(1).AllocationId, "x");
+    EXPECT_TRUE(Lobbies.Remove("ann", {.Id = lobby.Id, .PlayerId = "ben"}));
+    EXPECT_TRUE(Lobbies.Delete("ann", lobby.Id));
+    EXPECT_EQ(StatusOf(Lobbies.Get("ann", lobby.Id)), 404);
+}
+
+TEST_F(LobbyRules, HidePrivateAndLockedOnes)
+{
+    LobbyDraft draft = Draft();
+    draft.IsPrivate = true;
+    const Lobby lobby = *Lobbies.Create("ann", draft);
+    EXPECT_TRUE(Lobbies.Query("ben", Search())->Lobbies.empty());
+    EXPECT_FALSE(Lobbies.QuickJoin("ben", Search()));
+    EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Id = lobby.Id})), 404);
+    ASSERT_TRUE(Lobbies.Update("ann", {.Id = lobby.Id, .ChangesAccess = true, .IsPrivate = true, .IsLocked = true}));
+    EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode})), 409);
+    ASSERT_TRUE(Lobbies.Update("ann", {.Id = lobby.Id, .ChangesAccess = true, .IsPrivate = true}));
+    EXPECT_TRUE(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode}));
+}
+
+TEST_F(LobbyRules, AllowFewWrongCodes)
+{
+    const Lobby lobby = Open();
+    for (int i = 0; i < 10; ++i)
+        EXPECT_EQ(StatusOf(Lobbies.Join("mallory", "1.2.3.4", {.Code = "AAAAAA"})), 404);
+    EXPECT_EQ(StatusOf(Lobbies.Join("mallory", "5.6.7.8", {.Code = lobby.LobbyCode})), 429) << "the player";
+    EXPECT_EQ(StatusOf(Lobbies.Join("another", "1.2.3.4", {.Code = lobby.LobbyCode})), 429) << "the address";
+    Pass(7);
+    EXPECT_TRUE(Lobbies.Join("another", "1.2.3.4", {.Code = lobby.LobbyCode}));
+}
+
+TEST_F(LobbyRules, GiveUpOnTheSilent)
+{
+    const Lobby lobby = Open();
+    ASSERT_TRUE(Lobbies.Join("ben", "", {.Id = lobby.Id}));
+    Pass(29);
+    EXPECT_TRUE(Lobbies.Get("ben", lobby.Id));
+    Pass(31);
+    EXPECT_TRUE(Lobbies.Heartbeat("ann", lobby.Id));
+    EXPECT_EQ(Lobbies.Get("ann", lobby.Id)->Players.size(), 1u);
+    EXPECT_EQ(StatusOf(Lobbies.Get("ben", lobby.Id)), 403);
+    EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 1u);
+    Pass(46);
+    EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 0u) << "hidden";
+    EXPECT_TRUE(Lobbies.Get("ann", lobby.Id));
+    Pass(45);
+    EXPECT_EQ(StatusOf(Lobbies.Get("ann", lobby.Id)), 404) << "gone";
+    EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode})), 404);
+}
+
+TEST_F(LobbyRules, RefuseWhatNoLobbyCanBe)
+{
+    for (const int seats : {-1, 1, 9}) {
+        LobbyDraft draft = Draft();
+        draft.MaxPlayers = seats;
+        EXPECT_EQ(StatusOf(Lobbies.Create("ann", draft)), 400);
+    }
+    LobbyDraft heavy = Draft();
+    heavy.Data.push_back({"Novel", std::string(9000, 'x')});
+    EXPECT_EQ(StatusOf(Lobbies.Create("ann", heavy)), 413);
+    LobbyDraft odd = Draft();
+    odd.Data.push_back({"Key", "value", LobbyVisibility::Public, "Q7"});
+    EXPECT_EQ(StatusOf(Lobbies.Create("ann", odd)), 400);
+}
+} // namespace

@@ -1,0 +1,100 @@
+#include "TwoDevices.h"
+#include "base/Log.h"
+
+namespace
+{
+struct PartyLobby : TwoDevices {
+    void Host()
+    {
+        Ann.Lobby->CreateLobby("Ann's", 3, 2, false, "ember", 1);
+        Ann.Network.StartHost(Wire.Host("ann"));
+    }
+    const std::string& Id() const { return Ann.Lobby->ConnectedLobby()->Id; }
+};
+
+TEST_F(PartyLobby, BringsTheRelaysCodeToWhoJoins)
+{
+    Host();
+    EXPECT_EQ(Ann.Lobby->LobbyState().Value(), LobbyStates::Connected);
+    EXPECT_TRUE(Ben.Lobby->QuickJoinLobby("ember", 1).Value());
+    const auto log = Log::Position();
+    Ann.Lobby->UpdateLobbyRelayCode("a secret");
+    EXPECT_EQ(Ben.Lobby->RelayReady().Value(), "");
+    Pass(2.2);
+    EXPECT_EQ(Ben.Lobby->RelayReady().Value(), "a secret");
+    for (const Log::Line& line : Log::Since(log))
+        EXPECT_EQ(line.Text.find("a secret"), std::string::npos);
+
+    const auto found = Ben.Lobby->QueryLobbies("", -1).Value();
+    EXPECT_TRUE(found->empty()) << "full";
+    EXPECT_EQ(Ben.Lobby->ConnectedLobby()->Find("RealmId")->Value, "ember") << "the list groups by it";
+}
+
+TEST_F(PartyLobby, IsKeptAliveByItsHost)
+{
+    Host();
+    ASSERT_TRUE(Ben.Lobby->JoinLobby(Ann.Lobby->ConnectedLobby()->LobbyCode).Value());
+    Pass(61);
+    EXPECT_EQ(Ann.Service.Heartbeats, 4);
+    EXPECT_EQ(Ben.Service.Heartbeats, 0);
+    EXPECT_NEAR(Ben.Service.Polls, 30, 2);
+
+    Ann.Lobby->RequestLeaveLobby();
+    Pass(0.2);
+    EXPECT_EQ(Ann.Lobby->LobbyState().Value(), LobbyStates::NotConnected);
+    EXPECT_FALSE(Ann.Network.IsListening());
+    Pass(2.2);
+    EXPECT_FALSE(Ben.Lobby->ConnectedLobby()) << "the host has gone";
+    EXPECT_EQ(Ben.Lobby->LastLobbyError(), LobbyError::ApiError);
+    EXPECT_TRUE(Ben.Lobby->JoinLobby("NOSUCH").HasEnded()) << "and everything goes on";
+}
+
+TEST_F(PartyLobby, TakesNobodyIntoWhatHeCantPlay)
+{
+    Host();
+    const std::string code = Ann.Lobby->ConnectedLobby()->LobbyCode;
+    struct Case {
+        const char *Key, *Value;
+        LobbyError Expected;
+    };
+    for (const Case& c : {Case{"BuildVersion", "2", LobbyError::BuildVersionMismatch},
+                          Case{"BuildVersion", "two", LobbyError::LobbyDataMissing}}) {
+        Served.Update("ann", {.Id = Id(), .Data = {{c.Key, c.Value}}});
+        EXPECT_FALSE(Ben.Lobby->JoinLobby(code).Value());
+        EXPECT_EQ(Ben.Lobby->LastLobbyError(), c.Expected);
+        EXPECT_TRUE(Served.Joined("ben").Ids.empty()) << "taken out again";
+    }
+    EXPECT_FALSE(Ben.Lobby->QuickJoinLobby("frost", 1).Value());
+    EXPECT_EQ(Ben.Lobby->LastLobbyError(), LobbyError::NoLobbyFound);
+    Ben.Service.IsAway = true;
+    Ben.Lobby->CreateLobby("Ben's", 1, 2, false, "ember", 1);
+    EXPECT_EQ(Ben.Lobby->LobbyState().Value(), LobbyStates::Error);
+}
+
+TEST_F(PartyLobby, WaitsForItsWindows)
+{
+    EXPECT_TRUE(Ben.Lobby->CanQueryLobbies());
+    Host();
+    Ben.Lobby->QueryLobbies("ember", 1);
+    EXPECT_FALSE(Ben.Lobby->CanQueryLobbies());
+    Ben.Lobby->QuickJoinLobby("ember", 1);
+    const Task<> window = Ben.Lobby->WaitForNextQuickJoinWindow({});
+    Pass(9.8);
+    EXPECT_TRUE(Ben.Lobby->CanQueryLobbies());
+    EXPECT_FALSE(window.HasEnded());
+    Pass(0.4);
+    EXPECT_TRUE(window.HasEnded()) << "whole seconds only";
+    const CancelSource cancel;
+    const Task<> cancelled = Ben.Lobby->WaitForNextQuickJoinWindow(cancel.Token());
+    cancel.Cancel();
+    EXPECT_EQ(cancelled.Status(), TaskStatus::Completed);
+}
+
+TEST_F(PartyLobby, DeletesWhatItMadeWhenTheGameQuits)
+{
+    Host();
+    const std::string id = Id();
+    Ann.Last.OnQuit.Publish();
+    EXPECT_FALSE(Served.Get("ann", id));
+}
+} // namespace

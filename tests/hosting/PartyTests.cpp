@@ -1,0 +1,196 @@
+#include "TwoDevices.h"
+
+namespace
+{
+using Status = MPPartyService::SearchPartyStatus;
+
+struct Party : TwoDevices {
+    std::vector<Status> Seen;
+
+    void Watch(Device& device)
+    {
+        device.Party->ObservableStatus.Subscribe([this](Status status) { Seen.push_back(status); });
+        Seen.clear();
+    }
+    void Meet()
+    {
+        const Task<bool> hosted = Ann.Party->CreateLobby("Ann's", "ember", 1, false);
+        Pass(0.3);
+        ASSERT_TRUE(hosted.Value());
+        const Task<bool> found = Ben.Party->FindParty("ember", 1);
+        Pass(3);
+        ASSERT_TRUE(found.Value());
+    }
+};
+
+TEST_F(Party, BringsTwoPlayersTogether)
+{
+    Watch(Ben);
+    Meet();
+    EXPECT_EQ(Seen, (std::vector{Status::LookingForLobbies, Status::ConnectingToLobby, Status::Connected}));
+    for (const Device* device : {&Ann, &Ben}) {
+        EXPECT_EQ(device->Party->ConnectedPlayersObservableComs().Count(), 2u);
+        EXPECT_EQ(device->Directory.HostCommunicator()->PlayerNumber(), 1);
+    }
+    EXPECT_EQ(Ben.Directory.OwnPlayerCommunicator.Value()->PlayerNumber(), 2);
+    EXPECT_FALSE(Ben.Party->FindParty("ember", 1).Value()) << "in a party already";
+
+    Ann.Party->LeaveParty();
+    Pass(1);
+    EXPECT_EQ(Ann.Party->ObservableStatus.Value(), Status::Idle);
+    EXPECT_EQ(Ben.Party->ObservableStatus.Value(), Status::Disconnected);
+    Pass(1);
+    EXPECT_FALSE(Ben.Lobby->ConnectedLobby());
+    Pass(10);
+    Meet();
+}
+
+TEST_F(Party, SaysHowASearchEnded)
+{
+    Watch(Ben);
+    Ben.Party->FindParty("ember", 1);
+    Pass(0.2);
+    EXPECT_EQ(Seen, (std::vector{Status::LookingForLobbies, Status::Failed}));
+    EXPECT_EQ(Ben.Party->LastLobbyError(), LobbyError::NoLobbyFound);
+
+    Ann.Lobby->CreateLobby("without a relay", 1, 2, false, "ember", 1);
+    Seen.clear();
+    const Task<bool> late = Ben.Party->FindParty("ember", 1);
+    Pass(10.5);
+    EXPECT_TRUE(late.HasEnded());
+    EXPECT_FALSE(late.Value());
+    EXPECT_EQ(Seen, (std::vector{Status::LookingForLobbies, Status::ConnectingToLobby, Status::Timeout, Status::Idle}));
+    EXPECT_TRUE(Served.Joined("ben").Ids.empty());
+
+    Pass(11);
+    Seen.clear();
+    Ben.Party->FindParty("ember", 1);
+    Pass(1);
+    Ben.Party->CancelTask();
+    Pass(0.3);
+    EXPECT_EQ(Seen,
+              (std::vector{Status::LookingForLobbies, Status::ConnectingToLobby, Status::Cancelled, Status::Idle}));
+
+    Seen.clear();
+    Ben.Relay.IsAway = true;
+    Ben.Party->CreateLobby("Ben's", "ember", 1, false);
+    Pass(0.5);
+    EXPECT_EQ(Seen, (std::vector{Status::CreatingLobby, Status::Failed}));
+    Ben.Service.IsAway = true;
+    const Task<bool> unserved = Ben.Party->CreateLobby("Ben's", "ember", 1, false);
+    Pass(0.5);
+    EXPECT_FALSE(unserved.Value());
+}
+
+// ---------------------------------------------------------------- what the players say to each other
+
+struct Words {
+    std::int32_t Number = 0;
+    using Fields = FieldsOf<&Words::Number>;
+};
+
+TEST_F(Party, CarriesEventsToTheOthersOnly)
+{
+    Meet();
+    std::vector<std::string> heard;
+    for (const Device* device : {&Ann, &Ben})
+        for (MPCommunicator* communicator : device->Party->ConnectedPlayersObservableComs())
+            communicator->On<Words>("words", [&heard, device, communicator](const Words& words) {
+                heard.push_back(device->Player.PlayerId() + " heard " + std::to_string(words.Number) + " of " +
+                                std::to_string(communicator->PlayerNumber()));
+            });
+    Ben.Directory.OwnPlayerCommunicator.Value()->SendEvent("words", Words{7});
+    Pass(0.2);
+    Ann.Directory.OwnPlayerCommunicator.Value()->SendEvent("words", Words{8});
+    Ben.Directory.HostCommunicator()->SendEvent("words", Words{9}); // not his
+    Pass(0.2);
+    EXPECT_EQ(heard, (std::vector<std::string>{"ann heard 7 of 2", "ben heard 8 of 1"}));
+}
+
+TEST_F(Party, RecordsWhatTheHostHasChecked)
+{
+    Meet();
+    MPCommunicator& host = *Ann.Directory.HostCommunicator();
+    MPCommunicator& hostAtBen = *Ben.Directory.HostCommunicator();
+    hostAtBen.SendEventToServerCom("order", Words{1});
+    Pass(0.2);
+    EXPECT_EQ(host.ResimulationHelper().RecordedCommandList().Count(), 0u) << "nobody checks yet";
+    host.RegisterHostReceivedMessagePreprocessor(
+        [](ClientId sender, const std::string&, const std::string& json) -> std::optional<std::string> {
+            return json == R"({"Number":3})" ? std::nullopt : std::optional("by " + std::to_string(sender));
+        });
+    for (const int number : {2, 3, 4})
+        hostAtBen.SendEventToServerCom("order", Words{number});
+    host.SendEventToServerCom("order", Words{5});
+    host.SendEventToServerCom("player_state", Words{6});
+    Pass(0.2);
+    std::vector<std::string> recorded;
+    for (const auto& command : hostAtBen.ResimulationHelper().RecordedCommandList().Items())
+        recorded.push_back(command.Json.Text());
+    EXPECT_EQ(recorded, (std::vector<std::string>{"by 0", "by 1", "by 1"}));
+
+    for (int i = 0; i < 300; ++i)
+        hostAtBen.SendEventToServerCom("order", Words{i});
+    Pass(0.2);
+    EXPECT_LE(host.ResimulationHelper().RecordedCommandList().Count(), 3u + 20u);
+    EXPECT_EQ(Ben.Party->ObservableStatus.Value(), Status::Disconnected) << "who goes on is sent away";
+}
+
+TEST_F(Party, KnowsTheLoadoutsOfAll)
+{
+    Meet();
+    Network_PlayerLoadout loadout;
+    loadout.Value.PlayerLevel = 4;
+    loadout.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .ResId = "gorvald_böots 🐌"};
+    loadout.Value.Slugs.push_back({.ResId = "slug", .Affixes = {{"abc", {1, 2}}}, .ChildrenIds = {"child"}});
+    Ben.Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(loadout);
+    Pass(0.2);
+    MPResimulationHelper& cache = Ann.Directory.HostCommunicator()->ResimulationHelper();
+    EXPECT_EQ(cache.TryGetCachedPlayerLoadout(2), loadout);
+    EXPECT_TRUE(Ann.Directory.Find(2)->PlayerInformation().IsLoadOutSet());
+
+    cache.HoldLoadout(2);
+    Network_PlayerLoadout other;
+    Ben.Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(other);
+    Pass(0.2);
+    EXPECT_EQ(cache.TryGetCachedPlayerLoadout(2), loadout) << "as long as the match lasts";
+    cache.ReleaseLoadouts();
+    EXPECT_EQ(cache.TryGetCachedPlayerLoadout(2), other);
+
+    const auto start = Ben.Directory.HostCommunicator()->ResimulationHelper().TryGetCachedPlayerLoadout(1);
+    Ben.Directory.HostCommunicator()->ResimulationHelper().RecordPlayerLoadoutServerRpc(1, loadout);
+    Pass(0.2);
+    EXPECT_EQ(cache.TryGetCachedPlayerLoadout(1), start) << "nobody speaks for another";
+}
+
+TEST_F(Party, HearsHowFarItMayPlay)
+{
+    Meet();
+    MPSyncHelper& own = Ben.Directory.OwnPlayerCommunicator.Value()->SyncHelper();
+    Pass(1);
+    EXPECT_EQ(own.HeartbeatServerFrame(), std::nullopt);
+    Ann.Directory.OwnPlayerCommunicator.Value()->SyncHelper().SetCurrentServerFrame(100);
+    Pass(0.5);
+    EXPECT_EQ(own.HeartbeatServerFrame(), 90);
+}
+
+TEST(NetworkLoadouts, HaveFixedBytes)
+{
+    MessageWriter empty, affixed;
+    Network_PlayerLoadout loadout;
+    empty(loadout);
+    EXPECT_EQ(empty.Bytes().size(), 4u + 22u + 12u);
+    loadout.Value.Gorvald.Affixes = {{"abc", {1, 2}}};
+    affixed(loadout);
+    EXPECT_EQ(affixed.Bytes().substr(4 + 22, 16), std::string("\3\0\0\0a\0b\0c\0\2\0\0\0\1\2", 16));
+
+    SeededRandom random(3);
+    for (int i = 0; i < 100'000; ++i) {
+        std::string damaged = affixed.Bytes();
+        damaged[static_cast<std::size_t>(random.NextUnit() * 54)] = static_cast<char>(random.NextUnit() * 256);
+        MessageReader reader(damaged);
+        Network_PlayerLoadout read;
+        reader(read);
+    }
+}
+} // namespace

@@ -1,0 +1,87 @@
+#include "hosting/relay/Relay.h"
+#include "online/connection/RelayFrame.h"
+
+namespace
+{
+struct Phone final : IRelaySocket {
+    std::vector<std::string> Heard;
+    bool IsClosed = false;
+
+    void Send(std::string frame) override
+    {
+        static constexpr const char* Names[] = {"opened", "joined", "message", "left", "failed"};
+        const ConnectionEvent event = *ReadRelayFrame(frame);
+        Heard.push_back(Names[static_cast<int>(event.What)] + (" " + std::to_string(event.Link)) + " " + event.Text);
+    }
+    void Close() override { IsClosed = true; }
+};
+using Heard = std::vector<std::string>;
+
+struct RelayRules : testing::Test {
+    ::Clock Clock{Clock::Run::Stepped};
+    ::Relay Relay{Clock};
+    std::string Match = Relay.Allocate("ann", {.MaxConnections = 2})->AllocationId;
+    std::string Code = Relay.Code("ann", {.AllocationId = Match})->JoinCode;
+    std::shared_ptr<Phone> Ann = std::make_shared<Phone>();
+
+    std::string Join(const std::string& player) { return Relay.Join(player, {.JoinCode = Code})->AllocationId; }
+    std::shared_ptr<Phone> Connect(const std::string& player, const std::string& allocation)
+    {
+        auto phone = std::make_shared<Phone>();
+        return Relay.Connect(player, allocation, phone) ? phone : nullptr;
+    }
+    static std::string Say(LinkId to, const std::string& text)
+    {
+        return PackRelayFrame({ConnectionEvent::Kind::Message, to, text});
+    }
+};
+
+TEST_F(RelayRules, CarriesBetweenTheHostAndEachClient)
+{
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    const std::string bens = Join("ben"), cleos = Join("cleo");
+    const auto ben = Connect("ben", bens), cleo = Connect("cleo", cleos);
+    EXPECT_TRUE(Relay.Receive(bens, *ben, Say(2, "to whom?")));
+    EXPECT_TRUE(Relay.Receive(Match, *Ann, Say(2, "hello Cleo")));
+    EXPECT_EQ(Ann->Heard, (Heard{"opened 0 ann", "joined 1 ben", "joined 2 cleo", "message 1 to whom?"}));
+    EXPECT_EQ(ben->Heard, Heard{"opened 0 ben"});
+    EXPECT_EQ(cleo->Heard, (Heard{"opened 0 cleo", "message 0 hello Cleo"}));
+    EXPECT_EQ(Connect("dan", Join("dan")), nullptr) << "two clients at most";
+
+    Ann->Heard.clear();
+    Relay.Disconnect(bens, *ben);
+    const auto cleoAgain = Connect("cleo", Join("cleo"));
+    EXPECT_EQ(Ann->Heard, (Heard{"left 1 ", "left 2 ", "joined 3 cleo"}));
+    EXPECT_TRUE(cleo->IsClosed);
+    Relay.Disconnect(Match, *Ann);
+    EXPECT_TRUE(cleoAgain->IsClosed);
+    EXPECT_EQ(cleoAgain->Heard.back(), "left 0 ");
+}
+
+TEST_F(RelayRules, KnowsWhoMayDoWhat)
+{
+    EXPECT_FALSE(Relay.Code("ben", {.AllocationId = Match}));
+    EXPECT_FALSE(Relay.Connect("ben", Match, Ann)) << "not his allocation";
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    EXPECT_FALSE(Relay.Join("ann", {.JoinCode = Code})) << "the host himself";
+    EXPECT_FALSE(Relay.Join("ben", {.JoinCode = "guessed"}));
+    const std::string bens = Join("ben");
+    EXPECT_EQ(Connect("cleo", bens), nullptr);
+    const auto ben = Connect("ben", bens);
+    EXPECT_FALSE(Relay.Receive(bens, *ben, PackRelayFrame({ConnectionEvent::Kind::Joined, 1, "forged"})));
+    EXPECT_FALSE(Relay.Receive(bens, *ben, "x"));
+}
+
+TEST_F(RelayRules, ForgetsCodesOfHostsWhoHaveGone)
+{
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    Clock.Advance(3600);
+    EXPECT_TRUE(Relay.Join("ben", {.JoinCode = Code}));
+    Relay.Disconnect(Match, *Ann);
+    Clock.Advance(59);
+    EXPECT_TRUE(Relay.Join("ben", {.JoinCode = Code}));
+    Clock.Advance(2);
+    EXPECT_FALSE(Relay.Join("ben", {.JoinCode = Code}));
+    EXPECT_EQ(Relay.MatchCount(), 0u);
+}
+} // namespace

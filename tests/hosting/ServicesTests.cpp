@@ -1,0 +1,146 @@
+#include "ServicesProcess.h"
+#include "TwoDevices.h"
+
+#include "base/Log.h"
+#include "online/session/NetworkManager.h"
+
+#include <sys/stat.h>
+
+namespace
+{
+LobbyDraft Draft()
+{
+    return {.Name = "Ann's", .Data = {{"IslandId", "ember", LobbyVisibility::Public, "S2"}}};
+}
+const std::vector<LobbyFilter> OnEmber{{"S2", LobbyComparison::Equal, "ember"}};
+
+bool IsForItsOwnerOnly(const std::string& file)
+{
+    struct stat status{};
+    return ::stat(file.c_str(), &status) == 0 && (status.st_mode & 0777) == 0600;
+}
+
+TEST(Services, KnowAPlayerAgain)
+{
+    const ServicesProcess services;
+    ServedPlayer ann(services, "ann"), ben(services, "ben");
+    const Task<> first = ann.Auth.SignInAnonymously(), second = ann.Auth.SignInAnonymously();
+    ann.Finish(All({first, second})).ThrowUnlessCompleted();
+    ben.Finish(ben.Auth.SignInAnonymously()).ThrowUnlessCompleted();
+    ServedPlayer annAgain(services, "ann");
+    annAgain.Finish(annAgain.Auth.SignInAnonymously()).ThrowUnlessCompleted();
+    EXPECT_EQ(annAgain.Auth.PlayerId(), ann.Auth.PlayerId());
+    EXPECT_NE(ben.Auth.PlayerId(), ann.Auth.PlayerId());
+    EXPECT_TRUE(IsForItsOwnerOnly(services.Folder + "/ann"));
+    EXPECT_TRUE(IsForItsOwnerOnly(services.Folder + "/key.pem"));
+
+    const auto apart = ann.Finish(ann.Auth.ServerTime()).Value() - std::chrono::system_clock::now();
+    EXPECT_LT(std::chrono::abs(apart), std::chrono::seconds(2));
+    EXPECT_TRUE(ann.Finish(ann.Auth.News()).Value().empty());
+    ASSERT_TRUE(Files::Write(services.Folder + "/news.json", R"({"Entries":[{"DateTime":"May 1","Title":"Hello"}]})"));
+    EXPECT_EQ(ann.Finish(ann.Auth.News()).Value().at(0).Title, "Hello");
+}
+
+TEST(Services, AreTrustedOnlyByTheirCertificate)
+{
+    const ServicesProcess services, others;
+    for (ServiceAddress wrong :
+         {ServiceAddress{"127.0.0.1", services.Address().Port, others.Address().Certificate},
+          ServiceAddress{"127.0.0.1", services.Address().Port, "/nowhere"},
+          ServiceAddress{"127.0.0.2", services.Address().Port, services.Address().Certificate}}) {
+        ServedPlayer ann(wrong, services.Folder + "/ann");
+        EXPECT_EQ(ann.ReasonOf(ann.Auth.SignInAnonymously()), 0);
+    }
+}
+
+TEST(Services, LetFriendsMeetAndTalk)
+{
+    const ServicesProcess services;
+    const auto log = Log::Position();
+    ServedPlayer ann(services, "ann"), ben(services, "ben");
+    const Lobby lobby = ann.Finish(ann.Lobbies.Create(Draft())).Value();
+    const std::string match = ann.Finish(ann.Relay.Allocate(2)).Value();
+    const std::string code = ann.Finish(ann.Relay.JoinCode(match)).Value();
+    EXPECT_EQ(match.size(), 36u);
+    NetworkManager host, client;
+    host.StartHost(ann.Relay.Connect(match));
+    ann.Finish(ann.Lobbies.Update({.Id = lobby.Id, .Data = {{"RelayCode", code, LobbyVisibility::Member}}}));
+
+    EXPECT_EQ(ben.ReasonOf(ben.Lobbies.QuickJoin({}, {{"S2", LobbyComparison::Equal, "frost"}})), NoOpenLobbies);
+    const Lobby joined = ben.Finish(ben.Lobbies.QuickJoin({}, OnEmber)).Value();
+    ASSERT_EQ(joined.Find("RelayCode")->Value, code);
+    client.StartClient(ben.Relay.Connect(ben.Finish(ben.Relay.Join(code)).Value()));
+
+    const auto talkUntil = [&](const auto& isDone, double seconds) {
+        const double started = ann.Clock.RealTime();
+        while (!isDone() && ann.Clock.RealTime() - started < seconds) {
+            host.Update(0.001);
+            client.Update(0.001);
+            ::usleep(1000);
+        }
+        return ann.Clock.RealTime() - started;
+    };
+    talkUntil([&] { return client.LocalClientId() == 1; }, 10);
+    EXPECT_EQ(client.LocalClientId(), 1u);
+
+    client.Shutdown();
+    ClientId left = 0;
+    host.OnClientDisconnected.Subscribe([&](ClientId who) { left = who; });
+    EXPECT_LT(talkUntil([&] { return left == 1 && !client.ShutdownInProgress(); }, 10), 1);
+
+    std::string said = services.Log();
+    for (const Log::Line& line : Log::Since(log))
+        said += line.Text;
+    for (const std::string& secret : {code, lobby.LobbyCode, *Files::Read(services.Folder + "/ann")})
+        EXPECT_EQ(said.find(secret), std::string::npos);
+}
+
+struct RealDevice : ServedPlayer, NamedPlayer, PartyDevice {
+    RealDevice(const ServicesProcess& services, const std::string& name)
+        : ServedPlayer(services, name), NamedPlayer(name), PartyDevice(Clock, Frames, Auth, *this, Lobbies, Relay)
+    {
+    }
+};
+
+TEST(Services, CarryAPartyFromTheLobbyToTheMatch)
+{
+    const ServicesProcess services;
+    RealDevice ann(services, "ann"), ben(services, "ben");
+    const auto play = [&](const auto& isDone, double seconds) {
+        const double end = ann.Clock.RealTime() + seconds;
+        while (!isDone() && ann.Clock.RealTime() < end) {
+            for (RealDevice* device : {&ann, &ben}) {
+                device->ServedPlayer::Frame();
+                device->PartyDevice::Frame(device->Clock.UnscaledFrameTime());
+            }
+            ::usleep(2000);
+        }
+        return isDone();
+    };
+    const Task<bool> hosted = ann.Party->CreateLobby("Ann's", "ember", 1, true);
+    ASSERT_TRUE(play([&] { return hosted.HasEnded(); }, 10) && hosted.Value());
+    const Task<bool> joined = ben.Party->JoinLobby(ann.Lobby->ConnectedLobby()->LobbyCode);
+    ASSERT_TRUE(play([&] { return joined.HasEnded(); }, 10) && joined.Value());
+    EXPECT_TRUE(play([&] { return ann.Directory.Find(2) && ben.Directory.HostCommunicator(); }, 5));
+
+    ann.Party->LeaveParty();
+    const auto hasHeard = [&] {
+        return ben.Party->ObservableStatus.Value() == MPPartyService::SearchPartyStatus::Disconnected;
+    };
+    EXPECT_TRUE(play(hasHeard, 2));
+}
+
+TEST(Services, MayBeAwayForAMoment)
+{
+    const ServicesProcess services;
+    ServedPlayer ann(services, "ann");
+    const Lobby lobby = ann.Finish(ann.Lobbies.Create(Draft())).Value();
+    services.Signal(SIGSTOP);
+    const Task<Lobby> poll = ann.Lobbies.Get(lobby.Id);
+    ann.Finish(poll, 6.5);
+    EXPECT_FALSE(poll.HasEnded());
+    services.Signal(SIGCONT);
+    EXPECT_EQ(ann.Finish(poll).Value().Id, lobby.Id);
+    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.Get("no such lobby")), 404);
+}
+} // namespace

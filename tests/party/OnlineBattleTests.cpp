@@ -1,0 +1,223 @@
+#include "base/Log.h"
+#include "data/ContentFolder.h"
+#include "data/maps/TileTypeEncoder.h"
+#include "online/connection/VirtualNetwork.h"
+#include "party/match/OnlineBattle.h"
+#include "sim/battles/BattleState.h"
+#include "sim/maps/MapData.h"
+#include "sim/players/NetworkPlayers.h"
+#include "sim/players/PlayerList.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+#include <cstdlib>
+
+using namespace QvSim;
+
+namespace
+{
+const Data::QvDataLibrary& Library()
+{
+    static Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+    static const std::unique_ptr<Data::QvDataLibrary> library = Data::LoadLibrary(content);
+    return *library;
+}
+
+// Two teams on an open field with slots for two friends.
+std::shared_ptr<const MapData> Field()
+{
+    QvEd::SerializedMapData document{.width = 40, .depth = 12};
+    document.tiles.assign(40 * 12, TileTypeEncoder::Encode(TileTerrainType::Path, {}, {}));
+    document.nexii = {{{1, 6}, 1, {}}, {{38, 6}, 2, {}}};
+    for (const int z : {2, 4, 8, 10}) {
+        MODBuildSlot slot;
+        slot.SetCoord({4, z});
+        slot.TeamNumber = 1;
+        slot.MultiplayerOnly = z > 6;
+        document.slots.push_back(slot);
+    }
+    return MapData::Own(std::move(document));
+}
+
+EncounterSetup::PlayerSetup MakePlayer(int number, int team, PlayerType type, int level)
+{
+    BattlePlayer player;
+    player.Gorvald = {"gorvald_boots", level};
+    player.Slugs = {{"slug_zoomer", 2}};
+    EncounterSetup::PlayerSetup setup{.PlayerNumber = number, .TeamNumber = team, .Type = type};
+    setup.Loadout = LoadoutFromRecords(player, Library());
+    setup.StartingPlayerConditions.StartingEnergy = 500;
+    return setup;
+}
+
+EncounterSetup Request()
+{
+    static const auto field = Field();
+    EncounterSetup match{
+        .MapData = field, .Teams = {1, 2}, .FramesPerSecond = 15, .OrderDelay = 10, .AdmitsNetworkPlayers = true};
+    match.Alliances.AddDeclaredBelligerent(1, 2, true);
+    match.Players = {MakePlayer(1, 1, PlayerType::HumanPlayer, 3), MakePlayer(2, 2, PlayerType::AI, 3)};
+    return match;
+}
+
+// One device: in the party, and in the battle as soon as it can be.
+struct Player {
+    std::string Name;
+    NetworkManager Network;
+    PlayerCommunicatorDirectory Directory;
+    MPPlayerCommunicatorManager Communicators{Network, Directory};
+    std::unique_ptr<MPGameSession> Session;
+    std::unique_ptr<Battle> Fight;
+    std::unique_ptr<OnlineBattle> Online;
+    std::vector<std::uint64_t> Hashes; // of every frame
+
+    explicit Player(std::string name) : Name(std::move(name)) { Network.AddTemplate(CommunicatorTemplate(Directory)); }
+    ~Player()
+    {
+        Leave();
+        Network.Shutdown(true);
+    }
+    void Leave()
+    {
+        Online.reset();
+        Session.reset();
+        Fight.reset();
+        Hashes.clear();
+    }
+    void Enter(int level)
+    {
+        Session = std::make_unique<MPGameSession>(Directory);
+        Network_PlayerLoadout loadout;
+        loadout.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .Level = level, .ResId = "gorvald_boots"};
+        Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(loadout);
+        Session->SimSession().SetSessionState(SessionState::Initializing);
+        Fight = std::make_unique<Battle>(Request(), Library());
+        Online =
+            std::make_unique<OnlineBattle>(*Fight, *Session, Directory, [](int, const Network_PlayerLoadout& shown) {
+                return MakePlayer(0, 1, PlayerType::HumanPlayer, shown.Value.Gorvald.Level);
+            });
+        Session->SimSession().SetSessionState(SessionState::Initialized);
+        ControlEvent_StartMatch started;
+        started.NetworkPlayerNumber = Session->SimSession().LocalNetworkPlayerNumber;
+        Session->SendEvent(ControlEvent_StartMatch::EventName, started);
+    }
+    void Tick()
+    {
+        if (!Online)
+            return;
+        const std::int64_t before = Fight->Frame;
+        Online->Tick();
+        // Only the last of several frames is seen: enough to compare, and as a real device does it.
+        if (Fight->Frame > before) {
+            Hashes.resize(static_cast<std::size_t>(Fight->Frame) + 1);
+            Hashes.back() = FullStateHash(Fight->World());
+        }
+    }
+    void GiveSomeOrder(SeededRandom& random)
+    {
+        SimCommand_SpawnUnitGroup send{};
+        send.Target = WaypointTargetData(FixedVector2(Fixed(static_cast<int>(random.NextUnit() * 38)), Fixed(6)));
+        SimCommand_BuildUnitTower build;
+        const int number =
+            Fight->World().NetworkPlayers->NumberInBattle(Session->SimSession().LocalNetworkPlayerNumber).Value;
+        if (const auto* slot = Fight->World().Querier->Bases.GetNearestTowerSlot({}, number, {}, false)) {
+            build.SlotId = slot->Ref.GlobalId;
+            build.SlugRefId = "slug_zoomer";
+            Online->Order(build);
+        }
+        Online->Order(send);
+    }
+};
+
+// One match on a bad network, with a friend who comes late, falls out and returns with another loadout. Gives how many
+// frames both devices have seen.
+int PlayMatch(int seed)
+{
+    SeededRandom random(seed);
+    const auto log = Log::Position();
+    VirtualNetwork network(seed, {random.NextUnit() * 0.25, random.NextUnit() * 0.1, random.NextUnit() * 0.08});
+    Player host("ann"), friendly("ben");
+    host.Network.StartHost(network.Host("ann"));
+    const int joinsAt = static_cast<int>(random.NextUnit() * 200);
+    const int breaksAt = joinsAt + 100 + static_cast<int>(random.NextUnit() * 300);
+    int compared = 0;
+    for (int frame = 0; frame < 900; ++frame) {
+        network.Advance(1.0 / 15);
+        for (Player* player : {&host, &friendly}) {
+            player->Network.Update(1.0 / 15);
+            const bool isInParty =
+                player->Directory.OwnPlayerCommunicator.Value() && player->Directory.HostCommunicator();
+            if (!isInParty && player == &friendly)
+                player->Leave();
+            else if (isInParty && !player->Online && (player == &host || host.Online))
+                player->Enter(3 + frame / 300);
+            player->Tick();
+            if (player->Online && random.NextUnit() < 0.05)
+                player->GiveSomeOrder(random);
+        }
+        if (frame >= joinsAt && !friendly.Network.IsListening())
+            friendly.Network.StartClient(network.Join("ben"));
+        if (frame == breaksAt)
+            network.Break("ben");
+        const std::size_t last = friendly.Hashes.size() - 1;
+        if (friendly.Hashes.empty() || last >= host.Hashes.size())
+            continue;
+        ++compared;
+        if (friendly.Hashes[last] != host.Hashes[last]) {
+            ADD_FAILURE() << "seed " << seed << ": the devices differ in frame " << last;
+            return compared;
+        }
+    }
+    EXPECT_NE(host.Fight->World().NetworkPlayers->NumberInBattle(2), PlayerNumber::None) << "seed " << seed;
+    const auto& orders = host.Fight->PlayedOrders();
+    EXPECT_GT(std::ranges::count(orders, false, &ScheduledOrder::WasRefused), 5) << "seed " << seed;
+    for (const Log::Line& line : Log::Since(log))
+        EXPECT_EQ(line.Text.find("is over"), std::string::npos) << "seed " << seed << ": " << line.Text;
+    return compared;
+}
+
+TEST(OnlineBattles, GoOnWithoutTheHost)
+{
+    VirtualNetwork network;
+    Player host("ann"), friendly("ben");
+    host.Network.StartHost(network.Host("ann"));
+    friendly.Network.StartClient(network.Join("ben"));
+    const auto pass = [&](int ticks) {
+        for (; ticks > 0; --ticks) {
+            network.Advance(1.0 / 15);
+            for (Player* player : {&host, &friendly}) {
+                player->Network.Update(1.0 / 15);
+                player->Tick();
+            }
+        }
+    };
+    pass(3);
+    host.Enter(3);
+    friendly.Enter(3);
+    pass(60);
+    ASSERT_EQ(friendly.Fight->World().NetworkPlayers->NumberInBattle(2), 3);
+    host.Network.Shutdown();
+    pass(1);
+    const std::int64_t frame = friendly.Fight->Frame;
+    pass(15);
+    EXPECT_TRUE(friendly.Online->IsAlone());
+    EXPECT_EQ(friendly.Fight->Frame, frame + 15) << "at once, and at full speed";
+    SeededRandom random(1);
+    friendly.GiveSomeOrder(random);
+    const auto ordersOfBen = [&] {
+        return std::ranges::count(friendly.Fight->PlayedOrders(), 3,
+                                  [](const ScheduledOrder& order) { return BaseOf(order.Command).PlayerNumber; });
+    };
+    const auto before = ordersOfBen();
+    pass(12);
+    EXPECT_GT(ordersOfBen(), before);
+}
+
+// MATCHES=1000 plays more of them; a seed that fails can be played again.
+TEST(OnlineBattles, AreTheSameOnAllDevices)
+{
+    const char* wanted = std::getenv("MATCHES");
+    for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 20) && !HasFailure(); ++seed)
+        EXPECT_GT(PlayMatch(seed), 200) << "seed " << seed;
+}
+} // namespace
