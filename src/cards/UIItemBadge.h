@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/UIRect.h"
+#include "items/instances/ItemInstances.h"
+#include "reactive/Event.h"
+
+#include <memory>
+
+class ItemCover;
+class ItemTile;
+
+// An item as a tile that can be pressed: what it is, how rare, how strong. Unidentified, it shows only its rarity and
+// kind until it is turned over.
+class UIItemBadge final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+    static constexpr Vector2 Size{146, 176};
+
+    struct Config {
+        bool PressingBadgeOpensCard = true; // of an identified one
+        bool Identified = true;
+        bool PressingBadgeIdentifies = true;
+        std::optional<int> MaxLevel = {}; // above it, the item is out of reach; else the player's level counts
+    };
+
+    std::shared_ptr<IItemInstance> Item; // set by the template, like what follows
+    Config Settings;
+    ItemTile* Tile = nullptr;
+    ItemCover* Cover = nullptr; // of one that is not identified
+
+    Event<UIItemBadge&> OnPressedBadge;
+
+    bool IsIdentified() const { return !Cover; }
+    void Press();
+};
+
+UIItemBadge& AddUIItemBadge(SceneObject& parent, std::string name, std::shared_ptr<IItemInstance> item,
+                            UIItemBadge::Config config = {});

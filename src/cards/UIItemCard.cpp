@@ -1,0 +1,154 @@
+#include "cards/UIItemCard.h"
+
+#include "cards/ItemTile.h"
+#include "cards/ItemWords.h"
+#include "cards/stats/UIStats.h"
+#include "data/QvDataLibrary.h"
+#include "engine/container/Container.h"
+#include "engine/layout/ColumnLayout.h"
+#include "engine/layout/GridLayout.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollArea.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "look/assets/GameAssetsScriptable.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/UIWindow.h"
+#include "profile/LocalProfile.h"
+#include "schema/design_generated.h"
+
+using Data::ItemCategoryType;
+
+namespace
+{
+constexpr Vector2 CardSize{404, 470};
+constexpr Vector2 TileSize{128, 128};
+constexpr float LeastWidthForRow = 300; // of the name beside the picture
+
+const GameAssetsScriptable& Assets(const SceneObject& near)
+{
+    return near.Services().Get<GameAssetsScriptable>();
+}
+
+// The name stands beside the picture, or below it where that is too narrow.
+void AddHead(SceneObject& column, const ItemInstanceDefinition& item, bool isEquippable, float width)
+{
+    const bool isRow = width >= LeastWidthForRow;
+    SceneObject& head = isRow ? AddRow(column, "Head", 14) : AddColumn(column, "Head", 10);
+    head.Get<LineLayout>()->Align = isRow ? Anchor::UpperLeft : Anchor::Upper;
+    SceneObject& place = head.AddChild("Place");
+    place.Rect()->SetSizeDelta({TileSize.X, TileSize.Y + 20});
+    ItemTile& tile = AddItemTile(place, "Tile", TileSize, item);
+    tile.Rect().Place(Anchor::Upper, {}, TileSize);
+    tile.SetEquippable(isEquippable);
+    SceneObject& words = AddColumn(head, "Words", 8);
+    words.Get<LineLayout>()->Align = isRow ? Anchor::UpperLeft : Anchor::Upper;
+    Text& name = AddParagraph(words, "Name", ItemWords::AffixedName(item), isRow ? width - TileSize.X - 14 : width,
+                              Look::TextSize, Assets(head).ItemColors.TextColorForRarity(item.ItemRarity));
+    if (!isRow)
+        name.Style.Alignment = TextAlignment::Center;
+    AddRarityChip(words, item.ItemRarity);
+}
+
+// What kind of slug it is, and what it costs in battle. A Gorvald comes for free.
+void AddFacts(SceneObject& column, const IItemInstance& item)
+{
+    SceneObject& row = AddRow(column, "Facts", 8);
+    if (const auto* slug = dynamic_cast<const SlugItemInstance*>(&item)) {
+        const SlugArchetypeInfo& archetype = Assets(row).ItemAssets.GetArchetypeInfo(slug->Archetype);
+        AddPicture(row, "Archetype", archetype.Icon, {32, 32});
+        AddWords(row, "ArchetypeLabel", archetype.Label, Look::SmallSize);
+    }
+    if (item.ItemDef.ItemCategory != ItemCategoryType::Gorvald) {
+        AddPicture(row, "Energy", "Pictures/hud/energy", {32, 32});
+        AddWords(row, "Cost", std::to_string(item.ItemDef.EnergyCost));
+    }
+}
+
+SceneObject& AddStatGrid(SceneObject& column, const std::string& name, float width)
+{
+    SceneObject& grid = AddGrid(column, name, {(width - 8) / 2, 36}, 4);
+    grid.Get<GridLayout>()->Columns = 2;
+    return grid;
+}
+
+void AddContent(SceneObject& column, const IItemInstance& item, bool isEquippable, float width)
+{
+    const ItemInstanceDefinition& definition = item.ItemDef;
+    AddHead(column, definition, isEquippable, width);
+    if (!isEquippable)
+        AddParagraph(column, "Requirement", ItemWords::Requirement(definition), width, Look::SmallSize, Look::Worse);
+    if (definition.ItemCategory != ItemCategoryType::Gorvald)
+        AddFacts(column, item);
+    AddLine(column, "Line", width);
+    AddUIStats(AddStatGrid(column, "Stats", width), item.ReadOnlySelfStats());
+    SceneObject& resistances = AddStatGrid(column, "Resistances", width);
+    if (!AddUIResistances(resistances, item.ReadOnlySelfStats()))
+        resistances.Destroy();
+
+    if (definition.ItemCategory == ItemCategoryType::Gorvald) {
+        AddAbilityLines(column, definition.ChildrenIds, width);
+        AddParagraph(column, "ChildRequirements",
+                     "Can equip abilities level " + std::to_string(definition.ItemLevel) + " and below.", width,
+                     Look::SmallSize, Look::QuietInk);
+    }
+    if (const ItemAttributes attributes = definition.CombinedAttributes(); !attributes.empty()) {
+        AddLine(column, "Line", width);
+        for (const ItemAttributeInstance& attribute : attributes)
+            AddParagraph(column, "Attribute", ItemWords::Describe(attribute, definition.ItemCategory), width,
+                         Look::TextSize, Look::Better);
+    }
+    if (!definition.Descrip.empty()) {
+        AddLine(column, "Line", width);
+        AddParagraph(column, "Description", definition.Descrip, width, Look::SmallSize, Look::QuietInk);
+    }
+}
+} // namespace
+
+void AddAbilityLines(SceneObject& column, const std::vector<std::string>& abilityIds, float width)
+{
+    const auto& records = column.Services().Get<Data::QvDataLibrary>().GorvaldAbilities;
+    for (const std::string& id : abilityIds) {
+        SceneObject& line = column.AddChild("Ability");
+        line.Rect()->SetSizeDelta({width, 52});
+        AddPicture(line, "Icon", FindItemPicture(line, ItemCategoryType::GorvaldAbility, id), {})
+            .Rect()
+            .Place(Anchor::Left, {}, {48, 48});
+        const auto record = records.TryGet(id);
+        Text& name = AddWords(line, "Name", record ? Data::Text(record->Name()) : id);
+        name.Style.Alignment = TextAlignment::Left;
+        name.Rect().Fill(60, 0, 0, 0);
+    }
+}
+
+void AddUIItemCardLines(SceneObject& place, const IItemInstance& item, std::optional<int> maxLevel)
+{
+    if (const auto* profile = place.Services().Find<ILocalProfile>(); profile && !maxLevel)
+        maxLevel = profile->PlayerLevel();
+    ScrollArea& area = AddScrollArea(place, "Scroll");
+    area.Rect().Fill();
+    area.Content->Get<ColumnLayout>()->Spacing = 8;
+    AddContent(*area.Content, item, !maxLevel || item.ItemDef.ItemLevel <= *maxLevel, area.Rect().Size().X);
+}
+
+SceneObject& AddUIItemCard(SceneObject& parent, const IItemInstance& item, std::optional<int> maxLevel)
+{
+    SceneObject& card = AddPanel(parent, "Card", CardSize);
+    SceneObject& lines = card.AddChild("Lines");
+    lines.Rect()->Fill(22, 20, 20, 20);
+    AddUIItemCardLines(lines, item, maxLevel);
+    return card;
+}
+
+void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel)
+{
+    constexpr const char* titles[] = {"Slug", "Gorvald", "Ability", "Tower"};
+    auto& overlays = near.Services().Get<DismissableOverlayManager>();
+    UIWindow& window = AddUIWindow(overlays.Object(), "Card", titles[static_cast<int>(item.ItemDef.ItemCategory)],
+                                   CardSize + Vector2(48, 84));
+    SceneObject& lines = window.Object().AddChild("Lines");
+    lines.Rect()->Fill(46, 44, 24, 58);
+    AddUIItemCardLines(lines, item, maxLevel);
+    overlays.RaiseOverlay(window.Object());
+    window.Show();
+}

@@ -1,0 +1,33 @@
+#include "cards/deals/SellWindow.h"
+
+#include "cards/ItemSummary.h"
+#include "cards/deals/DealWindow.h"
+#include "engine/container/Container.h"
+
+using Data::ItemRarityType;
+
+int DetermineSellPrice(ItemRarityType rarity)
+{
+    switch (rarity) {
+    case ItemRarityType::Normal:
+        return 50;
+    case ItemRarityType::Uncommon:
+        return 100;
+    case ItemRarityType::Elite:
+        return 300;
+    case ItemRarityType::Legendary:
+        return 600;
+    default:
+        return 0;
+    }
+}
+
+void ShowSellWindow(const SceneObject& near, std::shared_ptr<IItemInstance> item)
+{
+    auto& profile = near.Services().Get<ProfileInterface>();
+    const int price = DetermineSellPrice(item->ItemDef.ItemRarity);
+    ShowDealWindow(
+        near, {"Sell", "Sell", Plate::Yellow, {"+" + std::to_string(price), "Pictures/hud/coin"}},
+        [&item](SceneObject& content) { AddItemSummary(content, item); },
+        [&profile, item, price] { return profile.SellItem(item->ItemDef, price); });
+}

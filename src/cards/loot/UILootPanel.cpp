@@ -1,0 +1,193 @@
+#include "cards/loot/UILootPanel.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "cards/ItemTile.h"
+#include "cards/UIItemBadge.h"
+#include "data/QvDataLibrary.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/math/Scalar.h"
+#include "engine/sound/SoundEffectsManager.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "look/Build.h"
+#include "look/assets/GameAssetsScriptable.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/UIWindow.h"
+
+#include <tuple>
+
+using Data::ItemRarityType;
+
+namespace
+{
+constexpr Vector2 AmountSize{200, 76};
+constexpr Vector2 ItemSize{200, 236}; // a badge and its name
+constexpr int LongestRow = 3;
+constexpr float SizeInTwoRows = 0.66f;
+constexpr float SecondsBetween = 0.3f;
+constexpr float SecondsForAll = 2; // many come faster
+constexpr float SecondsToPop = 0.3f;
+
+template <class Record>
+int Sum(const std::optional<std::vector<Record>>& received, int Record::* amount)
+{
+    int sum = 0;
+    for (const Record& one : received.value_or(std::vector<Record>()))
+        sum += one.*amount;
+    return sum;
+}
+
+// From nothing to its size, and a little beyond on the way.
+float Popped(float share)
+{
+    const float left = 1 - Clamp01(share);
+    return 1 - 2.7f * left * left * left + 1.7f * left * left;
+}
+} // namespace
+
+void UILootPanel::Inject(Container& services)
+{
+    _services = &services;
+    _clock = &services.Get<Clock>();
+}
+
+void UILootPanel::Populate(const Profile::XResponseT& received)
+{
+    const auto addSum = [this](const char* picture, int sum) {
+        if (sum > 0)
+            AddAmount(picture, "+" + std::to_string(sum));
+    };
+    addSum("Pictures/hud/coin", Sum(received.CurrencyBasicReceived, &Profile::XBasicCurrencyReceivedT::Amount));
+    addSum("Pictures/hud/gem", Sum(received.CurrencyPremiumReceived, &Profile::XPremiumCurrencyReceivedT::Amount));
+    addSum("Pictures/hud/star", Sum(received.XpReceived, &Profile::XPlayerXPReceivedT::XpReceived));
+    int newLevel = 0;
+    for (const auto& gain : received.XpReceived.value_or(std::vector<Profile::XPlayerXPReceivedT>()))
+        newLevel = gain.NewLevel > 0 ? gain.NewLevel : newLevel;
+    if (newLevel > 0)
+        AddAmount("Pictures/hud/crown", Format("LVL {0}", newLevel), "upgrade");
+    _amounts = static_cast<int>(_rewards.size());
+
+    const ItemDefinitionFactory definitions(_services->Get<Data::QvDataLibrary>());
+    std::vector<ItemInstanceDefinition> items;
+    for (const auto& item : received.ItemsReceived.value_or(std::vector<Data::ItemInstanceDataT>()))
+        items.push_back(definitions.CreateItemDefInstanceFromSerialized(item));
+    std::ranges::sort(items, {}, [](const auto& item) { return std::tuple(item.ItemRarity, item.ItemLevel); });
+    for (const ItemInstanceDefinition& item : items)
+        AddItem(item);
+    Arrange();
+}
+
+void UILootPanel::AddAmount(const char* picture, const std::string& words, const char* sound)
+{
+    SceneObject& line = Object().AddChild("Amount");
+    line.Rect()->SetSizeDelta(AmountSize);
+    AddPicture(line, "Picture", picture, {}).Rect().Place(Anchor::Left, {}, {66, 66});
+    Text& amount = AddWords(line, "Text", words, 34);
+    amount.Style.Alignment = TextAlignment::Left;
+    amount.Rect().Fill(82, 0, 0, 0);
+    _rewards.push_back({line, sound});
+}
+
+void UILootPanel::AddItem(const ItemInstanceDefinition& item)
+{
+    const auto instance = ItemInstanceFactory(_services->Get<Data::QvDataLibrary>()).TryCreateItem(item);
+    if (!instance)
+        return;
+    const bool isCovered = item.ItemRarity != ItemRarityType::Normal;
+    SceneObject& place = Object().AddChild("Item");
+    place.Rect()->SetSizeDelta(ItemSize);
+    UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
+    badge.Rect().Place(Anchor::Upper, {0, -8}, UIItemBadge::Size);
+    const Color color = _services->Get<GameAssetsScriptable>().ItemColors.TextColorForRarity(item.ItemRarity);
+    Text& name = AddWords(place, "Name", item.ItemName, 22, color);
+    name.Rect().Place(Anchor::Lower, {}, {ItemSize.X, 30});
+    if (isCovered) {
+        name.Object().SetActive(false);
+        if (_hand)
+            _hand->Destroy();
+        _hand = &AddPicture(place, "Hand", "Pictures/marks/tap_here", {}).Object();
+        _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
+        badge.OnPressedBadge.Subscribe([this, &name](const UIItemBadge&) {
+            name.Object().SetActive(true);
+            if (SceneObject* hand = std::exchange(_hand, nullptr))
+                hand->Destroy();
+        });
+    }
+    _rewards.push_back({place, isCovered ? "upgrade" : "capture"});
+}
+
+// The amounts one below the other; the items in one row while that is not too long, and beyond in two of smaller ones.
+void UILootPanel::Arrange()
+{
+    const int items = static_cast<int>(_rewards.size()) - _amounts;
+    const int rows = items > LongestRow ? 2 : 1;
+    const int columns = (items + rows - 1) / rows;
+    const float itemSize = rows == 1 ? 1 : SizeInTwoRows;
+    const Vector2 cell = ItemSize * itemSize;
+    const float left = _amounts > 0 ? AmountSize.X : 0;
+    const Vector2 size{
+        left + cell.X * static_cast<float>(columns),
+        std::max(AmountSize.Y * static_cast<float>(_amounts), items > 0 ? cell.Y * static_cast<float>(rows) : 0.0f)};
+    Rect().SetSizeDelta(size);
+
+    for (int i = 0; i < std::ssize(_rewards); ++i) {
+        Vector2 place{AmountSize.X / 2, size.Y / 2 + AmountSize.Y * (static_cast<float>(_amounts - 1) / 2 - float(i))};
+        if (const int item = i - _amounts; item >= 0) {
+            _rewards[i].Size = itemSize;
+            const int row = item / columns;
+            const int inRow = std::min(columns, items - row * columns);
+            place = {left + cell.X * (float(item % columns) + 0.5f + float(columns - inRow) / 2),
+                     size.Y / 2 + cell.Y * (float(rows - 1) / 2 - float(row))};
+        }
+        _rewards[i].Object.Rect()->SetAnchor({}).SetAnchoredPosition(place);
+        _rewards[i].Object.SetLocalScale({});
+    }
+}
+
+void UILootPanel::Update()
+{
+    const float before = _seconds;
+    _seconds += _clock->UnscaledFrameTime();
+    const float pause = std::min(SecondsBetween, SecondsForAll / static_cast<float>(_rewards.size()));
+    for (int i = 0; i < std::ssize(_rewards); ++i) {
+        const float due = static_cast<float>(i + 1) * pause;
+        if (_seconds < due || before > due + SecondsToPop)
+            continue;
+        if (before < due)
+            PlaySoundOf(i);
+        const float size = _rewards[i].Size * Popped((_seconds - due) / SecondsToPop);
+        _rewards[i].Object.SetLocalScale({size, size, 1});
+    }
+}
+
+// Each sounds a little higher than the one before.
+void UILootPanel::PlaySoundOf(int reward) const
+{
+    const float pitch = 1 + 0.1f * static_cast<float>(reward);
+    const auto clip = _services->Get<Assets>().Get<AudioClip>(std::string("Sounds/") + _rewards[reward].Sound);
+    _services->Get<SoundEffectsManager>().PlayOneShot(
+        {.AudioClip = clip, .MinPitch = pitch, .MaxPitch = pitch, .SpatialBlend = 0}, {});
+}
+
+void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received)
+{
+    auto& overlays = near.Services().Get<DismissableOverlayManager>();
+    UIWindow& window = AddUIWindow(overlays.Object(), "Loot", "Loot", {}, false);
+    SceneObject& object = window.Object();
+    UILootPanel& panel = object.AddChild("Panel").Add<UILootPanel>();
+    panel.Populate(received);
+    const Vector2 size = panel.Rect().Size();
+    window.Rect().SetSize({std::max(size.X + 96, 560.0f), size.Y + 190});
+    panel.Rect().SetAnchoredPosition({0, 16});
+    object.Find("Ribbon")->Rect()->SetWidth(300);
+    AddButton(object, "Continue", Plate::Green, "Continue", [&window] { window.Dismiss(); })
+        .Rect()
+        .Place(Anchor::LowerRight, {-20, -30}, {296, 100});
+    overlays.RaiseOverlay(object);
+    window.Show();
+}

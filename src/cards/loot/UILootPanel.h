@@ -1,0 +1,44 @@
+#pragma once
+#include "data/forms/ProfileModResponseT.h"
+#include "engine/math/Vector2.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+class Clock;
+struct ItemInstanceDefinition;
+
+// Shows what a change to the profile brought the player: amounts on the left, then one item after another jumps out,
+// the best ones last. Whatever is better than normal lies covered until it is tapped.
+class UILootPanel final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    void Populate(const Profile::XResponseT& received); // once; it takes the size that it needs
+    bool IsEmpty() const { return _rewards.empty(); }
+
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    struct Reward {
+        SceneObject& Object;
+        const char* Sound;
+        float Size = 1;
+    };
+    void AddAmount(const char* picture, const std::string& words, const char* sound = "coin");
+    void AddItem(const ItemInstanceDefinition& item);
+    void Arrange();
+    void PlaySoundOf(int reward) const;
+
+    Container* _services = nullptr;
+    const Clock* _clock = nullptr;
+    std::vector<Reward> _rewards;
+    int _amounts = 0;             // that stand before the items
+    SceneObject* _hand = nullptr; // on the last covered item, until one is tapped
+    float _seconds = 0;           // that it is shown
+};
+
+// A window of its own above everything else, as shops and chests have it.
+void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received);

@@ -1,0 +1,91 @@
+#include "cards/stats/StatReading.h"
+
+#include "base/Text.h"
+#include "sim/stats/DynamicStat.h"
+
+#include <cmath>
+
+using Data::StatType;
+
+namespace
+{
+std::string Rounded(double value) // to one digit behind the point at most
+{
+    const double tenths = std::round(value * 10);
+    return ToText(tenths == 0 ? 0 : tenths / 10);
+}
+
+std::string Signed(double change)
+{
+    return (change > 0 ? "+" : "") + Rounded(change);
+}
+
+bool IsBetterWhenLower(StatType stat)
+{
+    return stat == StatType::Cooldown || stat == StatType::GlobalCooldown;
+}
+} // namespace
+
+std::string_view StatHelper::StatToAbbrev(StatType stat)
+{
+    switch (stat) {
+    case StatType::MaxHealth:
+        return "HP";
+    case StatType::Attack:
+        return "ATK";
+    case StatType::MoveSpeed:
+        return "MOV";
+    case StatType::Cooldown:
+        return "COL";
+    case StatType::AttackRange:
+        return "RNG";
+    case StatType::Defense:
+        return "DEF";
+    case StatType::Resistances:
+        return "RES";
+    case StatType::Offense:
+        return "OFF";
+    case StatType::Support:
+        return "SUP";
+    case StatType::Recovery:
+        return "RCV";
+    case StatType::Utility:
+        return "UTL";
+    default:
+        return "???";
+    }
+}
+
+StatReading StatHelper::Read(double base, double combined, bool showModifier)
+{
+    const double change = combined - base;
+    std::string text = Rounded(combined);
+    if (showModifier && change != 0)
+        text += " (" + Signed(change) + ")";
+    return {std::move(text), (change > 0) - (change < 0)};
+}
+
+std::optional<StatReading> StatHelper::TryRead(const QvSim::DynamicStatBag& stats, StatType type, bool showModifier)
+{
+    StatReading reading;
+    if (const auto* whole = stats.TryGetStat<QvSim::RoundedIntDynamicStat>(type))
+        reading = Read(whole->BaseValue(), whole->CombinedValue(), showModifier);
+    else if (const auto* fixed = stats.TryGetStat<QvSim::FixDynamicStat>(type))
+        reading = Read(fixed->BaseValue().ToDouble(), fixed->CombinedValue().ToDouble(), showModifier);
+    else
+        return {};
+    if (IsBetterWhenLower(type))
+        reading.Change = -reading.Change;
+    return reading;
+}
+
+StatReading StatHelper::ReadResistance(Fixed base, Fixed combined, bool showModifier)
+{
+    const auto percent = [](Fixed factor) { return std::round(100 - factor.ToDouble() * 100); };
+    std::string text = Rounded(percent(combined)) + "%";
+    if (base == combined)
+        return {std::move(text), combined > 1 ? -1 : 0};
+    if (showModifier)
+        text += " (" + Signed(percent(combined) - percent(base)) + "%)";
+    return {std::move(text), combined < base ? 1 : -1};
+}

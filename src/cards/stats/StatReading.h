@@ -1,0 +1,26 @@
+#pragma once
+#include "sim/stats/DynamicStatBag.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+class Fixed;
+
+// A stat in the player's words: "12", or "12 (+2)".
+struct StatReading {
+    std::string Text;
+    int Change = 0; // 1 when it is better than at first, -1 when it is worse
+};
+
+namespace StatHelper
+{
+std::string_view StatToAbbrev(Data::StatType stat);
+
+StatReading Read(double base, double combined, bool showModifier);
+// None when the owner has no such number.
+std::optional<StatReading> TryRead(const QvSim::DynamicStatBag& stats, Data::StatType stat, bool showModifier);
+
+// The factor of the damage that comes through, as the percentage that doesn't.
+StatReading ReadResistance(Fixed base, Fixed combined, bool showModifier);
+} // namespace StatHelper

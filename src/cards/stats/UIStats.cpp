@@ -1,0 +1,114 @@
+#include "cards/stats/UIStats.h"
+
+#include "engine/container/Container.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "look/assets/GameAssetsScriptable.h"
+#include "sim/stats/DynamicStat.h"
+
+#include <algorithm>
+
+using Data::DamageType;
+using Data::StatType;
+
+namespace
+{
+constexpr StatType InOrder[] = {StatType::MaxHealth,   StatType::Defense,  StatType::MoveSpeed, StatType::Attack,
+                                StatType::AttackRange, StatType::Cooldown, StatType::Offense,   StatType::Support,
+                                StatType::Recovery,    StatType::Utility};
+constexpr float SmallestBar = 0.001f;
+
+Color ColorOf(const StatReading& reading)
+{
+    return reading.Change > 0 ? Look::Better : reading.Change < 0 ? Look::Worse : Look::Ink;
+}
+
+const StatIconsScriptable& Icons(const SceneObject& near)
+{
+    return near.Services().Get<GameAssetsScriptable>().StatIcons;
+}
+} // namespace
+
+Text& AddUIStat(SceneObject& parent, std::string name, PicturePtr icon, const StatReading& reading)
+{
+    SceneObject& cell = parent.AddChild(std::move(name));
+    AddPicture(cell, "Icon", std::move(icon), {}).Rect().Place(Anchor::Left, {}, {32, 32});
+    Text& value = AddWords(cell, "Value", reading.Text, Look::TextSize, ColorOf(reading));
+    value.Style.Alignment = TextAlignment::Left;
+    value.Rect().Fill(40, 0, 0, 0);
+    return value;
+}
+
+UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading& reading)
+{
+    SceneObject& cell = parent.AddChild("Stat");
+    AddPicture(cell, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {}, {26, 26});
+    Text& value = AddWords(cell, "Value", reading.Text, Look::SmallSize, ColorOf(reading));
+    value.Rect().Place(Anchor::Lower, {}, {42, 24});
+    return *cell.Rect();
+}
+
+void AddUIStats(SceneObject& grid, const QvSim::DynamicStatBag& stats, bool showModifiers)
+{
+    for (const StatType stat : InOrder)
+        if (const auto reading = StatHelper::TryRead(stats, stat, showModifiers))
+            AddUIStat(grid, std::string(StatHelper::StatToAbbrev(stat)), Icons(grid).GetIcon(stat), *reading);
+}
+
+bool AddUIResistances(SceneObject& grid, const QvSim::DynamicStatBag& stats, bool showModifiers)
+{
+    const auto* resistances = stats.TryGetStat<QvSim::ResistancesDynamicStat>(StatType::Resistances);
+    if (!resistances)
+        return false;
+    struct Kind {
+        const char* Label;
+        DamageType Type;
+        Fixed QvSim::DamageMultiplier::* Factor;
+    };
+    using All = QvSim::DamageMultiplier;
+    bool isAny = false;
+    for (const Kind& kind : {Kind{"ELEC", DamageType::Electric, &All::Electric},
+                             {"FIRE", DamageType::Fire, &All::Fire},
+                             {"PHYS", DamageType::Physical, &All::Physical},
+                             {"COLD", DamageType::Cold, &All::Cold},
+                             {"PSYC", DamageType::Psychic, &All::Psychic},
+                             {"HEAL", DamageType::Healing, &All::Healing}}) {
+        const Fixed combined = resistances->CombinedValue().*kind.Factor;
+        if (combined == 1)
+            continue;
+        AddUIStat(grid, kind.Label, Icons(grid).GetDamageIcon(kind.Type),
+                  StatHelper::ReadResistance(resistances->BaseValue().*kind.Factor, combined, showModifiers));
+        isAny = true;
+    }
+    return isAny;
+}
+
+void UIStatBar::Config(double base, double combined, double max)
+{
+    const StatReading reading = StatHelper::Read(base, combined, false);
+    ImageBar->Tint = reading.Change > 0 ? Look::Better : reading.Change < 0 ? Look::Worse : Look::Good;
+    TextValue->Set(reading.Text);
+    SetScale(max > 0 ? combined / max : 0);
+}
+
+void UIStatBar::SetScale(double scale)
+{
+    ImageBar->Object().SetActive(scale >= SmallestBar);
+    ImageBar->FillAmount = static_cast<float>(std::clamp(scale, 0.0, 1.0));
+}
+
+UIStatBar& AddUIStatBar(SceneObject& parent, std::string name, PicturePtr icon, float width)
+{
+    SceneObject& line = parent.AddChild(std::move(name));
+    line.Rect()->SetSizeDelta({width, 36});
+    AddPicture(line, "Icon", std::move(icon), {}).Rect().Place(Anchor::Left, {}, {32, 32});
+    Image& bar = AddBar(line, "Bar", {width - 120, 20});
+    bar.Object().Parent()->Rect()->Place(Anchor::Left, {42, 0}, {width - 120, 20});
+    Text& value = AddWords(line, "Value", "", Look::TextSize);
+    value.Rect().Place(Anchor::Right, {}, {70, 34});
+    UIStatBar& made = line.Add<UIStatBar>();
+    made.ImageBar = &bar;
+    made.TextValue = &value;
+    return made;
+}

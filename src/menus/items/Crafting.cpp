@@ -1,0 +1,59 @@
+#include "menus/items/Crafting.h"
+
+using Data::ItemRarityType;
+
+namespace
+{
+constexpr int Helpers = 3;
+constexpr int CoinsForLevel = 50;
+constexpr int CoinsForRoll = 25;
+} // namespace
+
+Crafting::CraftType Crafting::FigureOutWhichType(const Slots& slots)
+{
+    if (!slots[0])
+        return CraftType::None;
+    const ItemInstanceDefinition& primary = slots[0]->ItemDef;
+    int asRare = 0;
+    int asHigh = 0;
+    for (const auto& helper : slots | std::views::drop(1)) {
+        asRare += helper && helper->ItemDef.ItemRarity >= primary.ItemRarity;
+        asHigh += helper && helper->ItemDef.ItemLevel >= primary.ItemLevel;
+    }
+    if (asRare == Helpers && primary.ItemRarity != ItemRarityType::Legendary) // nothing is rarer
+        return CraftType::RarityUp;
+    if (asHigh == Helpers)
+        return CraftType::LevelUp;
+    return asRare == 1 ? CraftType::ReRoll : CraftType::None;
+}
+
+const char* Crafting::NameOf(CraftType type)
+{
+    constexpr const char* names[] = {"Nothing", "Re-roll", "Level Up", "Rarity Up"};
+    return names[static_cast<int>(type)];
+}
+
+int Crafting::CalculateCost(const ItemInstanceDefinition& result, CraftType type)
+{
+    if (type == CraftType::None)
+        return 0;
+    return result.ItemLevel * (type == CraftType::LevelUp ? CoinsForLevel : CoinsForRoll);
+}
+
+std::optional<ItemInstanceDefinition> Crafting::GenerateDefinition(const Slots& slots,
+                                                                   const ItemDefGenerator& generator)
+{
+    const CraftType type = FigureOutWhichType(slots);
+    if (type == CraftType::None)
+        return {};
+    const ItemInstanceDefinition& primary = slots[0]->ItemDef;
+    const auto make = [&](ItemRarityType rarity, int level, std::optional<std::vector<ItemAffixInstance>> affixes) {
+        return generator.GenerateSpecificItem(primary.ItemCategory, rarity, level, primary.ResourceId,
+                                              std::move(affixes));
+    };
+    if (type == CraftType::LevelUp)
+        return make(primary.ItemRarity, primary.ItemLevel + 1, primary.Affixes);
+    const auto rarity =
+        type == CraftType::ReRoll ? primary.ItemRarity : ItemRarityType(static_cast<int>(primary.ItemRarity) * 2);
+    return make(rarity, primary.ItemLevel, {});
+}

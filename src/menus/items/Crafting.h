@@ -1,0 +1,21 @@
+#pragma once
+#include "items/generation/ItemDefGenerator.h"
+#include "items/instances/ItemInstances.h"
+
+#include <array>
+#include <memory>
+
+// What slugs can be made of others. The first one changes; the three helpers, which are used up, decide how.
+namespace Crafting
+{
+enum class CraftType { None, ReRoll, LevelUp, RarityUp };
+
+using Slots = std::array<std::shared_ptr<IItemInstance>, 4>;
+
+CraftType FigureOutWhichType(const Slots& slots);
+const char* NameOf(CraftType type);
+int CalculateCost(const ItemInstanceDefinition& result, CraftType type); // in coins
+
+// Its affixes are rolled anew each time, but for a higher level. None when nothing comes of it.
+std::optional<ItemInstanceDefinition> GenerateDefinition(const Slots& slots, const ItemDefGenerator& generator);
+} // namespace Crafting

@@ -1,0 +1,151 @@
+#include "menus/items/UICraftingPanel.h"
+
+#include "base/Log.h"
+#include "cards/ItemTile.h"
+#include "cards/loot/UILootPanel.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/SimpleUIErrorModal.h"
+#include "menus/items/UIItemPicker.h"
+#include "menus/items/UIItemSlot.h"
+
+namespace
+{
+constexpr float OutputWidth = 358;
+constexpr float CraftHeight = 112;
+constexpr float ArrowWidth = 88;
+constexpr float PrimarySize = 196;
+constexpr float HelperSize = 132;
+} // namespace
+
+void UICraftingPanel::Inject(Container& services)
+{
+    _profile = &services.Get<ILocalProfile>();
+    _operations = &services.Get<ProfileInterface>();
+    _generator.emplace(services.Get<Data::QvDataLibrary>());
+    for (std::size_t i = 0; i < Slots.size(); ++i)
+        Slots[i]->OnPressed.Subscribe([this, i] { PressedSlot(i); });
+    CraftButton->RunOnPress([this] { return Craft(); });
+    _profile->Inventory.OnItemRemoved()
+        .Subscribe([this](const std::shared_ptr<IItemInstance>& item) { // sold elsewhere, or used up here
+            for (UIItemSlot* slot : Slots)
+                if (slot->SlottedItem() == item)
+                    slot->Populate(nullptr);
+            Refresh();
+        })
+        .AddTo(*this);
+    _profile->Inventory.CurrencyBasic().Subscribe([this](int) { Refresh(); }).AddTo(*this);
+}
+
+Crafting::Slots UICraftingPanel::Slotted() const
+{
+    Crafting::Slots items;
+    std::ranges::transform(Slots, items.begin(), [](const UIItemSlot* slot) { return slot->SlottedItem(); });
+    return items;
+}
+
+void UICraftingPanel::PressedSlot(std::size_t index)
+{
+    const Crafting::Slots items = Slotted();
+    RaiseItemPicker(Object(),
+                    {.Category = Data::ItemCategoryType::Unit,
+                     .AllowDuplicates = true,
+                     .ApplyLevelLimits = false,
+                     .Equipped = {items.begin(), items.end()},
+                     .InSlot = items[index]},
+                    [this, index](const auto& picked) {
+                        Slots[index]->Populate(picked);
+                        Refresh();
+                    });
+}
+
+void UICraftingPanel::Refresh()
+{
+    const Crafting::CraftType type = Crafting::FigureOutWhichType(Slotted());
+    _result = Crafting::GenerateDefinition(Slotted(), *_generator);
+    _price = _result ? Crafting::CalculateCost(*_result, type) : 0;
+    OutputInfo->Set(Crafting::NameOf(type));
+    Output->Object().SetActive(_result.has_value());
+    Rays->SetActive(_result.has_value());
+    Hint->Object().SetActive(!_result);
+    if (_result)
+        Output->Show(*_result);
+    const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
+    Cost->Set(_price > 0 ? "$" + std::to_string(_price) : "");
+    Cost->Style.Color = canPay ? Look::Paper : Look::Short;
+    CraftButton->SetInteractable(_result && canPay);
+}
+
+Task<> UICraftingPanel::Craft()
+{
+    std::vector<ItemInstanceDefinition> used;
+    for (const auto& item : Slotted())
+        if (item)
+            used.push_back(item->ItemDef);
+    const auto crafting = Wait(_operations->CraftItem(used, *_result, _price), Token());
+    const TaskStatus status = co_await Outcome(crafting);
+    if (status == TaskStatus::Cancelled)
+        co_return;
+    if (status == TaskStatus::Completed && crafting.Value().Error <= ProfileError::None) {
+        ShowLootWindow(Object(), crafting.Value().X.value_or(Profile::XResponseT()));
+        co_return;
+    }
+    if (status == TaskStatus::Failed)
+        Log::Exception(crafting.Error());
+    AddSimpleUIErrorModal(Object().Services().Get<DismissableOverlayManager>().Object())
+        .Show("Crafting", "That did not work. Your slugs are all still there.");
+}
+
+UICraftingPanel& AddCraftingPanel(SceneObject& place)
+{
+    SceneObject& made = place.AddChild("Crafting", [](SceneObject& screen) {
+        screen.Rect()->Fill();
+        auto& panel = screen.Add<UICraftingPanel>();
+
+        SceneObject& paper = AddPanel(screen, "Used", {});
+        paper.Rect()->Fill(0, OutputWidth + ArrowWidth, 0, 0);
+        const auto addSlot = [&](std::size_t index, const char* name, Vector2 at, float size) {
+            panel.Slots[index] = &AddUIItemSlot(paper, name, {size, size});
+            panel.Slots[index]->Rect().SetAnchoredPosition(at);
+        };
+        addSlot(0, "Primary", {0, 124}, PrimarySize);
+        AddWords(paper, "Plus", "+", 64, Look::QuietInk).Rect().SetAnchoredPosition({0, -20});
+        addSlot(1, "Helper1", {-160, -140}, HelperSize);
+        addSlot(2, "Helper2", {0, -140}, HelperSize);
+        addSlot(3, "Helper3", {160, -140}, HelperSize);
+        AddPicture(screen, "Arrow", "Pictures/hud/arrow_right", {})
+            .Rect()
+            .Place(Anchor::Right, {-OutputWidth - 6, 0}, {ArrowWidth - 12, ArrowWidth - 12});
+
+        SceneObject& output = AddPanel(screen, "Output", {});
+        output.Rect()->SetAnchors({1, 0}, {1, 1}).SetPivot({1, 0.5f});
+        output.Rect()->SetAnchoredPosition({0, (CraftHeight + Look::Gap) / 2});
+        output.Rect()->SetSizeDelta({OutputWidth, -CraftHeight - Look::Gap});
+        panel.Rays = &AddPicture(output, "Rays", "Pictures/hud/rays", {300, 300}).Object();
+        panel.Rays->Rect()->SetAnchoredPosition({0, -26});
+        panel.OutputInfo = &AddWords(output, "Info", "", 38);
+        panel.OutputInfo->Rect().Place(Anchor::Upper, {0, -40}, {OutputWidth - 40, 54});
+        panel.Hint = &AddWords(output, "Hint",
+                               "Three slugs as rare as the large one make it rarer.\n\n"
+                               "Three of its level lift it by one.\n\n"
+                               "A single one as rare rolls it anew.",
+                               22, Look::QuietInk);
+        panel.Hint->Shrinks = false;
+        panel.Hint->Rect().Fill(28, 28, 24, 100);
+        panel.Output = &AddItemTile(output, "Result", {184, 184});
+        panel.Output->Rect().SetAnchoredPosition({0, -26});
+
+        panel.CraftButton = &AddEmptyButton(screen, "Craft", Plate::Green);
+        panel.CraftButton->Rect().Place(Anchor::LowerRight, {}, {OutputWidth, CraftHeight});
+        SceneObject& content = *panel.CraftButton->Content;
+        AddWords(content, "Text", "Craft", 38, Look::Paper).Rect().Place(Anchor::Left, {14, 0}, {150, 60});
+        AddPicture(content, "Coin", "Pictures/hud/coin", {}).Rect().Place(Anchor::Left, {166, 0}, {44, 44});
+        panel.Cost = &AddWords(content, "Cost", "", 32, Look::Paper);
+        panel.Cost->Rect().Place(Anchor::Right, {-8, 0}, {110, 50});
+    });
+    return *made.Get<UICraftingPanel>();
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "menus/items/Crafting.h"
+#include "profile/ProfileInterface.h"
+
+class Button;
+class ItemTile;
+class Text;
+class UIItemSlot;
+
+// Makes a better slug out of others: one slot for the slug that changes, three for those that are used up, and beside
+// them what comes of it.
+class UICraftingPanel final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    std::array<UIItemSlot*, 4> Slots{}; // set by the template, like what follows
+    Text* OutputInfo = nullptr;
+    ItemTile* Output = nullptr;
+    Text* Hint = nullptr; // while nothing comes of it
+    SceneObject* Rays = nullptr;
+    Button* CraftButton = nullptr;
+    Text* Cost = nullptr;
+
+    void Inject(Container& services) override;
+
+private:
+    Crafting::Slots Slotted() const;
+    void PressedSlot(std::size_t index);
+    void Refresh();
+    Task<> Craft();
+
+    ILocalProfile* _profile = nullptr;
+    ProfileInterface* _operations = nullptr;
+    std::optional<ItemDefGenerator> _generator;
+    std::optional<ItemInstanceDefinition> _result;
+    int _price = 0;
+};
+
+UICraftingPanel& AddCraftingPanel(SceneObject& place); // fills it

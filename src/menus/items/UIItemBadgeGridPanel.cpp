@@ -1,0 +1,62 @@
+#include "menus/items/UIItemBadgeGridPanel.h"
+
+#include "cards/ItemTile.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "look/lists/ItemGrid.h"
+
+void UIItemBadgeGridPanel::Awake()
+{
+    Ribbon->OnSettingChanged
+        .Subscribe([this] {
+            Grid->ScrollToTop();
+            Refresh();
+        })
+        .AddTo(*this);
+}
+
+void UIItemBadgeGridPanel::Refresh()
+{
+    _shown = List(Ribbon->Filter);
+    Nothing->Object().SetActive(_shown.empty());
+    Grid->Show(static_cast<int>(_shown.size()), [this](SceneObject& cell, int index) {
+        const Item& item = _shown[static_cast<std::size_t>(index)];
+        AddToCell(cell, item);
+        cell.GetBelow<ItemTile>(true)->SetChosen(item == _chosen);
+    });
+}
+
+void UIItemBadgeGridPanel::Repaint()
+{
+    Grid->Refill();
+}
+
+void UIItemBadgeGridPanel::Choose(Item item)
+{
+    MarkChosen(false);
+    _chosen = std::move(item);
+    MarkChosen(true);
+}
+
+void UIItemBadgeGridPanel::MarkChosen(bool isChosen)
+{
+    const auto place = std::ranges::find(_shown, _chosen);
+    if (place == _shown.end())
+        return;
+    if (SceneObject* cell = Grid->CellAt(static_cast<int>(place - _shown.begin())))
+        cell->GetBelow<ItemTile>(true)->SetChosen(isChosen);
+}
+
+UIItemBadgeGridPanel& AddUIItemBadgeGridPanel(SceneObject& parent, UIItemGridRibbon& ribbon, Vector2 cellSize)
+{
+    SceneObject& panel = AddPanel(parent, "Items", {}, Sheet::Dusk);
+    ItemGrid& grid = AddItemGrid(panel, "Grid", cellSize);
+    grid.Rect().Fill(10, 10, 14, 10);
+    Text& nothing = AddWords(panel, "Nothing", "Nothing here yet", Look::TextSize, Look::QuietInk);
+    nothing.Rect().Fill(24);
+    return panel.AddWith<UIItemBadgeGridPanel>([&](UIItemBadgeGridPanel& made) {
+        made.Ribbon = &ribbon;
+        made.Grid = &grid;
+        made.Nothing = &nothing;
+    });
+}

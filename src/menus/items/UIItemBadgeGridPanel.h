@@ -1,0 +1,36 @@
+#pragma once
+#include "menus/items/UIItemGridRibbon.h"
+
+class ItemGrid;
+class Text;
+
+// A list of items as its ribbon says, of which one is chosen.
+class UIItemBadgeGridPanel final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+    using Item = std::shared_ptr<IItemInstance>;
+
+    UIItemGridRibbon* Ribbon = nullptr; // set by the template, like what follows
+    ItemGrid* Grid = nullptr;
+    Text* Nothing = nullptr; // said of an empty list
+
+    std::function<ItemList(const ItemFilter& filter)> List;             // what there is to show
+    std::function<void(SceneObject& cell, const Item& item)> AddToCell; // something with an ItemTile
+
+    const ItemList& Shown() const { return _shown; }
+    const Item& Chosen() const { return _chosen; }
+    void Choose(Item item); // a golden ring marks it
+    void Refresh();         // lists anew
+    void Repaint();         // shows the same list anew
+
+    void Awake() override;
+
+private:
+    void MarkChosen(bool isChosen);
+
+    ItemList _shown;
+    Item _chosen;
+};
+
+UIItemBadgeGridPanel& AddUIItemBadgeGridPanel(SceneObject& parent, UIItemGridRibbon& ribbon, Vector2 cellSize);

@@ -1,0 +1,42 @@
+#include "menus/items/UIItemGridRibbon.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "look/Build.h"
+#include "look/widgets/UICheckboxButton.h"
+
+void UIItemGridRibbon::PressedSortUpDown()
+{
+    Filter.BestFirst = !Filter.BestFirst;
+    SortIcon->Picture = FindPicture(Object(), Filter.BestFirst ? "Pictures/hud/arrow_down" : "Pictures/hud/arrow_up");
+    OnSettingChanged.Publish();
+}
+
+UIItemGridRibbon& AddUIItemGridRibbon(SceneObject& parent, const ItemFilter& first)
+{
+    SceneObject& made = parent.AddChild("Ribbon", [&](SceneObject& object) {
+        object.Rect()->SetSizeDelta({UIItemGridRibbon::Width, Look::Thumb});
+        auto& ribbon = object.Add<UIItemGridRibbon>();
+        ribbon.Filter = first;
+        const auto addSetting = [&](const char* words, bool ItemFilter::* setting, float left, float width) {
+            AddCheckbox(
+                object, words, first.*setting,
+                [&ribbon, setting](bool isChecked) {
+                    ribbon.Filter.*setting = isChecked;
+                    ribbon.OnSettingChanged.Publish();
+                },
+                Look::Paper)
+                .Rect()
+                .Place(Anchor::Left, {left, 0}, {width, Look::Thumb});
+        };
+        SceneObject& plate = AddPanel(object, "Plate", {}, Sheet::Dark);
+        plate.Rect()->Place(Anchor::Left, {}, {UIItemGridRibbon::Width - Look::Thumb - 8, Look::Thumb});
+        addSetting("Usable", &ItemFilter::HideUnusable, 12, 160);
+        addSetting("Best", &ItemFilter::HideSimilar, 178, 130);
+        Button& sort = AddButton(object, "Sort", Plate::Blue, {"", "Pictures/hud/arrow_down"},
+                                 [&ribbon] { ribbon.PressedSortUpDown(); });
+        sort.Rect().Place(Anchor::Right, {}, {Look::Thumb, Look::Thumb});
+        ribbon.SortIcon = sort.Content->GetBelow<Image>(true);
+    });
+    return *made.Get<UIItemGridRibbon>();
+}

@@ -1,0 +1,93 @@
+#include "menus/items/UIItemPicker.h"
+
+#include "cards/UIItemCard.h"
+#include "engine/container/Container.h"
+#include "look/Build.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/UIWindow.h"
+#include "menus/items/ClearPlace.h"
+#include "menus/items/LoadoutItemCards.h"
+#include "menus/items/UIItemBadgeGridPanel.h"
+
+namespace
+{
+constexpr Vector2 WindowSize{1180, 620};
+constexpr float CardWidth = 404;
+} // namespace
+
+bool UIItemPicker::CanEquip(const ItemPickerConfig& config, const IItemInstance& item, int playerLevel)
+{
+    if (config.ApplyLevelLimits && item.ItemDef.ItemLevel > playerLevel)
+        return false;
+    return std::ranges::none_of(config.Equipped, [&](const Item& other) {
+        if (!other || other == config.InSlot)
+            return false;
+        return other.get() == &item ||
+               (!config.AllowDuplicates && other->ItemDef.ResourceId == item.ItemDef.ResourceId);
+    });
+}
+
+void UIItemPicker::Inject(Container& services)
+{
+    auto& profile = services.Get<ILocalProfile>();
+    Items->List = [this, &profile](const ItemFilter& filter) {
+        return filter.Apply(profile.Inventory.AllItems(Config.Category), profile.PlayerLevel());
+    };
+    Items->AddToCell = [this, &profile](SceneObject& cell, const Item& item) {
+        const bool isInSlot = item == Config.InSlot;
+        AddLoadoutGridItemCard(
+            cell, item,
+            {.IsEquipped = isInSlot, .CanChange = isInSlot || CanEquip(Config, *item, profile.PlayerLevel())},
+            [this, item] { Choose(item); }, [this, item] { Pick(item); });
+    };
+}
+
+void UIItemPicker::Start()
+{
+    Items->Refresh();
+    if (Config.InSlot || !Items->Shown().empty())
+        Choose(Config.InSlot ? Config.InSlot : Items->Shown().front());
+}
+
+void UIItemPicker::Choose(const Item& item)
+{
+    Items->Choose(item);
+    ClearPlace(*CardParent);
+    AddUIItemCardLines(*CardParent, *item);
+}
+
+void UIItemPicker::Pick(const Item& item)
+{
+    PlaySound(Object(), item == Config.InSlot ? "back" : "place");
+    const auto tell = OnPicked;
+    const Item picked = item == Config.InSlot ? nullptr : item;
+    Window->Dismiss();
+    tell(picked);
+}
+
+void RaiseItemPicker(const SceneObject& near, ItemPickerConfig config,
+                     std::function<void(const UIItemPicker::Item& picked)> onPicked)
+{
+    auto& overlays = near.Services().Get<DismissableOverlayManager>();
+    UIWindow& window = AddUIWindow(overlays.Object(), "Picker", "Choose", WindowSize);
+    window.Object().AddChild("Items", [&](SceneObject& screen) {
+        screen.Rect()->Fill(28, 28, 28, 52);
+        UIItemGridRibbon& ribbon = AddUIItemGridRibbon(screen, {.HideSimilar = !config.AllowDuplicates});
+        ribbon.Rect().Place(Anchor::UpperLeft, {}, {UIItemGridRibbon::Width, Look::Thumb});
+        auto& items = AddUIItemBadgeGridPanel(screen, ribbon, LoadoutGridItemCardSize);
+        items.Rect().Fill(0, CardWidth + Look::Gap, 0, Look::Thumb + Look::Gap);
+        SceneObject& paper = AddPanel(screen, "Chosen", {}, Sheet::Inset);
+        paper.Rect()->SetAnchors({1, 0}, {1, 1}).SetPivot(Anchor::Right).SetSizeDelta({CardWidth, 0});
+        SceneObject& card = paper.AddChild("Card");
+        card.Rect()->Fill(22, 20, 20, 20);
+        screen.AddWith<UIItemPicker>([&](UIItemPicker& picker) {
+            picker.Config = std::move(config);
+            picker.Items = &items;
+            picker.CardParent = &card;
+            picker.Window = &window;
+            picker.OnPicked = std::move(onPicked);
+        });
+    });
+    overlays.RaiseOverlay(window.Object());
+    window.Show();
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "menus/items/ItemFilter.h"
+
+#include <functional>
+
+class UIItemBadgeGridPanel;
+class UIWindow;
+
+// What may be put into one slot.
+struct ItemPickerConfig {
+    Data::ItemCategoryType Category{};
+    bool AllowDuplicates = false;          // of a kind that stands in another slot
+    bool ApplyLevelLimits = true;          // nothing above the player's level
+    ItemList Equipped;                     // in all slots
+    std::shared_ptr<IItemInstance> InSlot; // or none
+};
+
+// A window in which the player picks the item for a slot, or takes off the one that is there.
+class UIItemPicker final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+    using Item = std::shared_ptr<IItemInstance>;
+
+    ItemPickerConfig Config; // set by the template, like what follows
+    UIItemBadgeGridPanel* Items = nullptr;
+    SceneObject* CardParent = nullptr;
+    UIWindow* Window = nullptr;
+    std::function<void(const Item& picked)> OnPicked; // none: the slot is to be empty
+
+    void Inject(Container& services) override;
+    void Start() override;
+
+    static bool CanEquip(const ItemPickerConfig& config, const IItemInstance& item, int playerLevel);
+
+private:
+    void Choose(const Item& item);
+    void Pick(const Item& item);
+};
+
+void RaiseItemPicker(const SceneObject& near, ItemPickerConfig config,
+                     std::function<void(const UIItemPicker::Item& picked)> onPicked);

@@ -1,0 +1,32 @@
+#include "menus/items/UIItemSlot.h"
+
+#include "cards/ItemTile.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+
+void UIItemSlot::Populate(Item item)
+{
+    _item = std::move(item);
+    Empty->SetActive(!_item);
+    Tile->Face->Object().SetActive(_item != nullptr);
+    Tile->Level->Object().Parent()->SetActive(_item != nullptr);
+    if (_item)
+        Tile->Show(_item->ItemDef);
+}
+
+UIItemSlot& AddUIItemSlot(SceneObject& parent, std::string name, Vector2 size)
+{
+    ItemTile& tile = AddItemTile(parent, std::move(name), size);
+    Image& empty = AddPicture(tile.Object(), "Empty", "Pictures/panels/slot_empty", {});
+    empty.Rect().Fill();
+    empty.TakesHits = true;
+    UIItemSlot& slot = tile.Object().Add<UIItemSlot>();
+    slot.Tile = &tile;
+    slot.Empty = &empty.Object();
+    slot.Button = &tile.MakeButton([&slot] { slot.OnPressed.Publish(); });
+    slot.Populate(nullptr);
+    return slot;
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "menus/items/ItemFilter.h"
+#include "menus/items/LoadoutChanges.h"
+
+#include <functional>
+
+class Preferences;
+class UICheckboxButton;
+class UIItemBadgeGridPanel;
+class UIPlayerLoadoutPanel;
+class NavPanel;
+
+// The loadout screen: the team, the chosen item, and what else could stand in its place. Every change is saved.
+class UILoadoutModal final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+    using Item = LoadoutChanges::Item;
+    static constexpr const char* DetailsPreference = "LoadoutSelectionDetails";
+
+    NavPanel* Screen = nullptr; // set by the template, like what follows
+    UIPlayerLoadoutPanel* Team = nullptr;
+    UIItemBadgeGridPanel* Items = nullptr;
+    SceneObject* CardParent = nullptr;
+    UICheckboxButton* Details = nullptr; // the full card in place of the short one
+
+    void Show(const LoadoutSlot& edited = {LoadoutItemType::Unit, 0});
+    void Edit(const LoadoutSlot& slot);
+
+    void Inject(Container& services) override;
+
+private:
+    ItemList ListItems(const ItemFilter& filter) const;
+    void AddCard(SceneObject& cell, const Item& item);
+    void PressedAction(const Item& item);
+    void ShowInformation(const Item& item); // or none
+
+    LoadoutManager* _manager = nullptr;
+    ILocalProfile* _profile = nullptr;
+    Preferences* _preferences = nullptr;
+    std::optional<ItemInstanceFactory> _factory;
+    std::shared_ptr<PlayerItemLoadout> _loadout;
+    LoadoutSlot _edited{LoadoutItemType::Unit, 0};
+};
+
+UILoadoutModal& AddLoadoutModal(SceneObject& canvas); // closed

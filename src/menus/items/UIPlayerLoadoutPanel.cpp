@@ -1,0 +1,134 @@
+#include "menus/items/UIPlayerLoadoutPanel.h"
+
+#include "cards/ItemTile.h"
+#include "cards/UIItemCard.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "menus/items/ClearPlace.h"
+#include "menus/items/UIItemSlot.h"
+
+#include <set>
+
+using Data::ItemCategoryType;
+
+namespace
+{
+constexpr int SlotCount = 4;
+constexpr float GorvaldSize = 140;
+constexpr float SlotSize = 100;
+constexpr float Pitch = (UIPlayerLoadoutPanel::Size.X - SlotSize) / (SlotCount - 1);
+constexpr float SlugsDown = 176;
+constexpr float TowersDown = 348;
+constexpr float AbilityPitch = 108;
+} // namespace
+
+void UIPlayerLoadoutPanel::Inject(Container& services)
+{
+    _profile = &services.Get<ILocalProfile>();
+    auto& current = services.Get<LoadoutManager>().CurrentPlayerLoadout;
+    const auto show = [this, &current] {
+        if (const auto loadout = current.Value())
+            Show(*loadout);
+    };
+    current.Subscribe([show](const auto&) { show(); }).AddTo(*this);
+    _profile->Inventory.OnItemAdded().Subscribe([show](const auto&) { show(); }).AddTo(*this);
+    for (const auto& [place, slot] : Slots)
+        slot->OnPressed.Subscribe([this, place] { OnPressedSlot.Publish(place); });
+}
+
+void UIPlayerLoadoutPanel::Show(const PlayerItemLoadout& loadout)
+{
+    for (const auto& [place, slot] : Slots) {
+        slot->Populate(LoadoutChanges::ItemIn(loadout, place));
+        slot->Object().SetActive(place.Index < PlacesFor(place.Type, loadout));
+    }
+    MagicFind->Set(std::to_string(loadout.MagicFind()));
+    ShowAbilities(loadout);
+}
+
+// As many as the player has kinds to fill them with.
+int UIPlayerLoadoutPanel::PlacesFor(LoadoutItemType type, const PlayerItemLoadout& loadout) const
+{
+    if (type == LoadoutItemType::Gorvald)
+        return 1;
+    std::set<std::string_view> kinds;
+    for (const auto& item : _profile->Inventory.AllItems(LoadoutChanges::CategoryOf(type)))
+        kinds.insert(item->ItemDef.ResourceId);
+    int places = std::min(SlotCount, static_cast<int>(kinds.size()));
+    for (int i = places; i < SlotCount; ++i)
+        if (LoadoutChanges::ItemIn(loadout, {type, i}))
+            places = i + 1;
+    return places;
+}
+
+// They come with the Gorvald; a press explains them.
+void UIPlayerLoadoutPanel::ShowAbilities(const PlayerItemLoadout& loadout)
+{
+    ClearPlace(*Abilities);
+    float left = 0;
+    for (const auto& ability : loadout.GorvaldAbilities.AllEquippedItems()) {
+        SceneObject& place = Abilities->AddChild("Ability", [&](SceneObject& object) {
+            object.Rect()->Place(Anchor::UpperLeft, {left, 0}, {AbilityPitch - 4, GorvaldSize});
+            Image& icon = AddPicture(
+                object, "Icon", FindItemPicture(object, ItemCategoryType::GorvaldAbility, ability->ResourceId), {});
+            icon.Rect().Place(Anchor::Upper, {}, {88, 88});
+            icon.TakesHits = true;
+            Text& name = AddWords(object, "Name", ability->ItemDef.ItemName, Look::SmallSize);
+            name.Shrinks = false;
+            name.VerticalAlign = 1;
+            name.Rect().Fill(0, 0, 0, 92);
+            object.Add<Button>();
+        });
+        place.Get<Button>()->OnPress.Subscribe([this, ability] { RaiseItemCard(Object(), *ability); });
+        left += AbilityPitch;
+    }
+}
+
+void UIPlayerLoadoutPanel::Choose(const std::optional<LoadoutSlot>& chosen)
+{
+    for (const auto& [place, slot] : Slots)
+        slot->Tile->SetChosen(place == chosen);
+}
+
+UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper)
+{
+    SceneObject& made = paper.AddChild("Team", [](SceneObject& team) {
+        team.Rect()->SetSizeDelta(UIPlayerLoadoutPanel::Size);
+        auto& panel = team.Add<UIPlayerLoadoutPanel>();
+        const auto addSlot = [&](const LoadoutSlot& place, const std::string& name, Vector2 at, float size) {
+            UIItemSlot& slot = AddUIItemSlot(team, name, {size, size});
+            slot.Rect().Place(Anchor::UpperLeft, at, {size, size});
+            panel.Slots.emplace_back(place, &slot);
+        };
+        addSlot({LoadoutItemType::Gorvald, 0}, "Gorvald", {}, GorvaldSize);
+        panel.Abilities = &team.AddChild("Abilities");
+        panel.Abilities->Rect()->Place(Anchor::UpperRight, {4, -4}, {3 * AbilityPitch, GorvaldSize});
+
+        const auto addRow = [&](LoadoutItemType type, const char* title, const char* sign, float down) {
+            AddPicture(team, std::string(title) + "Sign", sign, {})
+                .Rect()
+                .Place(Anchor::UpperLeft, {0, -down}, {32, 32});
+            Text& words = AddWords(team, title, title, 22, Look::QuietInk);
+            words.Style.Alignment = TextAlignment::Left;
+            words.Rect().Place(Anchor::UpperLeft, {40, -down}, {160, 32});
+            for (int i = 0; i < SlotCount; ++i)
+                addSlot({type, i}, title + std::to_string(i + 1), {Pitch * static_cast<float>(i), -down - 40},
+                        SlotSize);
+        };
+        addRow(LoadoutItemType::Unit, "Slugs", "Pictures/hud/kind_slug", SlugsDown);
+        addRow(LoadoutItemType::Tower, "Towers", "Pictures/hud/kind_building", TowersDown);
+
+        AddPicture(team, "MagicFindSign", "Pictures/hud/stat_magicfind", {})
+            .Rect()
+            .Place(Anchor::UpperRight, {-190, -TowersDown + 2}, {36, 36});
+        AddWords(team, "MagicFindWords", "Magic find", Look::SmallSize, Look::QuietInk)
+            .Rect()
+            .Place(Anchor::UpperRight, {0, -TowersDown}, {124, 32});
+        panel.MagicFind = &AddWords(team, "MagicFind", "0", 26);
+        panel.MagicFind->Rect().Place(Anchor::UpperRight, {-128, -TowersDown}, {58, 32});
+    });
+    return *made.Get<UIPlayerLoadoutPanel>();
+}

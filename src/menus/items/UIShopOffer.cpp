@@ -1,0 +1,181 @@
+#include "menus/items/UIShopOffer.h"
+
+#include "cards/ItemSummary.h"
+#include "cards/ItemTile.h"
+#include "cards/ItemWords.h"
+#include "cards/UIItemBadge.h"
+#include "cards/deals/DealWindow.h"
+#include "cards/loot/UILootPanel.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/assets/GameAssetsScriptable.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "menus/items/ClearPlace.h"
+#include "menus/items/UIShop.h"
+
+namespace
+{
+constexpr Vector2 TileSize{146, 146};
+constexpr Color Shadow{0.2f, 0.17f, 0.25f}; // of what one only guesses
+
+const char* SignOf(CurrencyType currency)
+{
+    return currency == CurrencyType::Premium ? "Pictures/hud/gem" : "Pictures/hud/coin";
+}
+
+// Its kind, its level and how rare it can become; of a known kind also its shadow.
+void AddGamble(SceneObject& place, const RolledItemRecipe& recipe)
+{
+    ItemTile& tile = AddItemTile(place, "Gamble", TileSize);
+    tile.Rect().Place(Anchor::Upper, {0, -6}, TileSize);
+    const bool isKnown = recipe.ItemCategory && !recipe.ResId.empty();
+    tile.ShowPicture(isKnown ? FindItemPicture(place, *recipe.ItemCategory, recipe.ResId) : nullptr,
+                     recipe.MinItemRarity, recipe.ItemGenContext.MinItemLevel);
+    tile.Picture->Tint = Shadow;
+    tile.Picture->Object().SetActive(isKnown);
+    if (!isKnown)
+        AddWords(tile.Object(), "Mark", "?", 84).Rect().Fill(10, 10, 24, 10);
+    if (recipe.ItemCategory)
+        AddPicture(tile.Object(), "Kind",
+                   place.Services().Get<GameAssetsScriptable>().ItemColors.SpriteForItemCategory(*recipe.ItemCategory),
+                   {})
+            .Rect()
+            .Place(Anchor::Right, {22, -20}, {48, 48});
+}
+
+void AddRarities(SceneObject& place, const RolledItemRecipe& recipe)
+{
+    const bool isOne = recipe.MinItemRarity == recipe.MaxItemRarity;
+    AddRarityChip(place, recipe.MinItemRarity, isOne ? "" : " -");
+    if (!isOne)
+        AddRarityChip(place, recipe.MaxItemRarity);
+}
+
+std::string TitleOf(const ShopOffer& offer)
+{
+    if (!offer.Title.empty())
+        return offer.Title;
+    if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer.For))
+        return (*item)->ItemDef.ItemName;
+    const std::string& kind = std::get<RolledItemRecipe>(offer.For).ResId;
+    return kind.empty() ? "?" : ItemWords::NameFromId(kind);
+}
+
+void AddOfferedItem(SceneObject& place, const ShopOffer& offer)
+{
+    SceneObject& row = AddColumn(place, "Rarities", 4);
+    row.Rect()->Place(Anchor::Upper, {0, -254}, {146, 74});
+    if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer.For)) {
+        AddUIItemBadge(place, "Badge", *item).Rect().Place(Anchor::Upper, {0, -6}, UIItemBadge::Size);
+        AddRarityChip(row, (*item)->ItemDef.ItemRarity);
+    } else {
+        AddGamble(place, std::get<RolledItemRecipe>(offer.For));
+        AddRarities(row, std::get<RolledItemRecipe>(offer.For));
+    }
+    Text& title = AddWords(place, "Title", TitleOf(offer), Look::SmallSize);
+    title.Shrinks = false;
+    title.Rect().Place(Anchor::Upper, {0, -190}, {UIShopOffer::Size.X - 16, 58});
+}
+} // namespace
+
+void UIPurchaseButton::Inject(Container& services)
+{
+    auto& inventory = services.Get<ILocalProfile>().Inventory;
+    const auto& balance =
+        Price.Currency == CurrencyType::Premium ? inventory.CurrencyPremium() : inventory.CurrencyBasic();
+    balance
+        .Subscribe([this](int amount) {
+            Cost->Style.Color = amount >= Price.Cost ? Look::Ink : Look::Short;
+            Button->SetInteractable(amount >= Price.Cost);
+        })
+        .AddTo(*this);
+}
+
+void UIShopOffer::Inject(Container& /*services*/)
+{
+    if (Available)
+        Offer->NumAvailable.Subscribe([this](int number) { Available->Set(std::to_string(number)); }).AddTo(*this);
+}
+
+void UIShopOffer::AskToBuy()
+{
+    Container& services = Object().Services();
+    auto& profile = services.Get<ProfileInterface>();
+    const auto& library = services.Get<Data::QvDataLibrary>();
+    DealWindow& window = ShowDealWindow(
+        Object(),
+        {"Shop", "Buy", Plate::Green, {"Buy  " + std::to_string(Offer->Price.Cost), SignOf(Offer->Price.Currency)}},
+        [this](SceneObject& content) {
+            if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&Offer->For)) {
+                AddItemSummary(content, *item);
+                return;
+            }
+            SceneObject& tile = content.AddChild("Item");
+            tile.Rect()->Place(Anchor::Left, {}, {TileSize.X, TileSize.Y + 30});
+            AddGamble(tile, std::get<RolledItemRecipe>(Offer->For));
+            SceneObject& about = AddColumn(content, "About");
+            about.Rect()->Place(Anchor::UpperLeft, {TileSize.X + 56, -20}, {420, 200});
+            AddParagraph(about, "Title", TitleOf(*Offer), 420, 30);
+            AddRarities(about, std::get<RolledItemRecipe>(Offer->For));
+            AddParagraph(about, "Description", Offer->Descrip, 420, Look::TextSize, Look::QuietInk);
+        },
+        [&profile, &library, offer = Offer] {
+            const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For);
+            const ItemInstanceDefinition bought =
+                item ? (*item)->ItemDef
+                     : ItemDefGenerator(library).GenerateSpecificItem(std::get<RolledItemRecipe>(offer->For));
+            return profile.PurchaseShopOffer(offer->ShopId, {bought}, offer->Price);
+        });
+    AddCurrencies(*window.Object().Parent()); // lit, to compare
+    window.OnDone.Subscribe([shop = Handle<UIShopOffer>(*this), offer = Offer, &services](const auto& response) {
+        if (offer->LimitedQuantity)
+            offer->NumAvailable.Set(offer->NumAvailable.Value() - 1);
+        ShowLootWindow(services.Get<DismissableOverlayManager>().Object(), response.X.value_or(Profile::XResponseT()));
+        if (shop)
+            shop->OnPurchased.Publish();
+    });
+}
+
+UIShopOffer& AddUIShopOffer(SceneObject& parent, std::shared_ptr<ShopOffer> offer)
+{
+    SceneObject& card = AddPanel(parent, "Offer", UIShopOffer::Size);
+    SceneObject& contents = card.AddChild("Contents");
+    contents.Rect()->Fill(14, 14, 116, 22);
+    AddOfferedItem(contents, *offer);
+
+    Button& buy =
+        AddButton(card, "Buy", Plate::Yellow, {std::to_string(offer->Price.Cost), SignOf(offer->Price.Currency)});
+    buy.Rect().Place(Anchor::Lower, {0, 20}, {UIShopOffer::Size.X - 36, Look::Thumb});
+    buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
+        price.Price = offer->Price;
+        price.Button = &buy;
+        price.Cost = buy.Content->GetBelow<Text>(true);
+    });
+    Text* available = nullptr;
+    if (offer->LimitedQuantity && offer->NumAvailable.Value() > 1) {
+        available = &AddWords(card, "Available", "", Look::TextSize, Look::QuietInk);
+        available->Rect().Place(Anchor::UpperRight, {-16, -14}, {44, 32});
+    }
+    UIShopOffer& made = card.AddWith<UIShopOffer>([&](UIShopOffer& it) {
+        it.Offer = std::move(offer);
+        it.Available = available;
+    });
+    buy.OnPress.Subscribe([&made] { made.AskToBuy(); });
+    return made;
+}
+
+void PopulateShopOffers(SceneObject& row, const std::vector<std::shared_ptr<ShopOffer>>& offers)
+{
+    ClearPlace(row);
+    for (const auto& offer : offers) {
+        if (!offer->HasQuantityAvailable())
+            continue;
+        UIShopOffer& card = AddUIShopOffer(row, offer);
+        card.OnPurchased.Subscribe([&card] {
+            if (!card.Offer->HasQuantityAvailable())
+                card.Object().Destroy();
+        });
+    }
+}

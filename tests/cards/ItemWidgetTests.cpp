@@ -1,0 +1,105 @@
+#include "cards/ItemGame.h"
+#include "cards/ItemTile.h"
+#include "cards/UIItemBadge.h"
+#include "cards/UIItemCard.h"
+#include "cards/deals/SellWindow.h"
+#include "cards/loot/UILootPanel.h"
+#include "engine/ui/Text.h"
+
+using enum Data::ItemRarityType;
+
+TEST_F(ItemGame, ARareItemIsTurnedOverBeforeItsCardOpens)
+{
+    Own(Unit, Elite, 3, "slug_needler");
+    OpenMenu();
+    const auto item = Profile->Inventory.AllItems(Unit).back();
+    UIItemBadge& badge = AddUIItemBadge(*Canvas, "Badge", item, {.Identified = false});
+    int presses = 0;
+    badge.OnPressedBadge.Subscribe([&](const UIItemBadge&) { ++presses; });
+    EXPECT_FALSE(Player.Find("Badge/Level").IsActive()) << "its back tells nothing";
+
+    Player.Press("Badge");
+    Player.Wait(0.5);
+    EXPECT_TRUE(badge.IsIdentified());
+    EXPECT_TRUE(Player.Find("Badge/Level").IsActive());
+    EXPECT_FALSE(Player.TryFind("Card"));
+    Player.Press("Badge");
+    EXPECT_TRUE(Player.TryFind("Card"));
+    EXPECT_EQ(presses, 2);
+    Player.Wait(0.3);
+    SavePicture("item_card");
+    Player.Press(Key::Escape);
+    Player.Wait(0.3);
+    EXPECT_FALSE(Player.TryFind("Card"));
+    EXPECT_EQ(StepsBack, 0) << "one press closes one thing";
+}
+
+TEST_F(ItemGame, ACardSaysWhatAnItemAboveTheLevelRequires)
+{
+    OpenMenu();
+    Own(Unit, Normal, 6, "slug_needler");
+    const ItemInstanceFactory factory(Library());
+    const auto slug = factory.TryCreateSlug(Save().Inventory->Units->back());
+    AddUIItemCard(*Canvas, *slug);
+    EXPECT_EQ(Player.TextOf("Card/Lines/Scroll/Content/Requirement"), "Requires Player level 6 or higher.");
+    Player.Find("Card").Destroy();
+    AddUIItemCard(*Canvas, *slug, 6);
+    EXPECT_FALSE(Player.TryFind("Requirement"));
+}
+
+TEST_F(ItemGame, SellsOnceAndSaysWhenItCannot)
+{
+    Own(Unit, Legendary, 3, "slug_needler");
+    Own(Unit, Elite, 3, "slug_zoomer");
+    OpenMenu();
+    const int coins = Coins();
+    const auto zoomer = Profile->Inventory.AllSlugs().Items().back();
+    const auto needler = Profile->Inventory.AllSlugs().Items()[Profile->Inventory.AllSlugs().Count() - 2];
+
+    ShowSellWindow(*Canvas, needler);
+    Player.Wait(0.3);
+    EXPECT_EQ(Player.TextOf("Deal/Sell"), "+600");
+    Player.Press("Deal/Sell");
+    Player.Press("Deal/Sell");
+    Player.Wait(0.5);
+    EXPECT_EQ(Coins(), coins + 600);
+    EXPECT_FALSE(Player.TryFind("Deal")) << "it closes when all is done";
+
+    ShowSellWindow(*Canvas, zoomer);
+    Player.Wait(0.3);
+    Operations->DeleteItem(*zoomer).Forget(); // elsewhere, meanwhile
+    Player.Wait(0.1);
+    Player.Press("Deal/Sell");
+    Player.Wait(0.5);
+    EXPECT_EQ(Coins(), coins + 600);
+    EXPECT_TRUE(Player.Find("Deal/Problem").IsActive());
+    Player.Press(Key::Escape);
+    Player.Wait(0.5);
+    EXPECT_FALSE(Player.TryFind("Deal"));
+}
+
+TEST_F(ItemGame, LootGoesFromCommonToRare)
+{
+    OpenMenu();
+    const ItemDefinitionFactory definitions(Library());
+    const auto made = [&](Data::ItemRarityType rarity, int level, const char* id) {
+        return definitions.CreateNewItemDefInstance(Unit, rarity, level, id).ToItemInstanceData();
+    };
+    Profile::XResponseT received;
+    received.CurrencyBasicReceived = {{.Amount = 10}, {.Amount = 15}};
+    received.XpReceived = {{.XpReceived = 120, .NewLevel = 2}};
+    received.ItemsReceived = {made(Elite, 1, "slug_needler"), made(Normal, 5, "slug_zoomer")};
+    ShowLootWindow(*Canvas, received);
+    Player.Wait(2.5);
+    SavePicture("loot");
+
+    std::string shown;
+    for (const char* words : {"Text", "Name"})
+        for (const Text* text : Player.Find("Loot/Panel").GetAllBelow<Text>())
+            if (text->Object().Name == words && text->Object().Parent()->Name != "Level")
+                shown += text->Get() + ", ";
+    EXPECT_EQ(shown, "+25, +120, LVL 2, Zoomer, ") << "the rare one is covered";
+    Player.Press("Loot/Continue");
+    Player.Wait(0.5);
+    EXPECT_FALSE(Player.TryFind("Loot"));
+}
