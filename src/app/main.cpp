@@ -1,4 +1,6 @@
 // The game. `game --help` tells what it understands.
+#include "base/Files.h"
+#include "base/Log.h"
 #include "shell/Game.h"
 #include "shell/GameOptions.h"
 
@@ -26,11 +28,15 @@ int main(int count, char** arguments)
             std::puts(GameOptions::Help);
             return 0;
         }
+        Log::ShowAllOnConsole(options.Launch.IsForDevelopers);
+        Log::WriteTo(Files::PlayerFolder() + "/log.txt");
         Engine engine(options.Engine);
-        Game game(engine, options.IsForDevelopers);
-        const Task<> start = game.Start(options.LevelId);
+        Game game(engine, options.Launch);
+        const Task<> start = game.Start();
         start.OnEnd([&] {
-            if (start.Status() == TaskStatus::Failed)
+            const bool isWatched = options.Launch.LevelId.empty() && options.Screenshot.empty();
+            const bool isTold = isWatched && engine.Scenes.Find("SceneApp"); // on the loading screen
+            if (start.Status() == TaskStatus::Failed && !isTold)
                 engine.Quit();
         });
         if (!options.Screenshot.empty())

@@ -3,7 +3,6 @@
 #include "engine/container/Binding.h"
 #include "engine/framework/SafeAreaController.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "hud/alerts/ArenaUIAlertManager.h"
 #include "hud/battle/ArenaUIController.h"
@@ -13,16 +12,19 @@
 #include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "hud/feedback/ArenaGorvaldMarkers.h"
 #include "hud/feedback/TextFeedbackManager.h"
-#include "hud/hints/FirstSteps.h"
-#include "hud/hints/HudHint.h"
+#include "hud/plates/FieldRoom.h"
+#include "hud/plates/HudHint.h"
 #include "hud/menus/ArenaWorldMenus.h"
+#include "look/Build.h"
+#include "look/developer/DevMode.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/ModalUI.h"
 
-static bool IsForDevelopers(Container& arena)
+// The mode changes in the menus alone.
+static bool IsInDevMode(Container& arena)
 {
-    const bool* isForDevelopers = arena.Find<const bool>("developer");
-    return isForDevelopers && *isForDevelopers;
+    const auto* mode = arena.Find<const ReadOnlyReactiveProperty<DevModeState>>();
+    return mode && mode->Value().IsDevMode;
 }
 
 // What stands around the field, from the lowest layer up.
@@ -38,10 +40,9 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     SceneObject& alertZone = hud.Object().AddChild("Alerts");
     alertZone.Rect()->Fill(100, 0, 140, 96); // free of chips and cards
     HudHint& hint = AddHudHint(hud.Object());
-    hud.Object().Add<FirstSteps>();
     ArenaWorldMenus& menus = AddArenaWorldMenus(safe);
     ArenaUIPauseMenu& pauseMenu = AddArenaUIPauseMenu(safe);
-    if (IsForDevelopers(arena)) {
+    if (IsInDevMode(arena)) {
         AddDebugArenaUIPauseMenu(pauseMenu);
         AddDebugArenaUIHUD(hud.Object());
     }
@@ -49,6 +50,7 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     controller.Menus = &menus;
     controller.PauseMenu = &pauseMenu;
 
+    arena.Bind<FieldRoom>().Single();
     arena.Bind<ArenaUIController, IArenaHud>().Instance(controller);
     arena.Bind<ArenaUIHUD, IFieldCover>().Instance(hud);
     arena.Bind<ArenaUIAlertManager, IArenaAlerts>().Instance(alertZone.Add<ArenaUIAlertManager>());

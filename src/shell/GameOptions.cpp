@@ -28,14 +28,18 @@ GameOptions ReadGameOptions(std::span<char*> arguments)
             return options;
         }
         if (option == "--developer") {
-            options.IsForDevelopers = true;
+            options.Launch.IsForDevelopers = true;
+            continue;
+        }
+        if (option == "--editor") {
+            options.Launch.OpensEditor = true;
             continue;
         }
         if (i + 1 == arguments.size())
             throw std::runtime_error(Format("{0} wants a value. See --help.", option));
         const char* value = arguments[++i];
         if (option == "--level")
-            options.LevelId = value;
+            options.Launch.LevelId = value;
         else if (option == "--size" &&
                  std::sscanf(value, "%dx%d", &options.Engine.Window.Width, &options.Engine.Window.Height) == 2)
             continue;

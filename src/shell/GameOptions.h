@@ -1,23 +1,24 @@
 #pragma once
 #include "engine/loop/Engine.h"
+#include "shell/start/LaunchOptions.h"
 
 #include <span>
 
 // What the game was told on its command line.
 struct GameOptions {
     static constexpr const char* Help =
-        "game [--level ID] [--size WIDTHxHEIGHT] [--screenshot FILE [--at SECONDS]] [--developer]\n"
+        "game [--level ID] [--size WIDTHxHEIGHT] [--screenshot FILE [--at SECONDS]] [--developer] [--editor]\n"
         "  --level       plays this level, such as level_chapter1_stage2\n"
         "  --screenshot  plays without being watched until that time, saves the picture "
         "and ends\n"
-        "  --developer   adds buttons that show frame times and what opponents think, and win at once";
+        "  --developer   adds buttons that show frame times and what opponents think, and win at once\n"
+        "  --editor      opens the map editor";
 
     EngineOptions Engine;
-    std::string LevelId; // empty: the first one
+    LaunchOptions Launch;
     std::string Screenshot;
     double ScreenshotAtSeconds = 5;
     bool ShowsHelp = false;
-    bool IsForDevelopers = false;
 };
 
 // Throws std::runtime_error for what it does not understand.

@@ -1,141 +1,157 @@
+#include "base/Text.h"
+#include "data/QvDataLibrary.h"
 #include "encounters/ArenaConfig.h"
 #include "encounters/ArenaEncounterCompletionHandler.h"
+#include "encounters/CountFor.h"
+#include "encounters/IBattleExit.h"
 #include "encounters/IEncounterAnalytics.h"
-#include "encounters/IEncounterProfile.h"
+#include "encounters/ISceneManager.h"
 #include "engine/ui/Text.h"
+#include "hud/ending/ArenaUICompletionHandler.h"
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
+#include "hud/ending/ArenaUIWindowGameOver.h"
 #include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
+#include "profile/ProfileInterface.h"
+#include "profile/saves/LocalTempSave.h"
+#include "schema/design_generated.h"
 #include "shell/TestGame.h"
 
 #include <gtest/gtest.h>
 
+using enum LocalGameOverReasonType;
+
 namespace
 {
-struct TestProfile final : IEncounterProfile, IEncounterAnalytics {
-    bool IsBroken = false;
-    bool IsIslandUnlocked = true;
-    bool IsLevelCompleted = false;
-    int Encounters = 0;
-    std::string Recorded;
-    std::string Reported;
-    Profile::XResponseT Rewards;
-    Task<> Disk; // writes until this ends
-
-    void IncrementSPEncounters() override { ++Encounters; }
-    void IncrementMPEncounters() override { Encounters += 100; }
-    bool HasUnlockedIsland(const std::string&) const override { return IsIslandUnlocked; }
-    bool HasCompletedNodeId(const std::string&) const override { return IsLevelCompleted; }
-    Task<Profile::XResponseT> FinishLevel(const Victory& victory) override
-    {
-        if (IsBroken)
-            throw std::runtime_error("The disk is full");
-        Recorded = std::string(victory.IsFirstTime ? "first " : "") + (victory.SavesProgress ? "saved" : "not saved");
-        co_return Rewards;
-    }
-    Task<Profile::XResponseT> FailLevel(const Data::LevelSetupData*, int) override
-    {
-        co_await Disk;
-        Recorded = "lost";
-        co_return {};
-    }
-    Task<Profile::XResponseT> FinishMPQuickPlayMatch(int opponentLevel, const GameSummary&, int) override
-    {
-        Recorded = "against level " + std::to_string(opponentLevel);
-        co_return Rewards;
-    }
+struct Reports final : IEncounterAnalytics {
+    std::string Last;
     void ReportLevelState(EncounterState state, const Data::LevelSetupData&) override { Report("level", state); }
     void ReportQuickPlayOutcome(EncounterState state) override { Report("match", state); }
     void Report(const char* what, EncounterState state)
     {
-        Reported = what + std::string(state == EncounterState::Won ? " won" : " lost");
+        Last = what + std::string(state == EncounterState::Won ? " won" : " lost");
     }
 };
 
 struct BattleEnd : testing::Test, TestGame {
-    TestProfile Profile;
-    BattleEnd() : TestGame({}, 1280, 720) { Begin(); }
+    Reports Reported;
+    BattleEnd() { Begin(); }
 
     void Begin()
     {
-        Arena().Bind<TestProfile, IEncounterProfile, IEncounterAnalytics>().Instance(Profile);
         WaitForBattle();
+        Arena().Bind<Reports, IEncounterAnalytics>().Instance(Reported);
+    }
+    void Load(const ArenaConfig& battle)
+    {
+        Get<ISceneManager>().LoadArena(battle).Forget();
+        Begin();
+    }
+    void Complete(LocalGameOverReasonType reason, const Template& handler = ArenaWorldZoneCompletionHandlerTemplate())
+    {
+        Arena()
+            .Instantiate<ArenaEncounterCompletionHandler>(handler, nullptr)
+            ->HandleEncounterCompletion({{reason}, 60});
     }
     void End(LocalGameOverReasonType reason)
     {
-        Arena()
-            .Instantiate<ArenaEncounterCompletionHandler>(ArenaWorldZoneCompletionHandlerTemplate(), nullptr)
-            ->HandleEncounterCompletion({{reason}, 60});
+        Complete(reason);
         Play(0.3);
+    }
+    LocalProfile& Me() { return Get<LocalProfile>(); }
+    std::size_t Owned(const std::string& slugId)
+    {
+        return static_cast<std::size_t>(std::ranges::count_if(
+            Me().Inventory.AllSlugs(), [&](const auto& slug) { return slug->ItemDef.ResourceId == slugId; }));
+    }
+};
+
+class FailingHandler final : public ArenaUICompletionHandler
+{
+    Task<ProfileInterface::Response> Record(GameSummary) override
+    {
+        throw std::runtime_error("Nobody knows this battle");
+        co_return {};
     }
 };
 } // namespace
 
 TEST_F(BattleEnd, ShowsTheWindowEvenWhenNothingCanBeRecorded)
 {
-    Profile.IsBroken = true;
-    End(LocalGameOverReasonType::Victory);
+    Complete(Victory, CompletionHandlerTemplate<FailingHandler>());
+    Player.Wait(0.8);
     EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!");
-    EXPECT_EQ(Profile.Encounters, 1) << "counted before";
-    EXPECT_EQ(Profile.Reported, "");
-    Player.Wait(0.5);
+    EXPECT_EQ(Reported.Last, "");
     SavePicture("end_not_saved");
 }
 
-TEST_F(BattleEnd, RecordsWhatTheProfileSaysOfLevelAndIsland)
+TEST_F(BattleEnd, CountsALevelForThePlayer)
 {
-    struct Case {
-        LocalGameOverReasonType Reason;
-        bool IsUnlocked, IsCompleted;
-        const char* Recorded;
-        const char* Reported;
-    };
-    using enum LocalGameOverReasonType;
-    for (const Case& c :
-         {Case{Victory, true, false, "first saved", "level won"},
-          Case{OpponentForfeit, true, true, "saved", "level won"},
-          Case{Victory, false, false, "not saved", "level won"}, Case{Forfeit, true, false, "lost", "level lost"}}) {
-        Profile.IsIslandUnlocked = c.IsUnlocked;
-        Profile.IsLevelCompleted = c.IsCompleted;
-        End(c.Reason);
-        EXPECT_EQ(Profile.Recorded, c.Recorded);
-        EXPECT_EQ(Profile.Reported, c.Reported);
-    }
+    const auto& level = Get<const Data::LevelSetupData>();
+    const std::string id = Data::Text(level.LevelId());
+    const std::string gift = Data::Text(Data::At(level.FirstTimeRewards(), 0)->ResId());
+    End(Forfeit);
+    EXPECT_EQ(Reported.Last, "level lost");
+    EXPECT_FALSE(Me().HasCompletedNodeId(id));
+    EXPECT_EQ(Me().PlayerXP(), 0);
+
+    End(Victory);
+    EXPECT_EQ(Reported.Last, "level won");
+    EXPECT_TRUE(Me().HasCompletedNodeId(id));
+    EXPECT_EQ(Me().PlayerXP(), 30);
+    EXPECT_EQ(Owned(gift), 1u);
+
+    End(OpponentForfeit);
+    EXPECT_GT(Me().Inventory.GetCurrencyAmount(CurrencyType::Basic), 0) << "not the first time: the usual rewards";
+    EXPECT_EQ(Get<LocalTempSave>().NumSPEncountersPlayed(), 3);
+}
+
+TEST_F(BattleEnd, CountsAZoneForThePlayer)
+{
+    const auto zone = Get<Data::QvDataLibrary>().WorldZones.TryGet("zone_grumblers_den");
+    ArenaConfig battle = Get<ArenaConfig>();
+    CountFor(zone, battle);
+    Load(battle);
+    End(Victory);
+    EXPECT_EQ(Me().NumberOfWonZoneCount("zone_grumblers_den"), 1);
+    EXPECT_EQ(Me().NumberOfWonCavernBossCount("cavern_earth"), 1);
+    EXPECT_TRUE(Me().HasUnlockedWorldCavern("cavern_frost"));
+    EXPECT_TRUE(Me().HasCompletedNodeId("zone_grumblers_den"));
 }
 
 TEST_F(BattleEnd, OfAQuickMatchIsRecordedByTheBestOpponent)
 {
+    Me().SetPlayerLevel(15);
     ArenaConfig match = Get<ArenaConfig>();
-    match.CompletionHandlerTemplate = ArenaMPQuickPlayCompletionHandlerTemplate();
     match.InitialPlayerConfigs.back().ArenaPlayerBehaviourConfig.PlayerLevel = 7;
-    Engine.Scenes.LoadAlone("SceneArena", [match](Container& arena) { arena.Bind<ArenaConfig>().Value(match); })
-        .Forget();
-    Player.Wait(0.1);
-    Begin();
-    Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
-    EXPECT_TRUE(PlayUntil([this] { return Player.TryFind("GameOver/Ribbon") != nullptr; }, 10));
-    EXPECT_EQ(Profile.Recorded, "against level 7");
-    EXPECT_EQ(Profile.Reported, "match won");
-    EXPECT_EQ(Profile.Encounters, 100) << "online ones are counted apart";
+    Load(match);
+    Complete(Victory, ArenaMPQuickPlayCompletionHandlerTemplate());
+    Play(0.3);
+    EXPECT_EQ(Me().PlayerXP(), (7 * 10 + 20) / (15 - 7)) << "worth a level of 7";
+    EXPECT_EQ(Me().CrownChestProgress(), 1);
+    EXPECT_EQ(Reported.Last, "match won");
+    EXPECT_EQ(Get<LocalTempSave>().NumMPEncountersPlayed(), 1);
 }
 
 TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
 {
     using enum Data::ItemRarityType;
-    Profile.Rewards.CurrencyBasicReceived = {{.Amount = 10}, {.Amount = 15}};
-    Profile.Rewards.XpReceived = {{.XpReceived = 120, .NewLevel = 2}};
-    Profile.Rewards.ItemsReceived = {
+    Profile::XResponseT rewards;
+    rewards.CurrencyBasicReceived = {{.Amount = 10}, {.Amount = 15}};
+    rewards.XpReceived = {{.XpReceived = 120, .NewLevel = 2}};
+    rewards.ItemsReceived = {
         {.Category = Data::ItemCategoryType::Unit, .Rarity = Elite, .Level = 1, .ResId = "unit_cat_infantry"},
         {.Category = Data::ItemCategoryType::GorvaldAbility, .Level = 5, .ResId = "cmda_flame_strike"},
     };
-    Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
-    EXPECT_TRUE(PlayUntil([this] { return Player.TryFind("GameOver") != nullptr; }, 10));
+    ShowGameOverWindow(Arena(), {{Victory}, 60}, rewards);
     Player.Wait(3);
     SavePicture("end_victory");
     std::string shown;
-    for (const Text* words : Player.Find("GameOver/Column/Loot").GetAllBelow<Text>())
-        shown += words->Get() + ", ";
-    EXPECT_EQ(shown,
-              "+25, Coins, +120, Experience, Level 2, You grew!, Level 5, Flame Strike, Level 1, Whisker Trooper, ");
+    for (const auto& reward : Player.Find("GameOver/Column/Loot").Children()) {
+        const SceneObject* words = reward->Find(reward->Name == "Item" ? "Name" : "Text");
+        if (words->IsActive())
+            shown += words->Get<Text>()->Get() + ", ";
+    }
+    EXPECT_EQ(shown, "+25, +120, LVL 2, Flame Strike, ") << "the rare item is covered";
     EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/Retry").IsActive());
 }
 
@@ -143,7 +159,7 @@ TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTry)
 {
     const auto hintFor = [this](int energy) {
         Get<ArenaTeamManager>().LocalPlayer.Value()->Player.Energy = energy;
-        End(LocalGameOverReasonType::Loss);
+        End(Loss);
         const std::string hint = Player.TextOf("GameOver/Column/Bubble");
         Player.Find("GameOver").Destroy();
         return hint;
@@ -151,22 +167,20 @@ TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTry)
     EXPECT_NE(hintFor(100).find("energy left over"), std::string::npos);
     EXPECT_NE(hintFor(0).find("slots were empty"), std::string::npos);
 
-    End(LocalGameOverReasonType::Loss);
+    End(Loss);
     EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/OK").IsActive());
     Player.Press("GameOver/Column/Buttons/Retry");
-    EXPECT_TRUE(PlayUntil([this] { return !Player.TryFind("GameOver"); }, 3));
+    WaitForBattle();
+    EXPECT_FALSE(Player.TryFind("GameOver"));
+    WaitForBattle();
     EXPECT_EQ(Get<ArenaConfig>().Setup.MapId, "map_first_steps");
 }
 
-TEST_F(BattleEnd, IsForgottenWhenThePlayerLeavesBeforeItIsRecorded)
+TEST_F(BattleEnd, CountsWhenThePlayerHasLeftAlready)
 {
-    const TaskSource<> disk;
-    Profile.Disk = disk.Task();
-    End(LocalGameOverReasonType::Loss);
-    Game.RetryBattle();
+    Complete(Victory);
+    Get<IBattleExit>().RetryBattle();
     WaitForBattle();
-    disk.TryComplete();
-    Player.Wait(0.1);
-    EXPECT_EQ(Profile.Recorded, "lost");
+    EXPECT_EQ(Me().PlayerXP(), 30);
     EXPECT_EQ(Player.TryFind("GameOver"), nullptr);
 }

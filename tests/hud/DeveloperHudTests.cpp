@@ -3,7 +3,7 @@
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/developer/DebugArenaUIHUD.h"
 #include "hud/developer/DebugArenaUIPauseMenu.h"
-#include "hud/developer/FPSCounter.h"
+#include "look/developer/FPSCounter.h"
 #include "sim/players/TrainedSlugPen.h"
 
 using namespace QvSim;

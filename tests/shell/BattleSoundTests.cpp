@@ -1,3 +1,4 @@
+#include "engine/sound/SoundSwitches.h"
 #include "shell/TestGame.h"
 #include "sim/players/PlayerList.h"
 
@@ -61,13 +62,32 @@ TEST_F(BattleSound, KeepsWhatMattersAboveTheCrowd)
     const auto pressed = std::ranges::count_if(Heard, [](float sample) { return std::abs(sample) > 0.8f; });
     EXPECT_LT(double(pressed) / double(Heard.size()), 0.001) << "of all samples meet the ceiling";
 
-    for (const char* sound : {"nexus_hit", "alert", "victory", "defeat"}) {
+    for (const char* sound : {"nexus_hit", "alert", "nexus_bursts"}) {
         const auto clip = Engine.Assets.Get<AudioClip>(std::string("Sounds/") + sound);
         Engine.SoundEffects.PlayOneShot({.AudioClip = clip, .SpatialBlend = 0}, {});
         const float loudest = std::ranges::max(Listen(0.5));
         EXPECT_GT(loudest, crowd + 6) << sound;
         Listen(clip->Seconds());
     }
+}
+
+TEST_F(BattleSound, IsSilentWhenThePlayerSwitchesItOff)
+{
+    BeginCrowdedFight();
+    auto& switches = Get<SoundSwitches>();
+    const float both = Middle(Listen(2));
+    switches.SwitchSound(false);
+    Listen(0.5);
+    const float musicAlone = Middle(Listen(2));
+    EXPECT_LT(musicAlone, both);
+    EXPECT_GT(musicAlone, -60);
+    switches.SwitchMusic(false);
+    Listen(0.5);
+    EXPECT_LT(std::ranges::max(Listen(2)), -80);
+    switches.SwitchSound(true);
+    switches.SwitchMusic(true);
+    Listen(0.5);
+    EXPECT_NEAR(Middle(Listen(2)), both, 6);
 }
 
 TEST_F(BattleSound, IsSoftWhilePaused)

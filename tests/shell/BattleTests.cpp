@@ -3,6 +3,7 @@
 #include "arena/commands/ArenaCommandInterface.h"
 #include "data/forms/LevelSetupDataT.h"
 #include "encounters/ArenaConfig.h"
+#include "encounters/ISceneManager.h"
 #include "encounters/IStoryNodePlayer.h"
 #include "shell/TestGame.h"
 #include "sim/events/SlugEvents.h"
@@ -12,13 +13,13 @@
 
 using namespace QvSim;
 
-struct Battle : testing::Test, TestGame {
-    Battle() { WaitForBattle(); }
+struct ArenaBattle : testing::Test, TestGame {
+    ArenaBattle() { WaitForBattle(); }
     Nexus& NexusOf(TeamNumber team) { return *World().Querier->Bases.TryGetNexus(team); }
     void Fell(Nexus& nexus) { nexus.Body.ReceiveDamage({100000, 0, 0, 0, 0, 0}); }
 };
 
-TEST_F(Battle, EndsWithTheFirstNexusThatFalls)
+TEST_F(ArenaBattle, EndsWithTheFirstNexusThatFalls)
 {
     std::vector<GameSummary> summaries;
     Get<ArenaObservables>().GameOverAndEndSequenceFinished().Subscribe(
@@ -33,7 +34,7 @@ TEST_F(Battle, EndsWithTheFirstNexusThatFalls)
     EXPECT_EQ(summaries[0].Outcome.LocalGameOverReason, LocalGameOverReasonType::Loss);
 }
 
-TEST_F(Battle, EndsOnceEvenWhenAFrameTakesTwoSeconds)
+TEST_F(ArenaBattle, EndsOnceEvenWhenAFrameTakesTwoSeconds)
 {
     int endings = 0;
     Get<ArenaObservables>().GameOverAndEndSequenceFinished().Subscribe([&endings] { ++endings; });
@@ -50,10 +51,10 @@ TEST_F(Battle, EndsOnceEvenWhenAFrameTakesTwoSeconds)
         Engine.Input.Send(DeviceEvents::MouseButton{ok, PointerButton::Left, isDown});
     Engine.Step(2);
     Engine.Step(2);
-    EXPECT_EQ(Get<const Data::LevelSetupData>().LevelId()->str(), "level_chapter1_stage2") << "no level is skipped";
+    EXPECT_TRUE(PlayUntil([this] { return Engine.Scenes.Find("SceneMenu") != nullptr; }, 3));
 }
 
-TEST_F(Battle, BeginsThoughItsOpeningStoryFails)
+TEST_F(ArenaBattle, BeginsThoughItsOpeningStoryFails)
 {
     struct : IStoryNodePlayer {
         Task<> PlayStoryNode(std::string nodeId, CancelToken) override
@@ -67,20 +68,18 @@ TEST_F(Battle, BeginsThoughItsOpeningStoryFails)
     auto form = Data::UnPack<Data::LevelSetupDataT>(Get<const Data::LevelSetupData>());
     form.DialogueOnCombatStartId = "lost_story";
     const auto level = Data::ToRecord(form);
-    const auto request = Get<const ArenaConfig>();
-    const Task<> loading = Engine.Scenes.LoadAlone("SceneArena", [&](Container& arena) {
-        arena.Bind<ArenaConfig>().Value(request);
+    ArenaConfig request = Get<ArenaConfig>();
+    request.ExtraBindings = [&](Container& arena) {
         arena.Bind<const Data::LevelSetupData>().Instance(*level);
         arena.Bind<IStoryNodePlayer>().Instance(stories);
-    });
-    while (!loading.HasEnded())
-        Player.Wait();
+    };
+    Get<ISceneManager>().LoadArena(request).Forget();
     EXPECT_TRUE(WaitForBattle());
     EXPECT_EQ(stories.Asked, "lost_story");
     Engine.Scenes.CloseAll(); // before the level is gone
 }
 
-TEST_F(Battle, StandsStillWhileThePauseMenuIsUp)
+TEST_F(ArenaBattle, StandsStillWhileThePauseMenuIsUp)
 {
     const auto seconds = [this] { return Get<ArenaGameTimer>().ElapsedSecondsFloat(); };
     Get<ArenaObservables>().SetPauseMenuRaised(true);
@@ -92,7 +91,20 @@ TEST_F(Battle, StandsStillWhileThePauseMenuIsUp)
     EXPECT_NEAR(seconds(), before + 1, 0.15);
 }
 
-TEST_F(Battle, ShowsASlugAsLongAsThereIsNewsOfIt)
+TEST_F(ArenaBattle, WaitsForAPlayerWhoWasCalledAway)
+{
+    Engine.Screen.OnPause.Publish(true);
+    Player.Wait(0.5);
+    EXPECT_TRUE(Get<ArenaObservables>().IsSimPaused().Value());
+    Engine.Screen.OnPause.Publish(false);
+    Player.Wait(0.5);
+    EXPECT_TRUE(Get<ArenaObservables>().IsSimPaused().Value()) << "it is the player who goes on";
+    Player.Press("PauseMenu/Continue");
+    Player.Wait(0.5);
+    EXPECT_FALSE(Get<ArenaObservables>().IsSimPaused().Value());
+}
+
+TEST_F(ArenaBattle, ShowsASlugAsLongAsThereIsNewsOfIt)
 {
     auto& views = Get<ArenaObjectManager>().Slugs;
     std::vector<SimEventType> told;

@@ -99,5 +99,5 @@ TEST_F(FirstLevel, IsWonByABeginner)
     EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!");
 
     Player.Press("Buttons/OK");
-    EXPECT_TRUE(PlayUntil([this] { return World().Map.Width() != 28; }, 3)) << "the next level";
+    EXPECT_TRUE(PlayUntil([this] { return Engine.Scenes.Find("SceneMenu") != nullptr; }, 3));
 }

@@ -1,3 +1,4 @@
+#include "encounters/IBattleExit.h"
 #include "shell/TestGame.h"
 
 #include <gtest/gtest.h>
@@ -36,8 +37,8 @@ TEST(TheGame, KeepsNothingOfBattlesThatAreLeftInTheMiddle)
     } first, last;
     for (int round = 0; round <= 10; ++round) {
         PlayToTheMiddle(game);
-        game.Game.RetryBattle();
-        game.Player.Wait(0.1);
+        game.Get<IBattleExit>().RetryBattle();
+        game.WaitForBattle();
         last = {CountObjects(game.Engine.Scenes.Find("SceneArena")->Roots()), game.Engine.Mixer.PlayingCount(),
                 mallinfo2().uordblks};
         if (round == 0)
@@ -50,10 +51,11 @@ TEST(TheGame, KeepsNothingOfBattlesThatAreLeftInTheMiddle)
 
 TEST(TheGame, CanBeClosedWhileItLoads)
 {
-    for (const int frames : {0, 1, 2, 3, 5, 8}) {
+    for (const int frames : {0, 1, 2, 3, 5, 8, 13, 21, 34, 55}) {
         Engine engine({.ContentFolder = TestGame::ContentFolder(), .Run = Clock::Run::Stepped});
+        const TestPlayer player;
         Game game(engine);
-        game.Start("").Forget();
+        game.Start().Forget();
         engine.DrawsFrames = false;
         for (int i = 0; i < frames; ++i)
             engine.Step();

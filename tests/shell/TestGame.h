@@ -5,9 +5,12 @@
 #include "arena/battle/FixUtil.h"
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "encounters/ISceneManager.h"
+#include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/scene/Scene.h"
 #include "shell/Game.h"
+#include "shell/TestPlayer.h"
 #include "sim/maps/MapData.h"
 #include "sim/players/SimTeam.h"
 #include "sim/players/TrainedSlugPen.h"
@@ -27,15 +30,24 @@ struct TestGame {
     explicit TestGame(const std::string& levelId = {}, int width = 1280, int height = 720)
         : Engine({.Window = {.Width = width, .Height = height},
                   .ContentFolder = ContentFolder(),
-                  .Run = Clock::Run::Stepped})
+                  .Run = Clock::Run::Stepped}),
+          Game(Engine, {.LevelId = levelId.empty() ? "level_chapter1_stage1" : levelId})
     {
         Engine.DrawsFrames = false;
-        Game.Start(levelId).Forget();
-        while (!Engine.Scenes.Find("SceneArena"))
+        Game.Start().Forget();
+        for (int frame = 0; !Engine.Scenes.Find("SceneArena"); ++frame) {
+            if (frame == 2000)
+                throw std::runtime_error("The game does not start; its log tells why");
             Player.Wait();
+        }
     }
 
-    Container& Arena() { return Engine.Scenes.Find("SceneArena")->Services(); }
+    Container& Arena()
+    {
+        if (Scene* arena = Engine.Scenes.Find("SceneArena"))
+            return arena->Services();
+        throw std::runtime_error("There is no battle now");
+    }
     template <class T>
     T& Get()
     {
@@ -72,6 +84,8 @@ struct TestGame {
 
     bool WaitForBattle() // until all stands and the clock runs
     {
+        while (Engine.Scenes.Find("SceneApp")->Services().Get<ISceneManager>().IsSwitching())
+            Player.Wait();
         return PlayUntil([this] { return Get<ArenaController>().HasStarted(); }, 10);
     }
     void Play(double seconds)
@@ -90,18 +104,10 @@ struct TestGame {
         return condition();
     }
 
-    // Into a folder beside the content.
-    void SavePicture(const std::string& name)
-    {
-        const std::filesystem::path folder = std::filesystem::path(ContentFolder()).parent_path() / "pictures";
-        std::filesystem::create_directories(folder);
-        Engine.DrawsFrames = true;
-        Engine.Step();
-        Engine.DrawsFrames = false;
-        Engine.Graphics.Save(folder / (name + ".png"));
-    }
+    void SavePicture(const std::string& name) { ::SavePicture(Engine, name); }
 
+    TestPlayer Owner;
     ::Engine Engine;
-    ::Game Game{Engine};
+    ::Game Game;
     ScriptedPlayer Player{Engine};
 };

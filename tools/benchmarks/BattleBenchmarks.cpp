@@ -3,6 +3,7 @@
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/UnitAgentManager.h"
 #include "sim/managers/UnitGroupManager.h"
+#include "sim/maps/MapData.h"
 #include "sim/players/PlayerList.h"
 #include "sim/players/SimPlayer.h"
 #include "sim/players/SimTeam.h"
@@ -13,6 +14,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <new>
+#include <optional>
 
 // How long the steps of a battle take in which every slug that the field can hold fights, and whether they make memory.
 namespace
@@ -69,28 +71,37 @@ void FillField(SimWorld& world)
         }
 }
 
+// The thick of it lasts some hundred steps; then a nexus falls, or there are no groups left to send.
+constexpr int StepsOfOneBattle = 400;
+
 void StepOfFullBattle(benchmark::State& state)
 {
     BattleFile file;
     file.Map.Text = "\"map_first_steps\"";
     file.Players = {Player(1), Player(2)};
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
-    Battle battle(file, content, *Data::LoadLibrary(content));
+    const auto library = Data::LoadLibrary(content);
+    std::optional<Battle> battle;
     std::vector<double> steps;
     steps.reserve(static_cast<std::size_t>(state.max_iterations));
-    std::int64_t made = 0;
+    std::int64_t made = 0, hits = 0;
     for (auto _ : state) {
-        FillField(battle.World());
+        if (!battle || battle->Frame == StepsOfOneBattle)
+            battle.emplace(file, content, *library);
+        FillField(battle->World());
         const std::int64_t madeBefore = memoryMade;
         const std::clock_t start = std::clock(); // the program's own time: others on the machine don't matter
-        battle.PlayFrame();
+        battle->PlayFrame();
         steps.push_back(static_cast<double>(std::clock() - start) * 1000 / CLOCKS_PER_SEC);
         state.SetIterationTime(steps.back() / 1000);
         made += memoryMade - madeBefore;
+        hits +=
+            std::ranges::count(battle->World().Events.AllEvents(), SimEventType::SlugTookDamage, &SimEvent::EventType);
     }
     std::ranges::sort(steps);
     state.counters["median ms"] = steps[steps.size() / 2];
     state.counters["worst ms"] = steps.back();
+    state.counters["hits a step"] = static_cast<double>(hits) / static_cast<double>(steps.size());
     state.counters["memory made"] = static_cast<double>(made);
 }
 

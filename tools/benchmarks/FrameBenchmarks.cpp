@@ -1,6 +1,5 @@
 #include "engine/layout/Layout.h"
 #include "engine/loop/Engine.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
@@ -25,13 +24,16 @@ void BuildFullCanvas(Scene& scene)
 {
     auto& assets = scene.Services().Get<Assets>();
     const auto icons = assets.Locations("Icons/Abilities", Catalogue::Kind::Picture);
-    SceneObject& canvas = AddScreenCanvas(scene, "Canvas").Object();
+    SceneObject& canvas = scene.AddObject("Canvas").Add<ScreenCanvas>().Object();
     for (int i = 0; i < 5000; i++) {
-        Image& image = AddImage(canvas, "Picture", assets.Get<Picture>(icons[i % icons.size()]->Address), {24, 24});
+        auto& image = canvas.AddChild("Picture").Add<Image>();
+        image.Picture = assets.Get<Picture>(icons[i % icons.size()]->Address);
         image.Rect().Place(Anchor::LowerLeft, {float(i % 100) * 12, float(i / 100) * 14}, {24, 24});
     }
     for (int i = 0; i < 500; i++) {
-        Text& text = AddText(canvas, "Text", "Slug " + std::to_string(i), 16);
+        auto& text = canvas.AddChild("Text").Add<Text>();
+        text.Style.Size = 16;
+        text.Set("Slug " + std::to_string(i));
         text.Rect().Place(Anchor::LowerLeft, {float(i % 10) * 120, float(i / 10) * 14}, {110, 20});
     }
 }

@@ -30,6 +30,7 @@ void FindPath(benchmark::State& state)
     const FixedVector2 end = SimTileHelper::CenterOfTile({size - 5, size / 2});
     double cells = 0;
     for (auto _ : state) {
+        finder.Forget();
         benchmark::DoNotOptimize(finder.TryFindPath(grid, start, end));
         cells += finder.NumCellsExpanded();
     }

@@ -4,10 +4,10 @@
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/ScreenPoint.h"
+#include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/UIRect.h"
-#include "look/parts/HudParts.h"
+#include "hud/plates/FieldRoom.h"
+#include "look/Build.h"
 #include "stage/camera/ArenaCameraViewController.h"
 
 #include <algorithm>
@@ -16,19 +16,20 @@ namespace
 {
 constexpr float AlertSeconds = 4;
 constexpr float PanSpeed = 20;
-constexpr Vector2 AlertSize{352, HudLook::Thumb};
+constexpr Vector2 AlertSize{352, Look::Thumb};
+constexpr int StepsAside = 6; // half its size each
 
 struct Kind {
     float Cooldown;
-    const char* Plate;
+    ::Plate Plate;
     const char* Text;
     const char* Sound;
 };
 constexpr Kind Kinds[] = {
     // by ArenaAlertType
-    {10, "button_yellow", "Units in combat!", "notice"},   {8, "button_red", "Base under attack!", "alert"},
-    {6, "button_red", "Nexus under attack!", "nexus_hit"}, {8, "button", "Attacking enemy Nexus!", "notice"},
-    {6, "button_red", "Gorvald under attack!", "alert"},
+    {10, Plate::Yellow, "Units in combat!", "notice"},   {8, Plate::Red, "Base under attack!", "alert"},
+    {6, Plate::Red, "Nexus under attack!", "nexus_hit"}, {8, Plate::Green, "Attacking enemy Nexus!", "notice"},
+    {6, Plate::Red, "Gorvald under attack!", "alert"},
 };
 } // namespace
 
@@ -37,12 +38,7 @@ void ArenaUIAlertManager::Inject(Container& services)
     _camWorld = &services.Get<Camera>();
     _camController = &services.Get<ArenaCameraViewController>();
     _clock = &services.Get<Clock>();
-}
-
-bool ArenaUIAlertManager::IsSeen(const Vector3& place) const
-{
-    const auto seen = _camWorld->WorldToScreen(place);
-    return seen && IsSeenAt(Rect(), *seen);
+    _room = &services.Get<FieldRoom>();
 }
 
 void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& place)
@@ -52,11 +48,11 @@ void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& plac
         return;
     const Kind& kind = Kinds[index];
     _remainingCooldown[index] = kind.Cooldown;
-    Button& button = AddWordButton(Object(), "Alert", kind.Plate, kind.Text, "Pictures/hud/attacked",
-                                   [this, place] { _camController->PanToWithSpeed(place, PanSpeed); });
+    Button& button = AddButton(Object(), "Alert", kind.Plate, {kind.Text, "Pictures/hud/attacked"},
+                               [this, place] { _camController->PanToWithSpeed(place, PanSpeed); });
     button.Rect().SetAnchor(Anchor::Center).SetSizeDelta(AlertSize);
     button.Object().GetBelow<Text>(true)->Style.Size = 20;
-    if (!IsSeen(place))
+    if (!_room->IsSeen(place))
         PlaySound(Object(), kind.Sound);
     _activeAlerts.push_back({&button.Object(), place, AlertSeconds});
     PositionAll();
@@ -79,22 +75,41 @@ void ArenaUIAlertManager::Update()
 
 void ArenaUIAlertManager::PositionAll() const
 {
-    const Rectangle zone = Rect().Area();
-    const Vector2 half = AlertSize / 2;
     std::vector<Rectangle> taken;
     for (const Alert& alert : _activeAlerts) {
-        alert.Button->SetActive(!IsSeen(alert.Place));
+        alert.Button->SetActive(!_room->IsSeen(alert.Place));
         if (!alert.Button->IsSwitchedOn())
             continue;
-        const auto seen = _camWorld->WorldToScreen(alert.Place);
-        const Vector2 point = seen ? ScreenToLocal(Rect(), *seen).value_or(Vector2()) : Vector2();
-        Vector2 middle{std::clamp(point.X, zone.X + half.X, zone.Right() - half.X),
-                       std::clamp(point.Y, zone.Y + half.Y, zone.Top() - half.Y)};
-        const float aside = middle.Y > zone.Center().Y ? -AlertSize.Y : AlertSize.Y;
-        while (std::ranges::any_of(
-            taken, [&](const Rectangle& other) { return other.Overlaps(Rectangle::Around(middle, AlertSize)); }))
-            middle.Y += aside;
-        taken.push_back(Rectangle::Around(middle, AlertSize));
-        alert.Button->SetLocalPosition({middle.X, middle.Y, 0});
+        const Vector2 middle = FindPlace(alert.Place, taken);
+        taken.push_back(Rectangle::Around(middle, PixelSize()));
+        alert.Button->SetPosition({middle.X, middle.Y, 0});
     }
+}
+
+Vector2 ArenaUIAlertManager::PixelSize() const
+{
+    return AlertSize * Object().GetAbove<ScreenCanvas>()->ScaleFactor();
+}
+
+// As near to it as the zone reaches, or a little further along the edge, where neither a nexus nor another alert is.
+Vector2 ArenaUIAlertManager::FindPlace(const Vector3& target, std::span<const Rectangle> taken) const
+{
+    const Matrix4& toPixels = Object().ToWorld();
+    const Rectangle zone = Rect().Area();
+    const Vector2 size = PixelSize();
+    const Vector2 lower = toPixels.Point({zone.X, zone.Y, 0}).Flat() + size / 2;
+    const Vector2 upper = toPixels.Point({zone.Right(), zone.Top(), 0}).Flat() - size / 2;
+    const auto clamp = [&](Vector2 place) {
+        return Vector2{std::clamp(place.X, lower.X, upper.X), std::clamp(place.Y, lower.Y, upper.Y)};
+    };
+    const Vector2 nearest = clamp(_camWorld->WorldToScreen(target).value_or(Vector2()));
+    std::vector<Vector2> places;
+    for (int steps = 0; steps <= StepsAside; ++steps)
+        for (const Vector2 way : {Vector2{0, 1}, {0, -1}, {1, 0}, {-1, 0}}) {
+            const Vector2 place = clamp(nearest + Vector2{way.X * size.X, way.Y * size.Y} * (float(steps) / 2));
+            const Rectangle area = Rectangle::Around(place, size);
+            if (std::ranges::none_of(taken, [&area](const Rectangle& other) { return other.Overlaps(area); }))
+                places.push_back(place);
+        }
+    return places.empty() ? nearest : _room->FindRoom(size, places);
 }

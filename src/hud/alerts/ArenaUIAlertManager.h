@@ -1,20 +1,23 @@
 #pragma once
 #include "arena/views/IArenaAlerts.h"
+#include "engine/math/Rectangle.h"
 #include "engine/scene/Component.h"
 
 #include <array>
+#include <span>
 #include <vector>
 
 class ArenaCameraViewController;
 class Camera;
 class Clock;
+class FieldRoom;
 
 // Tells of fights out of view: a button at the edge of the screen, on the side where it happens, that leads the camera
-// there. What can be seen already only keeps its kind quiet for a while.
+// there. What can be seen, since it is on the screen and below no card, only keeps its kind quiet for a while.
 class ArenaUIAlertManager final : public Component, public IArenaAlerts
 {
 public:
-    static constexpr bool NeedsRect = true; // the zone in which alerts stand
+    static constexpr bool NeedsRect = true; // alerts stand in it
 
     void TryRaiseAlert(ArenaAlertType type, const Vector3& place) override;
 
@@ -27,12 +30,14 @@ private:
         Vector3 Place;
         float SecondsRemaining;
     };
-    bool IsSeen(const Vector3& place) const;
     void PositionAll() const; // later ones make way for earlier ones
+    Vector2 FindPlace(const Vector3& target, std::span<const Rectangle> taken) const; // in pixels, like the next one
+    Vector2 PixelSize() const;
 
     Camera* _camWorld = nullptr;
     ArenaCameraViewController* _camController = nullptr;
     const Clock* _clock = nullptr;
+    const FieldRoom* _room = nullptr;
     std::array<float, 5> _remainingCooldown{}; // by kind
     std::vector<Alert> _activeAlerts;
 };

@@ -1,22 +1,24 @@
 #include "hud/battle/ArenaUIController.h"
 
 #include "arena/battle/ArenaObservables.h"
-#include "arena/teams/ArenaTeamManager.h"
+#include "arena/commands/ArenaOfflineSimClient.h"
 #include "base/Log.h"
 #include "data/Record.h"
 #include "encounters/ArenaEncounterCompletionHandler.h"
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/container/Factory.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Screen.h"
+#include "engine/loop/Engine.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
-#include "hud/hints/HudHint.h"
+#include "hud/plates/HudHint.h"
 #include "hud/menus/ArenaWorldMenus.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 #include "look/windows/UIStackableModal.h"
+#include "profile/LocalProfile.h"
 #include "schema/design_generated.h"
-#include "sim/players/SimTeam.h"
 
 void ArenaUIController::Inject(Container& services)
 {
@@ -38,6 +40,29 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
     battle.GameOverAndEndSequenceFinished()
         .Subscribe([this](const GameSummary& summary) { RunGameEndSequence(summary).Forget(); })
         .AddTo(*this);
+    PauseWhenPutAway();
+}
+
+// A battle on this device alone waits for a player who was called away.
+void ArenaUIController::PauseWhenPutAway()
+{
+    if (!_services->Find<ArenaOfflineSimClient>())
+        return;
+    _services->Get<Screen>()
+        .OnPause
+        .Subscribe([this](bool isAway) {
+            if (isAway && !PauseMenu->IsActive())
+                PressedPause();
+        })
+        .AddTo(*this);
+    _services->Get<IReadOnlyArenaObservables>()
+        .IsSimPaused()
+        .Subscribe([this](bool isPaused) {
+            _rest.Dispose();
+            if (isPaused)
+                _rest = _services->Get<Engine>().RequestRest()->AsDisposable().AddTo(*this);
+        })
+        .AddTo(*this);
 }
 
 void ArenaUIController::PlayDialogue(const std::string& storyScript)
@@ -46,23 +71,11 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
         return Log::Warning("dialogue is empty");
     PlaySound(Object(), "notice");
     Log::Information("Playing: " + storyScript);
-    if (auto* stories = _services->Find<IStoryScriptService>())
-        stories->PlayCombatScript(storyScript).Forget();
-    else
-        _services->Get<HudHint>().Show(storyScript, FindOpponentsFace()); // who only calls a line across the field
-}
-
-PicturePtr ArenaUIController::FindOpponentsFace() const
-{
-    const auto& teams = _services->Get<ArenaTeamManager>();
-    const QvSim::SimTeam* own = teams.LocalPlayerTeam();
-    const QvSim::SimTeam* enemies = own ? teams.GetFirstEnemySimTeam(own->TeamNumber) : nullptr;
-    if (!enemies || enemies->CurrentPlayers.empty())
-        return nullptr;
-    const QvSim::SimPlayer& opponent = *enemies->CurrentPlayers.front();
-    const auto& gorvald = opponent.Loadout.Gorvald;
-    const Color& owner = teams.GetArenaPlayerConfig(opponent.PlayerNumber)->Colors->ColorTexture;
-    return gorvald ? FindPicture(Object(), "Icons/Gorvalds/" + gorvald->ResourceId, owner) : nullptr;
+    if (auto* stories = _services->Find<IStoryScriptService>()) {
+        const Task<> call = stories->PlayCombatScript(storyScript, Token());
+        _services->Get<HudHint>().MakeRoomDuring(call);
+        call.Forget();
+    }
 }
 
 void ArenaUIController::Update()
@@ -88,15 +101,17 @@ Task<> ArenaUIController::RunGameEndSequence(GameSummary summary)
     _services->Get<Factory<ArenaEncounterCompletionHandler>>().Create()->HandleEncounterCompletion(summary);
 }
 
-// A story that fails must not keep the window away.
+// Told at the first victory. A story that fails must not keep the window away.
 Task<> ArenaUIController::PlayClosingStory()
 {
     const auto* level = _services->Find<const Data::LevelSetupData>();
     const std::string nodeId = level ? Data::Text(level->DialogueOnCombatEndId()) : "";
     auto* stories = _services->Find<IStoryNodePlayer>();
-    if (nodeId.empty() || !stories)
+    if (nodeId.empty() || !stories || _services->Get<ILocalProfile>().HasCompletedNodeId(nodeId))
         co_return;
-    const Task<> story = stories->PlayStoryNode(nodeId);
+    const CancelToken battleLeft = Token();
+    const Task<> story = stories->PlayStoryNode(nodeId, battleLeft);
     if (co_await Outcome(story) == TaskStatus::Failed)
         Log::Exception(story.Error());
+    battleLeft.ThrowIfCancelled();
 }

@@ -28,8 +28,9 @@ public:
 private:
     Task<> RunGameEndSequence(GameSummary summary);
     Task<> PlayClosingStory();
-    PicturePtr FindOpponentsFace() const;
+    void PauseWhenPutAway();
 
     Container* _services = nullptr;
+    Disposable _rest; // while a battle stands still, the picture need not be drawn so often
     Keyboard* _keyboard = nullptr;
 };

@@ -4,7 +4,6 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -13,8 +12,8 @@
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
+#include "look/Build.h"
 #include "look/layout/UIFlexSpanLayoutGroup.h"
-#include "look/parts/HudParts.h"
 
 namespace
 {
@@ -34,7 +33,7 @@ Text& AddChip(SceneObject& canvas, const std::string& name, std::string_view pic
     chip.Rect()->Place(anchor, place, {width, 72});
     AddSheet(chip, "Sheet", "Pictures/panels/panel_dark");
     AddPicture(chip, "Picture", picture, {}).Rect().Place(Anchor::Left, {12, 2}, {48, 48});
-    Text& words = AddWords(chip, "Text", "", 40, HudLook::Paper);
+    Text& words = AddWords(chip, "Text", "", 40, Look::Paper);
     words.Rect().Fill(62, 16, 4, 0);
     return words;
 }
@@ -93,23 +92,23 @@ std::vector<Rectangle> ArenaUIHUD::CoveredAreas() const
 ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
 {
     SceneObject& object = canvas.AddChild("Battle");
-    object.Rect()->Fill(HudLook::Margin);
+    object.Rect()->Fill(Look::Margin);
     Text& energy = AddChip(object, "Energy", "Pictures/hud/energy", Anchor::UpperLeft, {}, 184);
     Text& timer = AddChip(object, "Timer", "Pictures/hud/clock", Anchor::UpperRight, {-104, -8}, 176);
-    Button& pause = AddPlateButton(object, "Pause", "button_blue", std::move(onPause));
-    pause.Rect().Place(Anchor::UpperRight, {0, 0}, {HudLook::Thumb, HudLook::Thumb});
+    Button& pause = AddEmptyButton(object, "Pause", Plate::Blue, std::move(onPause));
+    pause.Rect().Place(Anchor::UpperRight, {0, 0}, {Look::Thumb, Look::Thumb});
     AddPicture(*pause.Object().Find("Content"), "Picture", "Pictures/hud/pause", {48, 48});
 
     // Slugs for the left thumb, the Gorvald for the right one, the field between them.
     SceneObject& cards = object.AddChild("Cards");
-    cards.Rect()->SetPivot(Anchor::LowerLeft).SetAnchors({0, 0}, {1, 0}).SetSizeDelta({0, HudLook::Card.Y});
+    cards.Rect()->SetPivot(Anchor::LowerLeft).SetAnchors({0, 0}, {1, 0}).SetSizeDelta({0, Look::Card.Y});
     cards.Add<UIFlexSpanLayoutGroup>();
     SceneObject& slugs = AddRow(cards, "Slugs", 8);
     cards.AddChild("Field").Add<UIFlexSpanLayoutElement>();
     SceneObject& gorvald = AddRow(cards, "Gorvald", 8);
 
     SceneObject& towers = AddColumn(object, "Towers", 8); // at the edge, where no way to the enemy leads
-    towers.Rect()->Place(Anchor::LowerLeft, {0, HudLook::Card.Y + 8}, HudLook::Card);
+    towers.Rect()->Place(Anchor::LowerLeft, {0, Look::Card.Y + 8}, Look::Card);
 
     UISpawnSlugGroup& training = AddSpawnSlugGroup(object);
 

@@ -3,12 +3,11 @@
 #include "arena/battle/ArenaObservables.h"
 #include "engine/container/Container.h"
 #include "engine/sound/SoundSwitches.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "hud/hints/HowToPlay.h"
-#include "look/parts/HudParts.h"
+#include "hud/battle/HowToPlay.h"
+#include "look/Build.h"
 #include "look/windows/UIDismissableOverlayMarker.h"
 #include "look/windows/UIWindow.h"
 
@@ -52,8 +51,8 @@ namespace
 void AddSwitch(SceneObject& row, const std::string& name, std::string_view picture, bool isOn,
                std::function<void(bool)> turn)
 {
-    Button& button = AddWordButton(row, name, "button_blue", "", picture, {});
-    button.Rect().SetSizeDelta({184, HudLook::Thumb});
+    Button& button = AddButton(row, name, Plate::Blue, {name, std::string(picture)});
+    button.Rect().SetSizeDelta({184, Look::Thumb});
     Text& words = *button.Object().GetBelow<Text>(true);
     words.Style.Size = 22;
     auto& icon = *button.Object().Find("Content/Picture")->Get<Image>();
@@ -75,19 +74,19 @@ ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
     SceneObject& help = AddHowToPlay(canvas);
     UIWindow& window = AddUIWindow(canvas, "PauseMenu", "Pause", {560, 440}, false);
     SceneObject& object = window.Object();
-    Button& carryOn = AddWordButton(object, "Continue", "button", "Continue", "Pictures/hud/play", {});
+    Button& carryOn = AddButton(object, "Continue", Plate::Green, {"Continue", "Pictures/hud/play"}, {});
     carryOn.Rect().Place(Anchor::Upper, {0, -72}, {480, 104});
     SceneObject& row = AddRow(object, "Settings", 12);
-    row.Rect()->Place(Anchor::Upper, {0, -192}, {480, HudLook::Thumb});
+    row.Rect()->Place(Anchor::Upper, {0, -192}, {480, Look::Thumb});
     if (auto* switches = canvas.Services().Find<SoundSwitches>()) {
         AddSwitch(row, "Music", "Pictures/hud/music", switches->IsMusicOn(),
                   [switches](bool isOn) { switches->SwitchMusic(isOn); });
         AddSwitch(row, "Sound", "Pictures/hud/sound_on", switches->IsSoundOn(),
                   [switches](bool isOn) { switches->SwitchSound(isOn); });
     }
-    Button& ask = AddPlateButton(row, "Help", "button_yellow", [&help] { help.SetActive(true); });
+    Button& ask = AddEmptyButton(row, "Help", Plate::Yellow, [&help] { help.SetActive(true); });
     AddPicture(*ask.Object().Find("Content"), "Picture", "Pictures/hud/help", {48, 48});
-    Button& giveUp = AddWordButton(object, "Forfeit", "button_red", "Give up", "Pictures/hud/flag", {});
+    Button& giveUp = AddButton(object, "Forfeit", Plate::Red, {"Give up", "Pictures/hud/flag"}, {});
     giveUp.Rect().Place(Anchor::Lower, {0, 40}, {480, 104});
 
     object.AddWith<ArenaUIPauseMenu>([&](ArenaUIPauseMenu& menu) {

@@ -4,9 +4,9 @@
 #include "arena/battle/ArenaObservables.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
-#include "hud/hints/HudHint.h"
+#include "hud/plates/HudHint.h"
 #include "hud/menus/ArenaWorldMenus.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 
 namespace
 {
@@ -109,7 +109,7 @@ void DragOutButton::Refuse() const
 void DragOutButton::ShowState(bool isBright)
 {
     _isBright = isBright;
-    Art->Tint = isBright ? Colors::White : HudLook::Dull;
+    Art->Tint = isBright ? Colors::White : Look::Dull;
     if (HoverState == HoverStateType::OverWorld)
         Art->Tint = Colors::White.WithAlpha(0.45f);
     else if (HoverState == HoverStateType::OverButton)

@@ -4,8 +4,8 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "hud/hints/HudHint.h"
-#include "look/parts/HudParts.h"
+#include "hud/plates/HudHint.h"
+#include "look/Build.h"
 
 bool HasEnergy(const ArenaTeamManager& teams, int amount)
 {
@@ -48,5 +48,5 @@ void EnergyPrice::Refresh()
     const bool isEnough = HasEnergy(*_teams, Amount);
     if (auto* button = Object().Get<Button>())
         button->SetInteractable(isEnough && _isOffered);
-    Shown->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
+    Shown->Style.Color = isEnough ? Look::Ink : Look::Short;
 }

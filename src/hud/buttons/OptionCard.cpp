@@ -4,19 +4,21 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 
-Button& AddOptionCard(SceneObject& row, std::string name, const std::string& plate, PicturePtr picture,
-                      const std::string& label, std::optional<int> cost, std::function<void()> onPress)
+Button& AddOptionCard(SceneObject& row, std::string name, Plate plate, PicturePtr picture, const std::string& label,
+                      std::optional<int> cost, std::function<void()> onPress)
 {
-    Button& button = AddPlateButton(row, std::move(name), plate, std::move(onPress));
+    Button& button = AddEmptyButton(row, std::move(name), plate, std::move(onPress));
     button.Rect().SetSizeDelta(OptionCardSize);
     SceneObject& content = *button.Object().Find("Content");
-    AddPicture(content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, 4}, {60, 60});
-    Text& words = AddWords(content, "Label", label, 18, HudLook::Paper);
-    words.Shrinks = label.find(' ') == std::string::npos; // others may take two lines
-    const float margin = words.Shrinks ? 5 : 12;
-    words.Rect().Place(Anchor::Lower, {0, cost ? 18.0f : 6.0f}, {OptionCardSize.X - 2 * margin, 46});
+    const float size = label.empty() ? 74 : 50;
+    AddPicture(content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, -4}, {size, size});
+    if (!label.empty()) {
+        Text& words = AddWords(content, "Label", label, 18, Look::Paper);
+        words.Shrinks = label.find(' ') == std::string::npos; // others take two lines
+        words.Rect().Place(Anchor::Lower, {0, cost ? 14.0f : 8.0f}, {OptionCardSize.X - 12, 42});
+    }
     if (cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {
             price.Amount = *cost;
@@ -29,7 +31,7 @@ Button& AddOptionCard(SceneObject& row, std::string name, const std::string& pla
 Image& AddOptionBar(const Button& card)
 {
     Image& bar = AddCardBar(*card.Object().Find("Content"));
-    bar.Object().Parent()->Rect()->SetAnchoredPosition({0, 60});
+    bar.Object().Parent()->Rect()->SetAnchoredPosition({0, 48});
     return bar;
 }
 

@@ -1,20 +1,27 @@
 #pragma once
-#include "engine/draw/Picture.h"
-#include "engine/math/Vector2.h"
+#include "engine/ui/PointerHandlers.h"
+#include "look/Build.h"
 
 #include <functional>
 #include <optional>
 #include <string>
 
-class Button;
-class Image;
-class SceneObject;
+inline constexpr Vector2 OptionCardSize{104, 112};
 
-inline constexpr Vector2 OptionCardSize{128, 144};
+// Tells when a finger or the mouse comes onto its object.
+class OptionHover final : public Component, public IHoverHandler
+{
+public:
+    std::function<void()> Entered; // set by the template
 
-// A button for something to be had: its picture, a few words, and what it costs in energy over the lower edge.
-Button& AddOptionCard(SceneObject& row, std::string name, const std::string& plate, PicturePtr picture,
-                      const std::string& label, std::optional<int> cost, std::function<void()> onPress);
+    void OnPointerEnter(const PointerEvent&) override { Entered(); }
+    void OnPointerExit(const PointerEvent&) override {}
+};
+
+// A button for something to be had: its picture, a word or two if the picture needs them, and what it costs in energy
+// over the lower edge.
+Button& AddOptionCard(SceneObject& row, std::string name, Plate plate, PicturePtr picture, const std::string& label,
+                      std::optional<int> cost, std::function<void()> onPress);
 // A bar below the picture of such a card; the part that fills.
 Image& AddOptionBar(const Button& card);
 void ShowProgress(Image& bar, std::optional<float> progress); // hides the bar while there is none

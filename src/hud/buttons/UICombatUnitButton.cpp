@@ -8,7 +8,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/parts/KindName.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
 void UICombatUnitButton::Inject(Container& services)
@@ -64,10 +66,11 @@ UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugI
                                         UISpawnSlugGroup& group)
 {
     SceneObject& object = row.AddChild(slug.ResourceId, [&](SceneObject& card) {
-        card.Rect()->SetSizeDelta(HudLook::Card);
+        card.Rect()->SetSizeDelta(Look::Card);
         Image& sheet = AddSheet(card, "Sheet", "Pictures/panels/card");
         sheet.TakesHits = true;
-        Image& art = AddPicture(card, "Art", FindPicture(card, "SlugIcons/" + slug.ResourceId, owner), {});
+        const auto& icons = card.Services().Get<ArenaAssetLibrary>().SlugIcons;
+        Image& art = AddPicture(card, "Art", icons.TryGet(slug.ResourceId, owner), {});
         art.Rect().Place(Anchor::Upper, {0, -6}, {84, 84});
 
         Image& bar = AddCardBar(card);

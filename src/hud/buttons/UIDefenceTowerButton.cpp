@@ -7,7 +7,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/parts/KindName.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 
 using namespace QvSim;
@@ -36,7 +38,7 @@ void UIDefenceTowerButton::Refresh()
 {
     const bool isEnough = HasEnergy(*_teams, BuildingInstance->EnergyCost);
     ShowState(isEnough);
-    Price->Style.Color = isEnough ? HudLook::Ink : HudLook::Short;
+    Price->Style.Color = isEnough ? Look::Ink : Look::Short;
 }
 
 std::string UIDefenceTowerButton::Explain() const
@@ -52,7 +54,8 @@ UIDefenceTowerButton& AddDefenceTowerButton(SceneObject& column, const ISimBuild
     SceneObject& object = column.AddChild(building.ResourceId, [&](SceneObject& card) {
         card.Rect()->SetSizeDelta(CardSize);
         AddSheet(card, "Sheet", "Pictures/panels/card").TakesHits = true;
-        Image& art = AddPicture(card, "Art", FindPicture(card, "DefenseTowers/Icon/" + building.ResourceId, owner), {});
+        const auto& icons = card.Services().Get<ArenaAssetLibrary>().DefenseTowerIcons;
+        Image& art = AddPicture(card, "Art", icons.TryGet(building.ResourceId, owner), {});
         art.Rect().Place(Anchor::Upper, {0, -5}, {66, 66});
         Text& price = AddPriceChip(card, building.EnergyCost);
 

@@ -9,7 +9,9 @@
 #include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/LocalGorvald.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/parts/KindName.h"
 #include "sim/components/GorvaldAbility.h"
 
 // With whom it is for, which its picture can't tell.
@@ -63,7 +65,7 @@ void UIGorvaldAbilityButton::Refresh()
     Cooldown->FillAmount =
         IsGorvaldAlive() && !ability->IsCooledDown() ? FixUtil::ShareDone(rest.TotalSeconds, rest.SecondsRemaining) : 0;
     ShowState(CanUse());
-    Price->Style.Color = HasEnergy(*_teams, AbilityData->EnergyCost) ? HudLook::Ink : HudLook::Short;
+    Price->Style.Color = HasEnergy(*_teams, AbilityData->EnergyCost) ? Look::Ink : Look::Short;
 }
 
 std::string UIGorvaldAbilityButton::Explain() const
@@ -80,8 +82,8 @@ std::string UIGorvaldAbilityButton::Explain() const
 UIGorvaldAbilityButton& AddGorvaldAbilityButton(SceneObject& row, const QvSim::ISimGorvaldAbilityInstanceData& ability)
 {
     SceneObject& object = row.AddChild(ability.ResourceId, [&](SceneObject& card) {
-        card.Rect()->SetSizeDelta(HudLook::Card);
-        const PicturePtr icon = FindPicture(card, "Icons/Abilities/" + ability.ResourceId);
+        card.Rect()->SetSizeDelta(Look::Card);
+        const PicturePtr icon = card.Services().Get<ArenaAssetLibrary>().GorvaldAbilityIcons.TryGet(ability.ResourceId);
         Image& art = AddPicture(card, "Art", icon, {});
         art.Rect().Place(Anchor::Upper, {0, 0}, {104, 104});
         art.TakesHits = true;

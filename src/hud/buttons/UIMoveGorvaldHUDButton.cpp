@@ -4,7 +4,8 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "hud/buttons/LocalGorvald.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 
 void UIMoveGorvaldHUDButton::Inject(Container& services)
@@ -51,12 +52,13 @@ UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::I
                                                 const Color& owner)
 {
     SceneObject& object = row.AddChild("MoveGorvald", [&](SceneObject& card) {
-        card.Rect()->SetSizeDelta(HudLook::Card);
+        card.Rect()->SetSizeDelta(Look::Card);
         Image& plate = AddPicture(card, "Plate", "Pictures/panels/round", {});
         plate.Rect().Place(Anchor::Center, {0, 0}, {120, 120});
         plate.TakesHits = true;
         plate.HitOpacity = 0.5f; // it is round
-        const PicturePtr portrait = FindPicture(card, "Icons/Gorvalds/" + gorvald.ResourceId, owner);
+        const PicturePtr portrait =
+            card.Services().Get<ArenaAssetLibrary>().GorvaldIcons.TryGet(gorvald.ResourceId, owner);
         Image& art = AddPicture(card, "Art", portrait, {});
         art.Rect().Place(Anchor::Center, {0, 6}, {96, 96});
         Image& cooldown = AddPicture(card, "Cooldown", portrait, {});

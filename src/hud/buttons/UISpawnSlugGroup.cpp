@@ -10,8 +10,9 @@
 #include "hud/buttons/OptionCard.h"
 #include "hud/buttons/UICombatUnitButton.h"
 #include "hud/buttons/UITrainSlugButton.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "look/layout/UIFlexibleColumnLayoutGroup.h"
-#include "look/parts/HudParts.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/queriers/GameQuerier.h"
@@ -87,8 +88,8 @@ void UISpawnSlugGroup::ShowTowers()
         AddTrainSlugButton(Object(), *_world->Get<UnitTower>(tower), owner);
     if (_towers.empty()) {
         const PicturePtr missing =
-            FindPicture(Object(), "Pictures/slug_towers/" + _card->SlugInstance->ResourceId, owner);
-        AddOptionCard(Object(), "Placeholder", "button_blue", missing, "No tower yet", {}, {}).SetInteractable(false);
+            Object().Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(_card->SlugInstance->ResourceId, owner);
+        AddOptionCard(Object(), "Placeholder", Plate::Blue, missing, "No tower yet", {}, {}).SetInteractable(false);
     }
     PlaceAboveCard();
 }
@@ -101,7 +102,7 @@ void UISpawnSlugGroup::PlaceAboveCard()
     const UIRect& row = *_card->Object().Parent()->Rect(); // which begins at the same edge as this
     const float middle = _card->Object().LocalPosition().X + _card->Rect().Area().Center().X - row.Area().X;
     const float left = middle - OptionCardSize.X / 2;
-    Rect().SetAnchoredPosition({std::max(left, BesideTowers), HudLook::Card.Y + 16});
+    Rect().SetAnchoredPosition({std::max(left, BesideTowers), Look::Card.Y + 16});
     Layout::RebuildNow(Object());
 }
 

@@ -10,8 +10,9 @@
 #include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/OptionCard.h"
-#include "hud/hints/HudHint.h"
-#include "look/parts/HudParts.h"
+#include "hud/plates/HudHint.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/world/SimWorld.h"
@@ -67,9 +68,9 @@ void UITrainSlugButton::OnPointerPress(const PointerEvent&)
 
 UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower, const Color& owner)
 {
-    const PicturePtr picture = FindPicture(group, "Pictures/slug_towers/" + tower.ResId(), owner);
+    const PicturePtr picture = group.Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(tower.ResId(), owner);
     Button& card =
-        AddOptionCard(group, "Train", "button_blue", picture, "Train more", tower.SlugData().SlugSpawnCost, {});
+        AddOptionCard(group, "Train", Plate::Blue, picture, "Train more", tower.SlugData().SlugSpawnCost, {});
     SceneObject& content = *card.Object().Find("Content");
     Image& bar = AddOptionBar(card);
     SceneObject& queue = content.AddChild("Queue");

@@ -4,10 +4,9 @@
 #include "base/Clock.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 #include "sim/ai/AutonomousAIv1.h"
 
 #include <cstdio>
@@ -95,9 +94,8 @@ SceneObject& AddArenaUIAIDebugPanel(SceneObject& hud)
     AddSheet(panel, "Sheet", "Pictures/panels/panel_dark");
     ScrollArea& area = AddScrollArea(panel, "Readout");
     area.Rect().Fill(16);
-    Text& readout = AddText(*area.Content, "Text", "", 15);
-    readout.Style.Color = HudLook::Paper;
-    FixSize(readout, PanelWidth - 32);
+    Text& readout = AddParagraph(*area.Content, "Text", "", PanelWidth - 32, 15, Look::Paper);
+    readout.Style.Bold = false;
     panel.AddWith<ArenaUIAIDebugPanel>([&](ArenaUIAIDebugPanel& made) { made.Readout = &readout; });
     panel.SetActive(false);
     return panel;

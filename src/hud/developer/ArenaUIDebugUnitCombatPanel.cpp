@@ -6,16 +6,15 @@
 #include "data/QvDataLibrary.h"
 #include "engine/container/Container.h"
 #include "engine/layout/ColumnLayout.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "items/generation/ItemDefGenerator.h"
 #include "items/instances/ItemInstanceFactory.h"
+#include "look/Build.h"
 #include "look/layout/UIGridSpanLayoutGroup.h"
-#include "look/parts/HudParts.h"
+#include "look/widgets/Dropdown.h"
 #include "look/windows/UIStackedPanel.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -87,8 +86,7 @@ private:
 
 Slider& AddNumber(SceneObject& column, const std::string& name, float least, float greatest)
 {
-    Text& words = AddText(column, name + "Text", Format("{0}: {1}", name, int(least)), 18);
-    words.Style.Color = HudLook::Paper;
+    Text& words = AddWords(column, name + "Text", Format("{0}: {1}", name, int(least)), 18, Look::Paper);
     Slider& slider = AddSlider(column, name, least,
                                [&words, name](float value) { words.Set(Format("{0}: {1}", name, int(value))); });
     slider.SetRange(least, greatest, true);
@@ -100,7 +98,7 @@ void AddContent(SceneObject& panel, const std::string& name, bool isLocal)
     SceneObject& column = panel.AddChild(name);
     column.Add<UIGridSpanLayoutElement>().ColStartIndex = isLocal ? 1 : 0;
     column.Add<ColumnLayout>().Spacing = 4;
-    AddText(column, "Title", name, 22).Style.Color = HudLook::Gold;
+    AddWords(column, "Title", name, 22, Look::Gold);
     column.AddWith<ArenaUIDebugUnitCombatContent>([&](ArenaUIDebugUnitCombatContent& content) {
         content.IsLocal = isLocal;
         content.Unit = &AddDropdown(column, "Unit", {});
@@ -110,9 +108,9 @@ void AddContent(SceneObject& panel, const std::string& name, bool isLocal)
         SceneObject& buttons = AddRow(column, "Buttons");
         for (auto [label, press] : {std::pair{"Queue", &ArenaUIDebugUnitCombatContent::QueueUnits},
                                     {"Send", &ArenaUIDebugUnitCombatContent::Send}})
-            AddWordButton(buttons, label, "button_blue", label, "", [&content, press] { (content.*press)(); })
+            AddButton(buttons, label, Plate::Blue, label, [&content, press] { (content.*press)(); })
                 .Rect()
-                .SetSizeDelta({118, HudLook::Thumb});
+                .SetSizeDelta({118, Look::Thumb});
     });
 }
 } // namespace
@@ -120,7 +118,7 @@ void AddContent(SceneObject& panel, const std::string& name, bool isLocal)
 SceneObject& AddArenaUIDebugUnitCombatPanel(SceneObject& hud)
 {
     return hud.AddChild("UnitCombat", [](SceneObject& panel) {
-        panel.Rect()->Place(Anchor::Center, {0, 0}, {540, 430});
+        panel.Rect()->Place(Anchor::Center, {0, 0}, {680, 620});
         AddSheet(panel, "Sheet", "Pictures/panels/panel_dark").TakesHits = true;
         auto& halves = panel.Add<UIGridSpanLayoutGroup>();
         halves.Cols = 2;

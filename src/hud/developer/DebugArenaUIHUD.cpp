@@ -2,13 +2,12 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "hud/developer/ArenaUIAIDebugPanel.h"
 #include "hud/developer/ArenaUIDebugUnitCombatPanel.h"
-#include "hud/developer/FPSCounter.h"
-#include "look/parts/HudParts.h"
+#include "look/developer/FPSCounter.h"
+#include "look/Build.h"
 
 namespace
 {
@@ -17,8 +16,8 @@ constexpr float ButtonWidth = 150;
 
 void DebugArenaUIHUD::AddDebugButton(const std::string& label, std::function<void()> callback)
 {
-    Button& button = AddWordButton(Object(), "DebugButton_" + label, "button_blue", label, "", std::move(callback));
-    button.Rect().SetSizeDelta({ButtonWidth, HudLook::Thumb});
+    Button& button = AddButton(Object(), "DebugButton_" + label, Plate::Blue, label, std::move(callback));
+    button.Rect().SetSizeDelta({ButtonWidth, Look::Thumb});
     Text& words = *button.Object().GetBelow<Text>(true);
     words.Style.Size = 17;
     words.Shrinks = false; // it may have two lines
@@ -27,7 +26,7 @@ void DebugArenaUIHUD::AddDebugButton(const std::string& label, std::function<voi
 DebugArenaUIHUD& AddDebugArenaUIHUD(SceneObject& hud)
 {
     SceneObject& column = AddColumn(hud, "Developer");
-    column.Rect()->Place(Anchor::Right, {0, 0}, {ButtonWidth, HudLook::Thumb});
+    column.Rect()->Place(Anchor::Right, {0, 0}, {ButtonWidth, Look::Thumb});
     auto& buttons = column.Add<DebugArenaUIHUD>();
     const auto toggle = [](SceneObject& panel) { return [&panel] { panel.SetActive(!panel.IsSwitchedOn()); }; };
     buttons.AddDebugButton("AI", toggle(AddArenaUIAIDebugPanel(hud)));

@@ -4,13 +4,13 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 #include "look/windows/UIDismissableOverlayMarker.h"
 
 void AddDebugArenaUIPauseMenu(ArenaUIPauseMenu& menu)
 {
     menu.Rect().SetHeight(menu.Rect().Size().Y + 116);
-    Button& win = AddWordButton(menu.Object(), "Win", "button_yellow", "Win", "Pictures/hud/crown", [&menu] {
+    Button& win = AddButton(menu.Object(), "Win", Plate::Yellow, {"Win", "Pictures/hud/crown"}, [&menu] {
         menu.DismissMarker->DismissOverlay();
         menu.Object().Services().Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
     });

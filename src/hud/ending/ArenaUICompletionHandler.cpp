@@ -23,7 +23,7 @@ Task<> ArenaUICompletionHandler::Complete(GameSummary summary)
         co_return;
     if (status == TaskStatus::Completed) {
         Report(summary);
-        ShowGameOverWindow(*_services, summary, recording.Value());
+        ShowGameOverWindow(*_services, summary, recording.Value().X.value_or(Profile::XResponseT()));
         co_return;
     }
     Log::Exception(recording.Error());

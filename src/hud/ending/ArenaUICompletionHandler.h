@@ -1,8 +1,7 @@
 #pragma once
-#include "data/forms/ProfileModResponseT.h"
 #include "encounters/ArenaEncounterCompletionHandler.h"
 #include "engine/scene/SceneObject.h"
-#include "reactive/Task.h"
+#include "profile/ProfileInterface.h"
 
 // What follows a battle: it is recorded, by each kind of battle in its own way, and the game-over window shows what the
 // player received. The window comes also when the recording fails.
@@ -12,7 +11,7 @@ public:
     void Inject(Container& services) override;
 
 protected:
-    virtual Task<Profile::XResponseT> Record(GameSummary summary) = 0;
+    virtual Task<ProfileInterface::Response> Record(GameSummary summary) = 0;
     virtual void Report(const GameSummary&) {} // once it is recorded
 
     Container& Services() const { return *_services; }

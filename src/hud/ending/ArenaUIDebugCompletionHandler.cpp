@@ -6,7 +6,7 @@ namespace
 {
 class ArenaUIDebugCompletionHandler final : public ArenaUICompletionHandler
 {
-    Task<Profile::XResponseT> Record(GameSummary) override { return {}; }
+    Task<ProfileInterface::Response> Record(GameSummary) override { return {}; }
 };
 } // namespace
 

@@ -2,9 +2,9 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "encounters/IEncounterAnalytics.h"
-#include "encounters/IEncounterProfile.h"
 #include "engine/container/Container.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
+#include "profile/saves/LocalTempSave.h"
 #include "sim/players/SimTeam.h"
 
 #include <algorithm>
@@ -13,11 +13,11 @@ namespace
 {
 class ArenaUIMPQuickPlayCompletionHandler final : public ArenaUICompletionHandler
 {
-    Task<Profile::XResponseT> Record(GameSummary summary) override
+    Task<ProfileInterface::Response> Record(GameSummary summary) override
     {
-        auto& profile = Services().Get<IEncounterProfile>();
-        profile.IncrementMPEncounters();
-        co_return co_await profile.FinishMPQuickPlayMatch(OpponentLevel(), summary, LocalMagicFind());
+        Services().Get<LocalTempSave>().IncrementMPEncounters();
+        co_return co_await Services().Get<ProfileInterface>().FinishMPQuickPlayMatch(OpponentLevel(), summary,
+                                                                                     LocalMagicFind());
     }
 
     int OpponentLevel() const

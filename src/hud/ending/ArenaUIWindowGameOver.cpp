@@ -7,14 +7,14 @@
 #include "engine/container/Container.h"
 #include "engine/layout/ColumnLayout.h"
 #include "engine/layout/Layout.h"
-#include "engine/ui/Build.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/ending/DefeatHint.h"
-#include "look/loot/Confetti.h"
-#include "look/loot/UILootPanel.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "cards/loot/Confetti.h"
+#include "cards/loot/UILootPanel.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 #include "look/windows/UIWindow.h"
@@ -79,13 +79,13 @@ void ArenaUIWindowGameOver::Dress(bool isWon)
 
     const ArenaPlayerConfig* player = _services->Get<ArenaTeamManager>().LocalPlayerConfig();
     if (const auto gorvald = player ? player->ArenaPlayerBehaviourConfig.PlayerItemLoadout.Gorvald : nullptr)
-        Portrait->Picture = FindPicture(Object(), "Icons/Gorvalds/" + gorvald->ResourceId + (isWon ? "_cast" : ""),
-                                        player->Colors->ColorTexture);
+        Portrait->Picture = _services->Get<ArenaAssetLibrary>().GorvaldIcons.TryGet(
+            gorvald->ResourceId + (isWon ? "_cast" : ""), player->Colors->ColorTexture);
     if (isWon) {
-        Window->TextTitle->Style.Color = HudLook::Ink;
+        Window->TextTitle->Style.Color = Look::Ink;
         Object().Parent()->AddChild("Confetti").Add<Confetti>().Rect().Fill();
     } else {
-        Portrait->Tint = HudLook::Dull;
+        Portrait->Tint = Look::Dull;
     }
 }
 
@@ -143,8 +143,8 @@ void BuildWindow(SceneObject& place)
     hint.Rect().Fill(34, 30, 34, 12);
 
     SceneObject& row = AddRow(column, "Buttons", 16);
-    Button& ok = AddWordButton(row, "OK", "button", "Continue", "", {});
-    Button& retry = AddWordButton(row, "Retry", "button_yellow", "Try again", "Pictures/hud/again", {});
+    Button& ok = AddButton(row, "OK", Plate::Green, "Continue", {});
+    Button& retry = AddButton(row, "Retry", Plate::Yellow, {"Try again", "Pictures/hud/again"}, {});
     ok.Rect().SetSizeDelta({230, 96});
     retry.Rect().SetSizeDelta({290, 96});
 

@@ -1,11 +1,11 @@
 #include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
 
-#include "data/Record.h"
 #include "encounters/ArenaConfig.h"
 #include "encounters/IEncounterAnalytics.h"
-#include "encounters/IEncounterProfile.h"
 #include "engine/container/Container.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
+#include "profile/ProfileInterface.h"
+#include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
 
 namespace
@@ -14,25 +14,22 @@ class ArenaUIWorldZoneEncounterCompletionHandler final : public ArenaUICompletio
 {
     const Data::LevelSetupData* Level() const { return Services().Find<const Data::LevelSetupData>(); }
 
-    Task<Profile::XResponseT> Record(GameSummary summary) override
+    Task<ProfileInterface::Response> Record(GameSummary summary) override
     {
-        auto& profile = Services().Get<IEncounterProfile>();
-        profile.IncrementSPEncounters();
-        const auto* level = Level();
+        Services().Get<LocalTempSave>().IncrementSPEncounters();
+        auto& profile = Services().Get<ProfileInterface>();
         if (!summary.Outcome.LocalPlayerVictorious())
-            co_return co_await profile.FailLevel(level, LocalMagicFind());
+            co_return co_await profile.FailLevel();
+        const int encounterLevel = Services().Get<ArenaConfig>().Setup.EncounterLevel;
+        if (const auto* zone = Services().Find<const Data::WorldZoneData>())
+            co_return co_await profile.FinishLevel(*zone, encounterLevel, LocalMagicFind());
 
-        const auto* island = Services().Find<const Data::IslandData>();
-        const bool savesProgress = island && profile.HasUnlockedIsland(Data::Text(island->IslandId()));
-        const bool isFirstTime = savesProgress && level && !profile.HasCompletedNodeId(Data::Text(level->LevelId()));
-        co_return co_await profile.FinishLevel({
-            .Level = level,
-            .Island = island,
-            .EncounterLevel = Services().Get<ArenaConfig>().Setup.EncounterLevel,
-            .MagicFind = LocalMagicFind(),
-            .IsFirstTime = isFirstTime,
-            .SavesProgress = savesProgress,
-        });
+        const auto& island = Services().Get<const Data::IslandData>();
+        const auto& progress = Services().Get<ILocalProfile>();
+        const bool savesProgress = progress.HasUnlockedIsland(Data::Text(island.IslandId()));
+        const bool isFirstTime = savesProgress && !progress.HasCompletedNodeId(Data::Text(Level()->LevelId()));
+        co_return co_await profile.FinishLevel(isFirstTime, island, *Level(), encounterLevel, LocalMagicFind(),
+                                               savesProgress);
     }
 
     void Report(const GameSummary& summary) override

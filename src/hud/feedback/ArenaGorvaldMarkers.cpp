@@ -5,7 +5,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/queriers/GameQuerier.h"

@@ -1,9 +1,11 @@
 #pragma once
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/teams/ArenaPlayer.h"
+#include "base/Text.h"
 #include "data/QvDataLibrary.h"
 #include "hud/menus/ArenaUIMenu.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "look/parts/KindName.h"
 #include "sim/entities/TowerSlot.h"
 
 // On a free slot: build a tower of the loadout.
@@ -13,7 +15,7 @@ protected:
     bool Populate() override
     {
         const auto* slot = Tapped<QvSim::TowerSlot>();
-        if (!slot || !LocalPlayer()->MayBuildOn(*slot))
+        if (!slot || !Orders->MayBuildOn(*slot, *LocalPlayer(), *World))
             return false;
         OfferTowers(*slot, "", [] {});
         return true;
@@ -22,28 +24,28 @@ protected:
     // All but one kind. Room is made when it is sure that the tower can be built.
     void OfferTowers(const QvSim::TowerSlot& slot, const std::string& butNot, const std::function<void()>& makeRoom)
     {
-        const auto offer = [&](const QvSim::IDataInstance& kind, const char* pictures, int cost, auto build) {
+        const auto offer = [&](const QvSim::IDataInstance& kind, const PictureTable& pictures, int cost, auto build) {
             if (kind.ResourceId == butNot)
                 return;
             const auto choose = [this, cost, makeRoom, build] {
-                if (!LocalPlayer()->TrySpendEnergy(cost))
+                if (!LocalPlayer()->CanAfford(cost))
                     return;
                 makeRoom();
                 build();
             };
             Offer({.Name = kind.ResourceId,
-                   .Picture = pictures + kind.ResourceId,
-                   .Label = NameOf(kind),
+                   .Picture = InOwnColor(pictures, kind.ResourceId),
+                   .About = Format("{0}: {1}", NameOf(kind), PurposeOf(kind)),
                    .Cost = cost,
                    .Choose = choose});
         };
         const QvSim::SimPlayerLoadout& loadout = LocalPlayer()->Player.Loadout;
         for (const auto& slug : loadout.Slugs.All)
             if (const auto record = World->Data.SlugAgents.TryGet(slug->ResourceId))
-                offer(*slug, "Pictures/slug_towers/", slug->TowerBuildCost,
+                offer(*slug, Pictures->SlugTowers, slug->TowerBuildCost,
                       [this, &slot, record] { Orders->BuildSlugTower(slot, *record); });
         for (const auto& building : loadout.Buildings.All)
-            offer(*building, "DefenseTowers/Icon/", building->EnergyCost,
+            offer(*building, Pictures->DefenseTowerIcons, building->EnergyCost,
                   [this, &slot, building] { Orders->BuildDefenseTower(slot, building->ResourceId); });
     }
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "hud/menus/ArenaUITowerMenu.h"
+#include "hud/menus/UpgradeGain.h"
 #include "sim/entities/DefenseTower.h"
 
 // On a defense tower of the player's: make it stronger.
@@ -11,7 +12,7 @@ class ArenaUIDefenseTowerMenu final : public ArenaUITowerMenu
         if (!IsOwnAndBuilt(tower))
             return false;
         if (const auto* next = tower->Upgrades.NextUpgrade())
-            OfferUpgrade(*next, "Upgrade", [this, tower] { Orders->UpgradeDefenseTower(*tower); });
+            OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeDefenseTower(*tower); });
         OfferChanges(tower->Slot(), [this, tower] { Orders->SellDefenseTower(*tower); });
         return true;
     }

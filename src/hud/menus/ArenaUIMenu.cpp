@@ -2,21 +2,27 @@
 
 #include "arena/battle/ArenaController.h"
 #include "arena/commands/ArenaCommandInterface.h"
-#include "arena/rigs/BuildingRig.h"
 #include "arena/views/IArenaMenus.h"
+#include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/OptionCard.h"
 #include "hud/menus/ArenaUIWorldSpaceMenu.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
+#include "stage/rigs/BuildingRig.h"
 
 namespace
 {
+constexpr float SecondsToRead = 3;
+constexpr float Apart = 30;
+constexpr float ToldSize = 1.08f; // of the card that the line is about
+
 bool LookAlike(const MenuOption& a, const MenuOption& b)
 {
-    return a.Name == b.Name && a.Picture == b.Picture && a.Label == b.Label && a.Cost == b.Cost;
+    return a.Name == b.Name && a.Picture == b.Picture && a.Label == b.Label && a.About == b.About && a.Cost == b.Cost;
 }
 } // namespace
 
@@ -26,6 +32,8 @@ void ArenaUIMenu::Inject(Container& services)
     Orders = &services.Get<ArenaCommandInterface>();
     Teams = &services.Get<ArenaTeamManager>();
     World = &services.Get<QvSim::SimWorld>();
+    Pictures = &services.Get<ArenaAssetLibrary>();
+    _clock = &services.Get<Clock>();
     const auto refresh = [this] {
         if (Object().IsActive() && !Refresh())
             Hide();
@@ -39,6 +47,7 @@ bool ArenaUIMenu::Show(SceneObject& view, QvSim::EntityRef tapped)
     _tapped = tapped;
     if (!Refresh())
         return false;
+    TellOf(0);
     Object().SetActive(true);
     Object().Get<ArenaUIWorldSpaceMenu>()->PlaceBeside(view);
     PlaySound(Object(), "open");
@@ -82,22 +91,41 @@ void ArenaUIMenu::Offer(MenuOption option)
 
 ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t place)
 {
-    const PicturePtr picture = FindPicture(Object(), option.Picture, Teams->LocalPlayerConfig()->Colors->ColorTexture);
-    Button& face = AddOptionCard(Object(), option.Name, option.Plate, picture, option.Label, option.Cost,
-                                 [this, place] { Choose(place); });
-    return {option, &face, &AddOptionBar(face)};
-}
-
-void ArenaUIMenu::Choose(std::size_t place)
-{
-    _cards[place].Option.Choose();
-    Hide();
+    SceneObject& room = Cards->AddChild("Place");
+    room.Rect()->SetSizeDelta(OptionCardSize + Vector2{option.StandsApart ? Apart : 0, 0});
+    Button& face = AddOptionCard(room, option.Name, option.Plate, option.Picture, option.Label, option.Cost,
+                                 [this, place] { _cards[place].Option.Choose(); });
+    face.Rect().Place(Anchor::Right, {}, OptionCardSize);
+    face.Object().AddWith<OptionHover>(
+        [this, place](OptionHover& hover) { hover.Entered = [this, place] { TellOf(place); }; });
+    return {option, &room, &face, &AddOptionBar(face)};
 }
 
 void ArenaUIMenu::RemoveFrom(std::size_t place)
 {
     for (; _cards.size() > place; _cards.pop_back())
-        Object().Children().back()->Destroy();
+        _cards.back().Place->Destroy();
+}
+
+void ArenaUIMenu::TellOf(std::size_t place)
+{
+    _told = place;
+    _secondsTold = 0;
+    for (std::size_t i = 0; i < _cards.size(); ++i) {
+        const float size = i == place ? ToldSize : 1;
+        _cards[i].Face->Object().SetLocalScale({size, size, 1});
+    }
+    if (place < _cards.size())
+        About->Set(_cards[place].Option.About);
+}
+
+void ArenaUIMenu::Update()
+{
+    _secondsTold += _clock->UnscaledFrameTime();
+    if (_secondsTold > SecondsToRead || _told >= _cards.size())
+        TellOf((_told + 1) % std::max<std::size_t>(_cards.size(), 1));
+    else if (About->Get() != _cards[_told].Option.About)
+        TellOf(_told);
 }
 
 void ArenaUIMenu::OpenInstead(const QvSim::BaseEntity& other)
@@ -108,4 +136,14 @@ void ArenaUIMenu::OpenInstead(const QvSim::BaseEntity& other)
 const ArenaPlayer* ArenaUIMenu::LocalPlayer() const
 {
     return Teams->LocalPlayer.Value();
+}
+
+PicturePtr ArenaUIMenu::Sign(const std::string& name) const
+{
+    return FindPicture(Object(), "Pictures/" + name);
+}
+
+PicturePtr ArenaUIMenu::InOwnColor(const PictureTable& pictures, const std::string& id) const
+{
+    return pictures.TryGet(id, Teams->LocalPlayerConfig()->Colors->ColorTexture);
 }

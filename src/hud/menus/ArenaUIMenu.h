@@ -2,6 +2,8 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
 #include "engine/scene/Component.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
 #include "reactive/Event.h"
 #include "sim/world/SimWorld.h"
 
@@ -10,25 +12,33 @@
 class ArenaCommandInterface;
 class ArenaPlayer;
 class Button;
+class Clock;
 class Image;
+class Text;
 
 // One thing that a menu offers.
 struct MenuOption {
-    std::string Name;    // of its card
-    std::string Picture; // its address; shown in the player's colour
-    std::string Label;
-    std::string Plate = "button_blue";
+    std::string Name; // of its card
+    PicturePtr Picture;
+    std::string Label; // a word or two; none where the picture says it
+    std::string About; // what it does, in one line
+    ::Plate Plate = ::Plate::Blue;
+    bool StandsApart = false;           // from the others: it can't be undone
     std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
     std::function<void()> Choose = {};  // none: it can't be had now
     std::optional<float> Progress = {}; // of what it waits for: a bar on its card
 };
 
-// What the player can do with the building or site that was tapped: a row of cards beside it. It looks again after each
-// step of the battle, so what it offers can be ordered, and it closes when nothing is left to offer.
+// What the player can do with the building or site that was tapped: a row of cards beside it, and a line that tells of
+// one after the other what it does, or of the one under the finger. It looks again after each step of the battle, so
+// what it offers can be ordered, and it closes when nothing is left to offer.
 class ArenaUIMenu : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
+
+    SceneObject* Cards = nullptr; // set by the template, like the next one
+    Text* About = nullptr;
 
     Event<ArenaUIMenu&> OnRaised;
     Event<ArenaUIMenu&> OnDismissed;
@@ -37,6 +47,7 @@ public:
     void Hide();
 
     void Inject(Container& services) override;
+    void Update() override;
 
 protected:
     // Offers what can be done with the tapped entity; false when that is nothing. What it offers may refer to entities:
@@ -44,10 +55,15 @@ protected:
     virtual bool Populate() = 0;
     void Offer(MenuOption option);
     template <class Upgrade>
-    void OfferUpgrade(const Upgrade& next, std::string label, std::function<void()> buy)
+    void OfferUpgrade(const Upgrade& next, const std::string& gain, std::function<void()> buy)
     {
-        Offer({"Upgrade", Format("Pictures/frames/rank_{0}", next.Rank), std::move(label), "button", next.Cost,
-               std::move(buy)});
+        Offer({.Name = "Upgrade",
+               .Picture = Sign("frames/rank_" + std::to_string(next.Rank)),
+               .Label = gain.substr(0, gain.find(',')),
+               .About = "Upgrade: " + gain,
+               .Plate = Plate::Green,
+               .Cost = next.Cost,
+               .Choose = std::move(buy)});
     }
 
     template <class Entity>
@@ -56,6 +72,8 @@ protected:
         return World->Get<Entity>(_tapped);
     }
     const ArenaPlayer* LocalPlayer() const;
+    PicturePtr Sign(const std::string& name) const; // of Pictures/
+    PicturePtr InOwnColor(const PictureTable& pictures, const std::string& id) const;
     template <class Tower>
     bool IsOwnAndBuilt(const Tower* tower) const
     {
@@ -67,21 +85,26 @@ protected:
     ArenaCommandInterface* Orders = nullptr;
     ArenaTeamManager* Teams = nullptr;
     QvSim::SimWorld* World = nullptr;
+    const ArenaAssetLibrary* Pictures = nullptr;
 
 private:
     struct Card {
         MenuOption Option;
+        SceneObject* Place; // in the row
         Button* Face;
         Image* Bar;
     };
     bool Refresh();
-    void Choose(std::size_t place);
+    void TellOf(std::size_t place);
     Card AddCard(const MenuOption& option, std::size_t place);
     void RemoveFrom(std::size_t place);
 
     Container* _services = nullptr;
     Handle<SceneObject> _view;
     QvSim::EntityRef _tapped;
-    std::vector<Card> _cards;    // the children, in their order
+    const Clock* _clock = nullptr;
+    std::vector<Card> _cards;
     std::size_t _numOffered = 0; // since the menu looked again
+    std::size_t _told = 0;       // the card that the line is about
+    float _secondsTold = 0;
 };

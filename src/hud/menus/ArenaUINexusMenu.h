@@ -12,9 +12,22 @@ class ArenaUINexusMenu final : public ArenaUIMenu
         if (!nexus || nexus->Owner().TryGetTeamOwner() != LocalPlayer()->Player.CurrentTeam)
             return false;
         if (const auto* next = nexus->Upgrades.NextUpgrade())
-            OfferUpgrade(*next, "Earn more", [this, nexus] { Orders->UpgradeResourceNexus(*nexus); });
+            OfferUpgrade(*next, Format("Energy +{0}%", GainOf(*nexus)),
+                         [this, nexus] { Orders->UpgradeResourceNexus(*nexus); });
         else
-            Offer({.Name = "Best", .Picture = "Pictures/hud/energy", .Label = "Earns all it can"});
+            Offer({.Name = "Best",
+                   .Picture = Sign("hud/energy"),
+                   .Label = "Best",
+                   .About = "It earns all the energy it can"});
         return true;
+    }
+
+    // In percent, as another one shows that is a rank ahead.
+    static int GainOf(const QvSim::Nexus& nexus)
+    {
+        QvSim::Nexus next;
+        while (next.Upgrades.NumLevelsUpgraded <= nexus.Upgrades.NumLevelsUpgraded)
+            next.ApplyNextUpgrade();
+        return 100 * next.ResourcesPerPeriod() / nexus.ResourcesPerPeriod() - 100;
     }
 };

@@ -14,8 +14,9 @@ class ArenaUIResourceGeyserMenu final : public ArenaUIMenu
             geyser->Owner().TryGetTeamOwner() != LocalPlayer()->Player.CurrentTeam)
             return false;
         Offer({.Name = "Extractor",
-               .Picture = "Pictures/buildings/extractor",
-               .Label = "Build Extractor",
+               .Picture = InOwnColor(Pictures->Sites, "extractor"),
+               .Label = "Extractor",
+               .About = "Build an extractor: it brings energy from here",
                .Cost = QvSim::ResourceGeyser::ExtractorCost,
                .Choose = [this, geyser] { Orders->BuildExtractor(*geyser); }});
         return true;

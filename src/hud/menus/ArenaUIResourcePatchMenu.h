@@ -21,10 +21,11 @@ class ArenaUIResourcePatchMenu final : public ArenaUIMenu
         if (!worker)
             return false;
         Offer({.Name = "Worker",
-               .Picture = "WorkerIcons/flopper",
+               .Picture = InOwnColor(Pictures->WorkerIcons, "flopper"),
                .Label = "Worker",
+               .About = "Train a worker: it carries energy home",
                .Cost = worker->WorkerSpawnCost,
-               .Choose = [this, patch, worker] { Orders->BuildWorker(*patch, *worker); }});
+               .Choose = [this, patch] { Orders->BuildWorker(*patch); }});
         return true;
     }
 };

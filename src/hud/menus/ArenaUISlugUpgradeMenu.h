@@ -2,6 +2,8 @@
 #include "arena/battle/FixUtil.h"
 #include "base/Text.h"
 #include "hud/menus/ArenaUITowerMenu.h"
+#include "hud/menus/UpgradeGain.h"
+#include "look/parts/KindName.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
@@ -14,11 +16,12 @@ class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
         if (!IsOwnAndBuilt(tower))
             return false;
         if (const auto* next = tower->Upgrades.NextUpgrade())
-            OfferUpgrade(*next, "Upgrade", [this, tower] { Orders->UpgradeSlug(*tower); });
+            OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeSlug(*tower); });
         const int waiting = tower->Queue.NumQueued;
         MenuOption train{.Name = "Train",
-                         .Picture = "SlugIcons/" + tower->ResId(),
-                         .Label = waiting > 0 ? Format("Train ({0} waiting)", waiting) : "Train more",
+                         .Picture = InOwnColor(Pictures->SlugIcons, tower->ResId()),
+                         .Label = waiting > 0 ? Format("Train +{0}", waiting) : "Train",
+                         .About = Format("Train more at once: {0}", PurposeOf(tower->SlugData())),
                          .Cost = tower->SlugData().SlugSpawnCost};
         if (tower->CanQueueSlugToTrain())
             train.Choose = [this, tower] { Orders->QueueSlugToTrain(*tower); };

@@ -12,13 +12,17 @@ protected:
     void OfferChanges(const QvSim::TowerSlot& slot, std::function<void()> sell)
     {
         OfferGorvald(slot);
-        Offer({.Name = "Change", .Picture = "Pictures/hud/hammer", .Label = "Change", .Choose = [this, &slot] {
-                   OpenInstead(slot);
-               }});
+        Offer({.Name = "Change",
+               .Picture = Sign("hud/hammer"),
+               .Label = "Change",
+               .About = "Build something else in its place",
+               .Choose = [this, &slot] { OpenInstead(slot); }});
         Offer({.Name = "Sell",
-               .Picture = "Pictures/hud/trash",
+               .Picture = Sign("hud/trash"),
                .Label = "Remove",
-               .Plate = "button_red",
+               .About = "Take the tower down: you get nothing for it",
+               .Plate = Plate::Red,
+               .StandsApart = true,
                .Choose = std::move(sell)});
     }
 
@@ -28,7 +32,10 @@ private:
         const auto& kind = LocalPlayer()->Player.Loadout.Gorvald;
         if (!kind)
             return;
-        MenuOption call{.Name = "MoveGorvald", .Picture = "Icons/Gorvalds/" + kind->ResourceId, .Label = "Come here"};
+        MenuOption call{.Name = "MoveGorvald",
+                        .Picture = InOwnColor(Pictures->GorvaldIcons, kind->ResourceId),
+                        .Label = "Call",
+                        .About = "Your Gorvald moves to this tower"};
         const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*Teams, *World);
         if (gorvald && gorvald->IsAlive() && gorvald->FinishedMoveCooldown && gorvald->Position != slot.Position)
             call.Choose = [this, &slot, gorvald] { Orders->MoveGorvald(slot, *gorvald); };

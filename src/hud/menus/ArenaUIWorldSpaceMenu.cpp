@@ -8,7 +8,7 @@
 #include "engine/layout/Layout.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/TouchArea.h"
-#include "look/parts/HudParts.h"
+#include "look/Build.h"
 
 namespace
 {
@@ -81,9 +81,9 @@ Vector2 ArenaUIWorldSpaceMenu::FindRoomBeside(const Rectangle& seen) const
     const Vector2 size = Rect().Size();
     const Vector2 away = (seen.Size() + size) / 2 + Vector2{Gap, Gap};
     // Energy and cards stay in view: they are what the choice depends on.
-    const Rectangle all = Object().Parent()->Rect()->Area().Inset(HudLook::Margin);
-    const Vector2 least = all.Lower() + HudLook::Card + size / 2;
-    const Vector2 most = all.Upper() - Vector2{0, HudLook::Thumb} - size / 2;
+    const Rectangle all = Object().Parent()->Rect()->Area().Inset(Look::Margin);
+    const Vector2 least = all.Lower() + Look::Card + size / 2;
+    const Vector2 most = all.Upper() - Vector2{0, Look::Thumb} - size / 2;
 
     Vector2 best;
     float leastHidden = std::numeric_limits<float>::max();

@@ -2,8 +2,8 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
-#include "engine/ui/Build.h"
-#include "hud/hints/HudHint.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "hud/menus/ArenaUIDefenseTowerMenu.h"
 #include "hud/menus/ArenaUINexusMenu.h"
 #include "hud/menus/ArenaUIResourceGeyserMenu.h"
@@ -12,7 +12,15 @@
 #include "hud/menus/ArenaUITowerSwapMenu.h"
 #include "hud/menus/ArenaUIWorldSpaceMenu.h"
 #include "hud/menus/TapAnswer.h"
+#include "hud/plates/HudHint.h"
+#include "look/Build.h"
 #include "sim/entities/BaseEntity.h"
+
+namespace
+{
+constexpr Vector2 AboutSize{440, 70};
+constexpr float BelowPrices = 30;
+} // namespace
 
 void ArenaWorldMenus::Inject(Container& services)
 {
@@ -73,11 +81,20 @@ void ArenaWorldMenus::Hide()
 template <class Menu>
 static ArenaUIMenu* AddMenu(SceneObject& canvas)
 {
-    SceneObject& row = AddRow(canvas, "Options", 6);
-    row.Add<ArenaUIWorldSpaceMenu>();
-    row.Add<Menu>();
-    row.SetActive(false);
-    return row.Get<Menu>();
+    SceneObject& options = AddColumn(canvas, "Options", BelowPrices);
+    SceneObject& cards = AddRow(options, "Cards", 6);
+    SceneObject& line = AddPanel(options, "About", AboutSize, Sheet::Dark);
+    FixSize(*line.Get<Image>(), AboutSize.X, AboutSize.Y);
+    Text& about = AddWords(line, "Words", "", Look::SmallSize, Look::Paper);
+    about.Shrinks = false;
+    about.Rect().Fill(18, 18, 6, 2);
+    options.Add<ArenaUIWorldSpaceMenu>();
+    options.AddWith<Menu>([&](Menu& menu) {
+        menu.Cards = &cards;
+        menu.About = &about;
+    });
+    options.SetActive(false);
+    return options.Get<Menu>();
 }
 
 ArenaWorldMenus& AddArenaWorldMenus(SceneObject& canvas)

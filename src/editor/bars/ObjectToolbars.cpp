@@ -1,0 +1,80 @@
+#include "editor/bars/Bar.h"
+#include "editor/map/MapEditorEnvironmentProvider.h"
+#include "engine/container/Container.h"
+
+using QvSim::TeamNumber;
+
+namespace QvEd
+{
+namespace
+{
+bool IsAdding(const MapEditorTools& tools)
+{
+    return tools.ActiveTool.Value() == MapEditorTool::Objects && tools.ActiveObjectTool.Value() == ObjectTool::Add;
+}
+} // namespace
+
+void AddObjectToolToolbar(SceneObject& screen)
+{
+    SceneObject& bar = AddBar(screen, "ObjectTools", Anchor::UpperLeft, {12, -128}, BarShape::Column);
+    const auto& tools = bar.Services().Get<MapEditorTools>();
+    const auto add = [&](const char* words, const char* picture, ObjectTool tool) {
+        AddChoice(bar, words, FindPicture(bar, picture), tools.ActiveObjectTool, tool);
+    };
+    add("Add", "Pictures/editor/tool_add", ObjectTool::Add);
+    add("Erase", "Pictures/hud/trash", ObjectTool::Eraser);
+    add("Edit", "Pictures/editor/tool_edit", ObjectTool::Edit);
+    ShowWhile(bar, tools, [&tools] { return tools.ActiveTool.Value() == MapEditorTool::Objects; });
+}
+
+void AddTeamToolbar(SceneObject& screen)
+{
+    SceneObject& bar = AddBar(screen, "Teams", Anchor::LowerLeft, {12, 8}, BarShape::Row);
+    const auto& tools = bar.Services().Get<MapEditorTools>();
+    AddChoice(bar, "None", nullptr, tools.ActiveTeam, TeamNumber::None);
+    AddChoice(bar, "Player", nullptr, tools.ActiveTeam, TeamNumber::HomeTeam);
+    AddChoice(bar, "Enemy", nullptr, tools.ActiveTeam, TeamNumber::AwayTeam);
+    ShowWhile(bar, tools, [&tools] { return IsAdding(tools); });
+}
+
+// Each team has a nexus; props and the like belong to nobody.
+void AddObjectPickerToolbar(SceneObject& screen)
+{
+    SceneObject& bar = AddBar(screen, "Kinds", Anchor::LowerLeft, {342, 8}, BarShape::Row);
+    const auto& tools = bar.Services().Get<MapEditorTools>();
+    enum class For { Anybody, Teams, Nobody };
+    const auto add = [&](const char* words, const char* picture, PickedObject object, For who) {
+        Button& button = AddChoice(bar, words, FindPicture(bar, picture), tools.ActiveObject, object);
+        ShowWhile(button.Object(), tools, [&tools, who] {
+            return who == For::Anybody || (who == For::Nobody) == (tools.ActiveTeam.Value() == TeamNumber::None);
+        });
+    };
+    add("Nexus", "Pictures/buildings/nexus", PickedObject::Nexus, For::Teams);
+    add("Tower Slot", "Pictures/marks/slot", PickedObject::TowerSlot, For::Anybody);
+    add("Resource Patch", "Pictures/buildings/geyser", PickedObject::ResourcePatch, For::Anybody);
+    add("Gorvald Area", "Pictures/hud/kind_gorvald", PickedObject::GorvaldArea, For::Nobody);
+    add("Prop", "Pictures/props/meadow/tree", PickedObject::Prop, For::Nobody);
+    add("Waypoint", "Pictures/hud/flag", PickedObject::Waypoint, For::Nobody);
+    ShowWhile(bar, tools, [&tools] { return IsAdding(tools); });
+}
+
+void AddObjectPropToolbar(SceneObject& screen)
+{
+    SceneObject& bar = AddBar(screen, "Props", Anchor::UpperRight, {-12, -128}, BarShape::TwoColumns);
+    const auto& tools = bar.Services().Get<MapEditorTools>();
+    auto& provider = bar.Services().Get<MapEditorEnvironmentProvider>();
+    const auto refill = [&bar, &tools, &provider] {
+        while (!bar.Children().empty())
+            bar.Children().back()->Destroy();
+        const auto& props = provider.Props().PropTemplates;
+        for (int i = 0; i < int(props.size()); ++i)
+            AddChoice(bar, props[std::size_t(i)].Name, props[std::size_t(i)].Picture, tools.SelectedPropIndex, i);
+    };
+    provider.OnEnvironmentChanged.Subscribe(refill).AddTo(*bar.Rect());
+    refill();
+    ShowWhile(bar, tools, [&tools] {
+        return IsAdding(tools) && tools.ActiveTeam.Value() == TeamNumber::None &&
+               tools.ActiveObject.Value() == PickedObject::Prop;
+    });
+}
+} // namespace QvEd

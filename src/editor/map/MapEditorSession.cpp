@@ -1,0 +1,84 @@
+#include "editor/map/MapEditorSession.h"
+
+#include "base/Files.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "data/maps/MapFiles.h"
+#include "data/maps/SerializedMapData.h"
+
+#include <filesystem>
+
+namespace QvEd
+{
+namespace
+{
+constexpr int FirstSide = 10;
+
+SerializedMapData EmptyMap(int width, int depth)
+{
+    return {.version = SerializedMapData::CurrentVersion, .width = width, .depth = depth};
+}
+
+Refusal<std::string> Refused(std::string why)
+{
+    Log::Warning(why);
+    return {std::move(why)};
+}
+} // namespace
+
+MapEditorSession::MapEditorSession(std::vector<std::string> mapsOfTheGame) : _mapsOfTheGame(std::move(mapsOfTheGame))
+{
+    _map.Show(EmptyMap(FirstSide, FirstSide));
+    _map.Tiles.OnTileChanged.Subscribe([this] { _isSaved = false; });
+    for (Event<MapObjectBase&>* change : {&_map.Objects.OnCreated, &_map.Objects.OnRemoved, &_map.Objects.OnChanged})
+        change->Subscribe([this] { _isSaved = false; });
+}
+
+Result<std::string> MapEditorSession::TryCreateNewMap(const std::string& mapname, int width, int depth)
+{
+    const Result<std::string> path = MapFiles::PathFor(mapname);
+    if (!path)
+        return path;
+    if (!IsMapSize(width, depth))
+        return Refused(Format("A map is 1 to {0} tiles wide and deep.", SerializedMapData::GreatestSide));
+    const std::string name = MapFiles::NameOf(*path);
+    if (std::filesystem::exists(*path) || std::ranges::find(_mapsOfTheGame, name) != _mapsOfTheGame.end())
+        return Refused(Format("There is a map called {0} already.", name));
+    Log::Information(Format("Creating new map: '{0}' - {1} x {2}", *path, width, depth));
+    Show(EmptyMap(width, depth), *path);
+    return path;
+}
+
+Result<std::string> MapEditorSession::TryLoadMapPath(const std::string& filepath)
+{
+    const auto text = Files::Read(filepath);
+    if (!text)
+        return Refused(Format("The file of the map {0} can't be read.", MapFiles::NameOf(filepath)));
+    const Result<SerializedMapData> map = ReadMapDocument(*text);
+    if (!map)
+        return Refused(Format("{0} can't be opened. {1}", MapFiles::NameOf(filepath), map.Why()));
+    Show(*map, filepath);
+    return filepath;
+}
+
+void MapEditorSession::Show(const SerializedMapData& map, std::string filepath)
+{
+    _map.Show(map);
+    _filepath = std::move(filepath);
+    _isSaved = true;
+    OnMapChanged.Publish();
+}
+
+Result<std::string> MapEditorSession::Save()
+{
+    if (_filepath.empty())
+        return Refused("This map has no name, so it can't be saved. Press New to begin one that has.");
+    if (!_filepath.starts_with(MapFiles::Folder() + "/"))
+        return Refused("Cannot save! Filepath is not in persistent data path: " + _filepath);
+    if (!Files::Write(_filepath, WriteMapDocument(_map.Document())))
+        return Refused(Format("{0} could not be saved. Is the disk full?", MapFiles::NameOf(_filepath)));
+    Log::Information("Map saved: " + _filepath);
+    _isSaved = true;
+    return _filepath;
+}
+} // namespace QvEd

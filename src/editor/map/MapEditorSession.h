@@ -1,0 +1,35 @@
+#pragma once
+#include "base/Result.h"
+#include "data/maps/EdMap.h"
+
+namespace QvEd
+{
+// The map on the screen, and the file that it belongs to. What is refused changes nothing, and says why in words for
+// the designer; what succeeds gives the path of the file.
+class MapEditorSession
+{
+public:
+    // Begins with a small map that has no file. New ones can't be called like those of the game.
+    explicit MapEditorSession(std::vector<std::string> mapsOfTheGame = {});
+
+    Event<> OnMapChanged; // another one is shown
+
+    EdMap& Map() { return _map; }
+    const std::string& Filepath() const { return _filepath; } // empty: it has none yet
+    bool HasValidMap() const { return _map.Tiles.Width() > 0 && _map.Tiles.Depth() > 0; }
+    bool HasUnsavedChanges() const { return !_isSaved; }
+
+    Result<std::string> TryCreateNewMap(const std::string& mapname, int width,
+                                        int depth); // there is no file until Save
+    Result<std::string> TryLoadMapPath(const std::string& filepath);
+    Result<std::string> Save();
+
+private:
+    void Show(const SerializedMapData& map, std::string filepath);
+
+    const std::vector<std::string> _mapsOfTheGame;
+    EdMap _map;
+    std::string _filepath;
+    bool _isSaved = true;
+};
+} // namespace QvEd

@@ -1,0 +1,100 @@
+#include "editor/windows/MapEditorUI.h"
+
+#include "base/Text.h"
+#include "data/maps/MapFiles.h"
+#include "editor/input/MapEditorInputHandler.h"
+#include "editor/map/MapEditorSession.h"
+#include "editor/map/MapEditorUndoManager.h"
+#include "editor/view/MapProblemMarks.h"
+#include "editor/windows/MapEditorNotice.h"
+#include "editor/windows/NewMapWindow.h"
+#include "editor/windows/OpenMapWindow.h"
+#include "editor/windows/UIMapObjectDataEditor.h"
+#include "engine/container/Container.h"
+#include "engine/input/Keyboard.h"
+#include "engine/ui/UIRect.h"
+
+namespace QvEd
+{
+void MapEditorUI::Inject(Container& services)
+{
+    _session = &services.Get<MapEditorSession>();
+    _undoManager = &services.Get<MapEditorUndoManager>();
+    _view = &services.Get<MapEditorInputHandler>();
+    _keyboard = &services.Get<Keyboard>();
+    _problems = &services.Get<MapProblemMarks>();
+}
+
+void MapEditorUI::Start()
+{
+    _objectEditorWindow = &UIMapObjectDataEditor::AddTo(Object());
+    _notice = &MapEditorNotice::AddTo(Object());
+    _newMapWindow = &NewMapWindow::AddTo(Object());
+    _openMapWindow = &OpenMapWindow::AddTo(Object());
+    _problems->OnCheckedAgain
+        .Subscribe([this] {
+            if (_problems->Problems().empty())
+                Tell("Now this map can be played.");
+            else
+                TellProblems("This map can't be played yet: ");
+        })
+        .AddTo(*this);
+    _session->OnMapChanged.Subscribe([this] { _notice->Hide(); }).AddTo(*this);
+}
+
+void MapEditorUI::ShowNewMapWindow()
+{
+    _newMapWindow->Show();
+}
+
+void MapEditorUI::ShowOpenMapWindow()
+{
+    _openMapWindow->Show();
+}
+
+void MapEditorUI::ShowObjectDataEditorWindow(MapObjectBase& object)
+{
+    constexpr float room = 80; // between the object and the window
+    _objectEditorWindow->Populate(object);
+    const UIRect& window = _objectEditorWindow->Rect();
+    const float edge = window.Object().ToWorld().Point(window.Area().Lower()).X;
+    _view->KeepLeftOf(edge - room * window.Object().Scale().X,
+                      {float(object.Coord().X) + 0.5f, 0, float(object.Coord().Z) + 0.5f});
+}
+
+bool MapEditorUI::IsEditingObject() const
+{
+    return _objectEditorWindow->Object().IsActive();
+}
+
+void MapEditorUI::Tell(const std::string& words)
+{
+    _notice->Show(words, MapEditorNotice::Kind::News);
+}
+
+void MapEditorUI::Save()
+{
+    const Result<std::string> saved = _session->Save();
+    if (!saved)
+        return _notice->Show(saved.Why(), MapEditorNotice::Kind::Trouble);
+    const std::string name = MapFiles::NameOf(*saved);
+    if (_problems->Check().empty())
+        Tell(Format("{0} is saved.", name));
+    else
+        TellProblems(Format("{0} is saved, but can't be played yet: ", name));
+}
+
+void MapEditorUI::TellProblems(const std::string& before)
+{
+    const std::vector<MapProblem>& problems = _problems->Problems();
+    const std::string more = problems.size() > 1 ? Format(" And {0} more.", problems.size() - 1) : "";
+    _notice->Show(before + problems.front().What + more, MapEditorNotice::Kind::Trouble);
+}
+
+void MapEditorUI::Update()
+{
+    const bool isAsking = _newMapWindow->Object().IsActive() || _openMapWindow->Object().IsActive();
+    if (_keyboard->WentDown(Key::Z) && !isAsking)
+        _undoManager->Undo();
+}
+} // namespace QvEd

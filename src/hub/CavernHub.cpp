@@ -1,0 +1,70 @@
+#include "hub/CavernHub.h"
+
+#include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/BackgroundMusicRequest.h"
+#include "engine/sound/MusicDatabase.h"
+#include "hub/CavernHubController.h"
+#include "hub/HomeUIController.h"
+#include "hub/focus/CavernHubFocusManager.h"
+#include "hub/labels/HubLabels.h"
+#include "hub/life/CavernMusic.h"
+#include "hub/shops/UICavernHubStandardShop.h"
+#include "hub/windows/CavernWindowManager.h"
+#include "hub/windows/SurveyManager.h"
+#include "look/Look.h"
+#include "menus/home/HomeMenu.h"
+#include "menus/navigation/NavPanel.h"
+#include "stage/Stage.h"
+
+namespace
+{
+// All screens of the menu share it: it plays on from one to the next.
+void AddMusic(Scene& menu)
+{
+    SceneObject& music = menu.AddObject("Hub Music");
+    music.Add<BackgroundMusicRequest>(menu.Services().Get<MusicDatabase>().GetClip("hub"), 1);
+    SceneObject& cavern = music.AddChild("Cavern");
+    cavern.SetActive(false);
+    music.Add<CavernMusic>().Request = &cavern.Add<BackgroundMusicRequest>(nullptr, 2);
+}
+} // namespace
+
+void BindCavernHub(Container& game)
+{
+    game.Bind<CavernShopOffersProvider>().Single();
+    game.Bind<SurveyManager>().Single();
+    game.Bind<bool>(CavernWindowManager::ShownNews).Value(false);
+}
+
+void AddCavernHub(Scene& menu)
+{
+    Container& services = menu.Services();
+    services.Bind<CavernHubPrefabManager>().Single();
+    services.Bind<CavernHubFocusManager>().Single();
+    AddStage(menu);
+    services.Get<Camera>().Background = Look::DeepSea;
+    SceneObject& hub = *menu.Find("Gestures"); // so that a drag that begins on a thing moves the camera, too
+    services.Bind<CavernHubController, ICameraBoundsProvider>().Instance(hub.Add<CavernHubController>());
+    hub.Add<CavernWindowManager>();
+    AddMusic(menu);
+}
+
+void FillCavernRoom(SceneObject& room)
+{
+    auto& hub = room.Services().Get<CavernHubController>();
+    SceneObject& labels = room.AddChild("Labels");
+    labels.Rect()->Fill();
+    hub.Labels = &labels.Add<HubLabels>();
+
+    NavPanel& home = *room.GetAbove<NavPanel>();
+    hub.Stall = &AddStandardShopScreen(*home.Object().Parent());
+    hub.Stall->Screen->Object().SetIndex(home.Object().Index() + 1); // below the bar with the way back
+    room.AddWith<HomeUIController>([&](HomeUIController& view) {
+        view.CavernHub = &hub.Object();
+        view.Sea = home.Object().Find("Sea");
+        view.Tabs = &home.Object().Parent()->GetBelow<HomeMenu>(true)->Object();
+        view.Stall = hub.Stall->Screen;
+    });
+}

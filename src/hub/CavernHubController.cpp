@@ -1,0 +1,174 @@
+#include "hub/CavernHubController.h"
+
+#include "data/QvDataLibrary.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Screen.h"
+#include "engine/scene/Scene.h"
+#include "hub/focus/CavernHubFocusManager.h"
+#include "hub/focus/CavernHubFocusable.h"
+#include "hub/focus/CavernHubHideObjectsOnFocus.h"
+#include "hub/islands/IslandController.h"
+#include "hub/labels/HubLabels.h"
+#include "hub/life/HubSlugs.h"
+#include "hub/shops/CavernHubStandardShop.h"
+#include "hub/stories/CavernHubStoryNode.h"
+#include "hub/zones/CavernHubZone.h"
+#include "profile/ProfileInterface.h"
+#include "reactive/FrameWaits.h"
+#include "schema/places_generated.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/camera/CameraComposer.h"
+#include "stage/places/Place.h"
+#include "stage/places/Stroller.h"
+
+namespace
+{
+constexpr float IntroCloseness = 0.45f; // of the distance from which the whole hub is seen
+constexpr double IntroMilliseconds = 250;
+// What the menu's frame covers, in units of its canvas.
+constexpr float FrameAbove = 108, FrameLeft = 150, FrameBelow = 124, ButtonsBelow = 600;
+
+CavernShopOffersProvider::Shop ReadShop(Container& services, const std::string& id)
+{
+    const std::string address = "Shops/" + id;
+    const auto file = services.Get<Assets>().Get<std::string>(address);
+    return Data::Load<Data::ShopConfigData>(file ? *file : "", address);
+}
+} // namespace
+
+void CavernHubController::Inject(Container& services)
+{
+    _services = &services;
+    _profileInterface = &services.Get<ProfileInterface>();
+    _camComposer = services.Get<CameraComposer>();
+    _camController = services.Get<ArenaCameraViewController>();
+    _intro.Priority = 1;
+    _intro.EaseRemove = {EaseInOutSine, FixedTimeEaseDurationModulator(1)};
+
+    const auto& profile = services.Get<ILocalProfile>();
+    profile.CurrentRealmId().Subscribe([this](const std::string& id) { OnCurrentRealmIdChanged(id); }).AddTo(*this);
+    profile.CurrentCavernId().Subscribe([this](const std::string& id) { OnCurrentCavernIdChanged(id); }).AddTo(*this);
+    services.Get<Screen>().OnResized.Subscribe([this] { LookHome(); }).AddTo(*this);
+}
+
+void CavernHubController::OnDestroy()
+{
+    if (_camComposer)
+        _camComposer->RemoveOverride(_intro);
+}
+
+void CavernHubController::OnCurrentRealmIdChanged(const std::string& realmId)
+{
+    if (_services->Get<Data::QvDataLibrary>().Realms.TryGet(realmId))
+        LoadCavernHub(realmId).Forget();
+    if (_services->Get<ILocalProfile>().IsUnvisitedRealmId(realmId))
+        _profileInterface->SetRealmVisited(realmId);
+}
+
+void CavernHubController::OnCurrentCavernIdChanged(const std::string& cavernId)
+{
+    if (_services->Get<ILocalProfile>().IsUnvisitedCavernId(cavernId))
+        _profileInterface->SetCavernVisited(cavernId);
+}
+
+// The player may have gone on to another realm meanwhile.
+Task<> CavernHubController::LoadCavernHub(std::string realmId)
+{
+    const CancelToken left = Token();
+    const auto hub = co_await Wait(_services->Get<CavernHubPrefabManager>().LoadCavern(realmId), left);
+    if (!hub || _services->Get<ILocalProfile>().CurrentRealmId().Value() != realmId)
+        co_return;
+    Replace(*hub);
+    co_await PlayIntro();
+}
+
+void CavernHubController::Replace(const Data::PlaceData& hub)
+{
+    if (Place* before = _loadedCavern.Value()) {
+        _services->Get<CavernHubFocusManager>().EndFocus();
+        Labels->Clear();
+        _loadedCavern.Set(nullptr);
+        before->Object().Destroy();
+    }
+    Place& place = Place::AddTo(GetScene(), hub);
+    place.Object().SetParent(&Object(), SceneObject::Keep::WorldPlacement);
+    for (const Data::PlaceObjectData* thing : *hub.Objects())
+        if (thing->ShopId() || thing->Name()->string_view() == "shopkeeper")
+            place.Find(thing->Name()->string_view()).Add<SharedActiveToggler>();
+    Populate(place, hub);
+    SpawnSlugs(place);
+    LetOthersHide(place);
+    _loadedCavern.Set(&place);
+    LookHome();
+}
+
+// Each thing is known by its name, or by what its record says.
+void CavernHubController::Populate(Place& place, const Data::PlaceData& hub)
+{
+    const auto& library = _services->Get<Data::QvDataLibrary>();
+    const std::string islet = "islet_";
+    for (const Data::PlaceObjectData* thing : *hub.Objects()) {
+        const std::string name = thing->Name()->str();
+        if (auto zone = library.WorldZones.TryGet(name))
+            AddCavernHubZone(place, place.Find(name), std::move(zone), *Labels);
+        else if (thing->Story())
+            AddCavernHubStoryNode(place.Find(name), Data::Text(thing->Gorvald()), thing->Story()->str(), *Labels);
+        else if (name.starts_with(islet)) {
+            if (auto island = library.Islands.TryGet("island_" + name.substr(islet.size())))
+                AddIsland(place, place.Find(name), std::move(island), *Labels);
+        } else if (thing->ShopId()) {
+            AddStandardShop(place, place.Find(name), ReadShop(*_services, thing->ShopId()->str()), *Labels, *Stall);
+        }
+    }
+}
+
+// Whoever walks, and what stands in front, hides while the player looks at something else.
+void CavernHubController::LetOthersHide(const Place& place)
+{
+    std::vector<Handle<SharedActiveToggler>> others;
+    for (SharedActiveToggler* toggler : place.Object().GetAllBelow<SharedActiveToggler>())
+        if (toggler->Object().Parent() == &place.Object())
+            others.emplace_back(toggler);
+    for (const CavernHubFocusable* focusable : place.Object().GetAllBelow<CavernHubFocusable>()) {
+        auto& hiding = focusable->Object().Add<CavernHubHideObjectsOnFocus>();
+        std::ranges::copy_if(others, std::back_inserter(hiding.ObjectsToHide),
+                             [isShop = focusable->Object().Get<CavernHubStandardShop>() != nullptr](const auto& other) {
+                                 return !isShop || other->Object().template Get<Stroller>();
+                             });
+    }
+}
+
+void CavernHubController::LookHome()
+{
+    const Place* place = _loadedCavern.Value();
+    if (!place || !_camController)
+        return;
+    const Vector2 screen = _services->Get<Screen>().Size();
+    const float unit = std::min(screen.X / 1280, screen.Y / 720);
+    const Rectangle frame[]{{0, screen.Y - FrameAbove * unit, screen.X, FrameAbove * unit},
+                            {0, 0, FrameLeft * unit, screen.Y},
+                            {0, 0, ButtonsBelow * unit, FrameBelow * unit}};
+    _camController->SetHome(FindHomeView(place->Landmarks(), screen, _services->Get<Camera>().FieldOfView, frame));
+}
+
+// Closer at first; then the camera draws back until all is seen.
+Task<> CavernHubController::PlayIntro()
+{
+    const CameraOrientation home = _camController->CameraController().CurrentOrientation();
+    const float distance = Distance(home.Position, home.FocalPoint) * IntroCloseness;
+    _intro.CurrentOrientation.Set(
+        CameraOrientation::LookAt(home.FocalPoint - home.ViewDirection * distance, home.FocalPoint));
+    _camComposer->RemoveOverride(_intro);
+    _camComposer->AddOverride(_intro);
+    co_await _services->Get<FrameWaits>().Delay(IntroMilliseconds, DelayClock::Unscaled, Token());
+    _camComposer->RemoveOverride(_intro);
+    _hasShown = true;
+}
+
+Box CavernHubController::Bounds() const
+{
+    const Place* place = _loadedCavern.Value();
+    return place && _hasShown ? place->Bounds() : Box::Around(Place::Middle, {1e4f, 1e4f, 1e4f});
+}

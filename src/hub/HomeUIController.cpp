@@ -1,0 +1,23 @@
+#include "hub/HomeUIController.h"
+
+#include "encounters/ISceneManager.h"
+#include "engine/container/Container.h"
+#include "menus/navigation/NavPanelManager.h"
+#include "reactive/Combine.h"
+
+void HomeUIController::Inject(Container& services)
+{
+    const auto& screens = services.Get<NavPanelManager>();
+    CombineLatest(
+        [this, &screens](MainMenuTab tab, const NavPanel*) {
+            const NavPanel* above = screens.GetActivePanel();
+            return tab == MainMenuTab::Cavern && (!above || above == Stall);
+        },
+        services.Get<ReadOnlyReactiveProperty<MainMenuTab>>(), screens.ActivePanel())
+        .Subscribe([this, &screens](bool isSeen) {
+            CavernHub->SetActive(isSeen);
+            Sea->SetActive(!isSeen);
+            Tabs->SetActive(screens.GetActivePanel() != Stall);
+        })
+        .AddTo(*this);
+}

@@ -1,0 +1,108 @@
+#include "hub/labels/HubLabels.h"
+
+#include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/layout/ColumnLayout.h"
+#include "engine/layout/FitContent.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScreenPoint.h"
+#include "hub/focus/CavernHubFocusManager.h"
+#include "hub/focus/CavernHubFocusable.h"
+#include "hub/focus/CavernHubTapToFocus.h"
+#include "look/Look.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float Gap = 6; // between two labels
+constexpr float FarBelow = -1e4f;
+} // namespace
+
+void HubLabels::Inject(Container& services)
+{
+    _camera = &services.Get<Camera>();
+    _focus = &services.Get<CavernHubFocusManager>();
+}
+
+SceneObject& HubLabels::Add(SceneObject& thing, Side side, std::string name, const SceneObject::Build& build)
+{
+    SceneObject& label = Object().AddChild(std::move(name), [&build](SceneObject& object) {
+        object.NeedRect().SetAnchoredPosition({0, FarBelow}); // until it is laid out
+        build(object);
+    });
+    _labels.push_back({label, thing, side});
+    return label;
+}
+
+SceneObject& HubLabels::AddPlate(SceneObject& thing, const SceneObject::Build& fill)
+{
+    return Add(thing, Side::Below, thing.Name, [&](SceneObject& plate) {
+        auto& ground = plate.Add<Image>();
+        ground.Tint = Look::Ink;
+        ground.Radius = 14;
+        auto& column = plate.Add<ColumnLayout>();
+        column.Padding = {16, 16, 3, 7};
+        column.Align = Anchor::Upper;
+        column.Spacing = -5;
+        plate.Add<FitContent>();
+        if (auto* tap = thing.Get<CavernHubTapToFocus>())
+            plate.Add<Button>().OnPress.Subscribe([target = Handle(*tap)] {
+                if (target)
+                    target->Tap();
+            });
+        fill(plate);
+    });
+}
+
+void HubLabels::Clear()
+{
+    for (const Label& label : std::exchange(_labels, {}))
+        if (label.Object)
+            label.Object->Destroy();
+}
+
+void HubLabels::LateUpdate()
+{
+    const CameraView view = _camera->View();
+    _taken.clear();
+    const CavernHubFocusable* focused = _focus->FocusedObject().Value();
+    for (const Label& label : _labels) {
+        if (!label.Object || !label.Thing || !label.Object->IsActive())
+            continue;
+        if (focused && &focused->Object() != label.Thing.Get()) {
+            label.Object->SetLocalPosition({0, FarBelow, 0});
+            continue;
+        }
+        Rectangle place = FindPlace(label, view);
+        for (bool isFree = false; !isFree;) {
+            const auto other = std::ranges::find_if(_taken, [&](const Rectangle& one) { return one.Overlaps(place); });
+            isFree = other == _taken.end();
+            if (!isFree)
+                place.Y = other->Y - place.Height - Gap;
+        }
+        _taken.push_back(place);
+        const Vector2 pivot = place.At(label.Object->Rect()->Pivot());
+        label.Object->SetLocalPosition({pivot.X, pivot.Y, 0});
+    }
+}
+
+Rectangle HubLabels::FindPlace(const Label& label, const CameraView& view) const
+{
+    const Vector3 foot = label.Thing->Position();
+    const Vector2 pixels = view.WorldToScreen(foot).value_or(Vector2{0, FarBelow});
+    const Vector2 place = ScreenToLocal(Rect(), pixels).value_or(Vector2());
+    const float unit = view.PixelsPerUnit(view.Depth(foot)) / Object().Scale().X;
+    const auto* sprite = label.Thing->Get<SpriteRenderer>();
+    const float height = sprite ? sprite->Height * unit : 0;
+    const Vector2 size = label.Object->Rect()->Size();
+    if (label.Where != Side::Right) {
+        const float top = place.Y + height * (label.Where == Side::Over ? 0.14f : -0.06f);
+        return {place.X - size.X / 2, top - size.Y, size.X, size.Y};
+    }
+    const float halfWidth = height * 0.44f * sprite->Picture->Size().X / sprite->Picture->Size().Y;
+    const float right = std::min(place.X + halfWidth + Gap, Rect().Area().Right() - size.X);
+    return {right, place.Y + height * 0.34f - size.Y / 2, size.X, size.Y};
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "engine/ui/UIRect.h"
+
+#include <vector>
+
+class Camera;
+class CavernHubFocusManager;
+struct CameraView;
+
+// Names, prices and buttons beside what stands in the hub. They keep to it while the camera moves, and never lie over
+// each other: whoever comes later makes room, downwards. While something is focused, only its own are shown.
+class HubLabels final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+    enum class Side { Below, Over, Right }; // its feet, the first two
+
+    // A dark plate with a column for words, as large as they are. A press on it is a tap on the thing.
+    SceneObject& AddPlate(SceneObject& thing, const SceneObject::Build& fill);
+    // Whatever its builder makes of it. It needs a size.
+    SceneObject& Add(SceneObject& thing, Side side, std::string name, const SceneObject::Build& build);
+    void Clear();
+
+    void Inject(Container& services) override;
+    void LateUpdate() override;
+
+private:
+    struct Label {
+        Handle<SceneObject> Object;
+        Handle<SceneObject> Thing;
+        Side Where;
+    };
+    Rectangle FindPlace(const Label& label, const CameraView& view) const; // in units of this object
+
+    const Camera* _camera = nullptr;
+    const CavernHubFocusManager* _focus = nullptr;
+    std::vector<Label> _labels; // the earlier one stays where it wants to be
+    std::vector<Rectangle> _taken;
+};

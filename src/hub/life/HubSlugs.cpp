@@ -1,0 +1,45 @@
+#include "hub/life/HubSlugs.h"
+
+#include "engine/container/Container.h"
+#include "engine/framework/SharedActiveToggler.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/assets/GameAssetsScriptable.h"
+#include "profile/LocalProfile.h"
+#include "stage/places/Place.h"
+#include "stage/places/Stroller.h"
+
+#include <algorithm>
+#include <set>
+
+namespace
+{
+constexpr std::size_t MostSlugs = 12;
+constexpr float SpeedAtHome = 0.25f; // of that in battle
+} // namespace
+
+std::vector<std::shared_ptr<SlugItemInstance>> ChooseHubSlugs(const LocalProfile& profile)
+{
+    std::vector<std::shared_ptr<SlugItemInstance>> slugs(profile.Inventory.AllSlugs().begin(),
+                                                         profile.Inventory.AllSlugs().end());
+    std::ranges::sort(slugs, std::ranges::greater(), [](const auto& slug) {
+        return std::tuple(slug->ItemDef.ItemLevel, slug->ItemDef.ItemRarity, slug->ItemDef.InstanceId);
+    });
+    std::set<std::string> kinds;
+    std::erase_if(slugs, [&kinds](const auto& slug) { return !kinds.insert(slug->ResourceId).second; });
+    slugs.resize(std::min(slugs.size(), MostSlugs));
+    return slugs;
+}
+
+void SpawnSlugs(Place& hub)
+{
+    Container& services = hub.Object().Services();
+    const TeamColor& colors = services.Get<GameAssetsScriptable>().TeamColors.GenericHomeTeamColors;
+    for (const auto& slug : ChooseHubSlugs(services.Get<ILocalProfile>()))
+        if (services.Get<ArenaAssetLibrary>().SlugIcons.TryGet(slug->ResourceId))
+            Stroller::AddTo(hub, {.ResourceId = slug->ResourceId,
+                                  .Colors = &colors,
+                                  .SizeScale = slug->SizeScale.ToFloat(),
+                                  .MoveSpeed = slug->SelfStats.MoveSpeed.CombinedValue().ToFloat() * SpeedAtHome})
+                .Object()
+                .Add<SharedActiveToggler>();
+}

@@ -1,0 +1,112 @@
+#include "hub/shops/CavernHubStandardShop.h"
+
+#include "base/Clock.h"
+#include "base/TimeText.h"
+#include "engine/container/Container.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/TouchArea.h"
+#include "hub/focus/CavernHubCameraFocusPosition.h"
+#include "hub/focus/CavernHubFocusable.h"
+#include "hub/focus/CavernHubTapToFocus.h"
+#include "hub/labels/HubLabels.h"
+#include "hub/shops/UICavernHubStandardShop.h"
+#include "look/Build.h"
+#include "reactive/FrameWaits.h"
+#include "schema/places_generated.h"
+#include "stage/places/Place.h"
+
+namespace
+{
+constexpr Color Restocks{1, 0.92156863f, 0.015686275f}, IsOpen{0, 1, 0}, IsClosed{1, 0, 0};
+constexpr double MillisecondsToComeCloser = 250;
+} // namespace
+
+bool IsNextSecond(float& left, float frameSeconds)
+{
+    left -= frameSeconds;
+    if (left > 0)
+        return false;
+    left = std::max(left, -1.0f) + 1;
+    return true;
+}
+
+void CavernHubStandardShop::Inject(Container& services)
+{
+    _services = &services;
+    _offers = &services.Get<CavernShopOffersProvider>();
+    _gameTime = &services.Get<GameTimeProvider>();
+    _clock = &services.Get<Clock>();
+    _focusable = Object().Get<CavernHubFocusable>();
+    _focusable->OnFocused.Subscribe([this](CavernHubFocusable&) { Open().Forget(); }).AddTo(*this);
+    ShowSchedule();
+}
+
+void CavernHubStandardShop::Update()
+{
+    if (!IsNextSecond(_untilRefresh, _clock->FrameTime()))
+        return;
+    if (*_gameTime->CurrentServerTimeUTC() >= _schedule.NextExpiryUTC())
+        ShowSchedule();
+    ShowTimer();
+}
+
+void CavernHubStandardShop::ShowSchedule()
+{
+    _schedule = _offers->GetCurrentShopSchedule(ShopConfig);
+    const bool isOpen = _schedule.IsAvailablePeriod;
+    _whileClosed.Clear();
+    for (SharedActiveToggler* toggler : ObjectsToHide)
+        if (!isOpen)
+            _whileClosed.Add(toggler->CreateHandle(false));
+    for (Component* component : ObjectsToDisableWhenClosed)
+        component->SetEnabled(isOpen);
+    const bool restocks = isOpen && _schedule.IsNextPeriodAvailable();
+    TextTimerStatus->Set(restocks ? "Refresh" : isOpen ? "Open" : "Closed");
+    TextTimerStatus->Style.Color = restocks ? Restocks : isOpen ? IsOpen : IsClosed;
+    ShowTimer();
+}
+
+void CavernHubStandardShop::ShowTimer()
+{
+    const auto left = _schedule.NextExpiryUTC() - *_gameTime->CurrentServerTimeUTC();
+    TextTimer->Set(FormatTimeRemainingCompact(std::chrono::duration_cast<std::chrono::seconds>(left)));
+}
+
+Task<> CavernHubStandardShop::Open()
+{
+    co_await _services->Get<FrameWaits>().Delay(MillisecondsToComeCloser, DelayClock::Unscaled, Token());
+    if (_focusable->IsFocused().Value())
+        Panel->Show(ShopConfig, *_focusable);
+}
+
+CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, CavernShopOffersProvider::Shop shop,
+                                       HubLabels& labels, UICavernHubStandardShop& panel)
+{
+    const auto& closed = *stall.Get<SpriteRenderer>();
+    SceneObject& open = stall.AddChild("Open", [&closed](SceneObject& object) {
+        object.SetLocalPosition({0, 0, -0.01f});
+        object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/stall_open"), closed.Height).Pivot =
+            closed.Pivot;
+    });
+    AddTapFocusable(stall, closed.Height, closed.Height);
+    auto& camera = stall.Add<CavernHubCameraFocusPosition>();
+    camera.ShareAside = 0.39f;
+    camera.CamLookAtOffset = hub.Find("shopkeeper").LocalPosition() - stall.LocalPosition() + Vector3{0, 2, 0};
+    Text *status = nullptr, *timer = nullptr;
+    SceneObject& plate = labels.AddPlate(stall, [&](SceneObject& object) {
+        AddWords(object, "Name", Data::Text(shop->ShopName()), Look::TextSize, Look::Paper);
+        SceneObject& row = AddRow(object, "Times", 8);
+        status = &AddWords(row, "Status", "", Look::SmallSize);
+        timer = &AddWords(row, "Timer", "", Look::SmallSize, Look::Paper);
+    });
+    return stall.AddWith<CavernHubStandardShop>([&](CavernHubStandardShop& made) {
+        made.ShopConfig = std::move(shop);
+        made.ObjectsToHide = {&open.Add<SharedActiveToggler>(), hub.Find("shopkeeper").Get<SharedActiveToggler>()};
+        made.ObjectsToDisableWhenClosed = {stall.Get<TouchArea>(), plate.Get<Button>()};
+        made.TextTimerStatus = status;
+        made.TextTimer = timer;
+        made.Panel = &panel;
+    });
+}

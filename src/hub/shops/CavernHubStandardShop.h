@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/framework/SharedActiveToggler.h"
+#include "hub/shops/CavernShopOffersProvider.h"
+#include "reactive/ReactiveProperty.h"
+
+class CavernHubFocusable;
+class HubLabels;
+class Place;
+class Text;
+class TouchArea;
+class UICavernHubStandardShop;
+
+// A stall of the hub. It tells when it opens, when it closes, or when new things come, and can be entered while it is
+// open.
+class CavernHubStandardShop final : public Component
+{
+public:
+    CavernShopOffersProvider::Shop ShopConfig;       // set by the template, like what follows
+    std::vector<SharedActiveToggler*> ObjectsToHide; // while it is closed
+    std::vector<Component*> ObjectsToDisableWhenClosed;
+    Text* TextTimerStatus = nullptr;
+    Text* TextTimer = nullptr;
+    UICavernHubStandardShop* Panel = nullptr;
+
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    void ShowSchedule();
+    void ShowTimer();
+    Task<> Open();
+
+    Container* _services = nullptr;
+    CavernShopOffersProvider* _offers = nullptr;
+    const GameTimeProvider* _gameTime = nullptr;
+    const class Clock* _clock = nullptr;
+    CavernHubFocusable* _focusable = nullptr; // of the same object
+    ShopScheduleDetails _schedule;
+    DisposableGroup _whileClosed;
+    float _untilRefresh = 1; // in seconds
+};
+
+CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, CavernShopOffersProvider::Shop shop,
+                                       HubLabels& labels, UICavernHubStandardShop& panel);
+
+// Counts frames down to the next second. After a late one, at most a second is made up for.
+bool IsNextSecond(float& left, float frameSeconds);

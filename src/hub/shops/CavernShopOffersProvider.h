@@ -1,0 +1,52 @@
+#pragma once
+#include "data/Record.h"
+#include "engine/container/Injectable.h"
+#include "hub/shops/ShopSchedule.h"
+#include "items/instances/ItemInstanceFactory.h"
+#include "menus/items/ShopOffer.h"
+#include "profile/LocalProfile.h"
+
+#include <map>
+
+namespace Data
+{
+struct ShopItemGeneratorData;
+}
+
+// What a shop has until its schedule changes.
+struct ShopPeriodInstance {
+    ShopScheduleDetails CurrentSchedule;
+    std::vector<std::shared_ptr<ShopOffer>> Offers; // none while it is closed
+
+    bool IsAvailablePeriod() const { return CurrentSchedule.IsAvailablePeriod; }
+    bool IsExpired(ShopScheduleDetails::Time now) const { return now >= CurrentSchedule.NextExpiryUTC(); }
+};
+
+// Stocks the shops of the hub. For each period all players are given the same set of a shop and as many offers; which
+// items these are differs. What was bought stays sold until new things come, or the game is started anew.
+class CavernShopOffersProvider final : public Injectable
+{
+public:
+    using Shop = Data::Record<Data::ShopConfigData>;
+    using Period = std::shared_ptr<const ShopPeriodInstance>;
+
+    Period GetCurrentShopPeriod(const Shop& shop);
+    ShopScheduleDetails GetCurrentShopSchedule(const Shop& shop) const;
+    bool HasContents(const Shop& shop) const { return GetCurrentShopSchedule(shop).IsAvailablePeriod; }
+
+    void Inject(Container& services) override;
+
+private:
+    using Offers = std::vector<std::shared_ptr<ShopOffer>>;
+    Offers Stock(const Data::ShopConfigData& shop, std::int32_t seed) const;
+    std::shared_ptr<ShopOffer> MakeSpecificOffer(const Data::ShopConfigData& shop,
+                                                 const Data::ShopItemGeneratorData& wanted) const; // or none
+    std::shared_ptr<ShopOffer> MakeGambleOffer(const Data::ShopConfigData& shop,
+                                               const Data::ShopItemGeneratorData& wanted) const;
+    RolledItemRecipe MakeRecipe(const Data::ShopConfigData& shop, const Data::ShopItemGeneratorData& wanted) const;
+
+    ILocalProfile* _profile = nullptr;
+    const GameTimeProvider* _gameTime = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    std::map<std::string, Period> _curPeriodDict; // by shop
+};

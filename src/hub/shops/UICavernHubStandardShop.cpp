@@ -1,0 +1,107 @@
+#include "hub/shops/UICavernHubStandardShop.h"
+
+#include "base/Clock.h"
+#include "base/Text.h"
+#include "engine/container/Container.h"
+#include "engine/layout/RowLayout.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollArea.h"
+#include "engine/ui/Text.h"
+#include "hub/shops/CavernHubStandardShop.h"
+#include "look/Build.h"
+#include "menus/home/IHubFocusable.h"
+#include "menus/items/ClearPlace.h"
+#include "menus/items/UIShop.h"
+#include "menus/items/UIShopOffer.h"
+#include "menus/navigation/NavPanel.h"
+#include "schema/places_generated.h"
+
+void UICavernHubStandardShop::Inject(Container& services)
+{
+    _offerProvider = &services.Get<CavernShopOffersProvider>();
+    _gameTime = &services.Get<GameTimeProvider>();
+    _clock = &services.Get<Clock>();
+    Screen->OnDeactivated.Subscribe([this] { Close(); }).AddTo(*this);
+}
+
+void UICavernHubStandardShop::Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall)
+{
+    _shopConfig = shop;
+    _stall = &stall;
+    Screen->Title = Data::Text(shop->ShopName());
+    Receive(_offerProvider->GetCurrentShopPeriod(shop));
+    Screen->Show();
+}
+
+void UICavernHubStandardShop::Close()
+{
+    ClearPlace(*Offers);
+    _curPeriod = nullptr;
+    _staleContents = false;
+    if (IHubFocusable* stall = std::exchange(_stall, nullptr))
+        stall->EndFocus();
+}
+
+void UICavernHubStandardShop::Receive(CavernShopOffersProvider::Period period)
+{
+    const bool wasStocked = _curPeriod && _curPeriod->IsAvailablePeriod();
+    _curPeriod = std::move(period);
+    const bool isStocked = _curPeriod->IsAvailablePeriod();
+    if (wasStocked) {
+        _staleContents = true;
+        TextExpiryCountdown->Set("Expired");
+        TextQuote->Set(isStocked ? "New stuff just arrived! Re-visit to see my new offers!" : "Closing up! Last call!");
+        return;
+    }
+    if (isStocked)
+        PopulateShopOffers(*Offers, _curPeriod->Offers);
+    TextQuote->Set(isStocked ? Data::Text(_shopConfig->ShopQuote()) : "Sorry, we're closed! Check back later.");
+    UpdateCountdown();
+}
+
+void UICavernHubStandardShop::UpdateCountdown()
+{
+    const auto left = _curPeriod->CurrentSchedule.NextExpiryUTC() - *_gameTime->CurrentServerTimeUTC();
+    TextExpiryCountdown->Set(ToGroupedText(std::chrono::duration_cast<std::chrono::seconds>(left).count()) + " secs");
+}
+
+void UICavernHubStandardShop::Update()
+{
+    if (!_curPeriod || _staleContents || !IsNextSecond(_untilRefresh, _clock->FrameTime()))
+        return;
+    if (_curPeriod->IsExpired(*_gameTime->CurrentServerTimeUTC()))
+        Receive(_offerProvider->GetCurrentShopPeriod(_shopConfig));
+    else
+        UpdateCountdown();
+}
+
+UICavernHubStandardShop& AddStandardShopScreen(SceneObject& canvas)
+{
+    NavPanel& panel = AddNavPanel(canvas, "Stall", "Shop");
+    panel.Object().Find("Sea")->SetActive(false); // one stands before the stall itself
+    SceneObject& screen = *panel.Content;
+    AddCurrencies(screen);
+
+    SceneObject& clock = AddPanel(screen, "Countdown", {}, Sheet::Dark);
+    clock.Rect()->Place(Anchor::UpperLeft, {352, -Look::Margin - 6}, {210, 76}); // beside the title
+    Text& countdown = AddWords(clock, "Words", "", Look::TextSize, Look::Paper);
+    countdown.Rect().Fill(14, 14, 12, 6);
+
+    SceneObject& bubble = screen.AddChild("Greeting");
+    bubble.Rect()->Place(Anchor::UpperLeft, {Look::Margin, -NavPanel::Top - 24}, {250, 150});
+    AddSheet(bubble, "Sheet", "Pictures/panels/bubble");
+    Text& quote = AddWords(bubble, "Words", "", Look::SmallSize);
+    quote.Shrinks = false;
+    quote.Rect().Fill(18, 18, 32, 12);
+
+    ScrollArea& area = AddScrollArea(screen, "Offers", true);
+    area.Rect().SetAnchors(Anchor::Left, Anchor::Right).SetPivot(Anchor::Right);
+    area.Rect().SetAnchoredPosition({0, -NavPanel::Top / 2}).SetSizeDelta({-284, UIShopOffer::Size.Y + 8});
+    area.Content->Get<RowLayout>()->Padding = {.Right = Look::Margin};
+    return screen.AddWith<UICavernHubStandardShop>([&](UICavernHubStandardShop& shop) {
+        shop.Screen = &panel;
+        shop.TextQuote = &quote;
+        shop.TextExpiryCountdown = &countdown;
+        shop.Offers = area.Content;
+    });
+}

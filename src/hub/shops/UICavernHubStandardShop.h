@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "hub/shops/CavernShopOffersProvider.h"
+
+class IHubFocusable;
+class NavPanel;
+class Text;
+
+// What a stall of the hub sells, with the keeper's words. When the time is up while the player looks, the offers stay
+// as they are: nothing changes under a finger that is about to buy.
+class UICavernHubStandardShop final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    NavPanel* Screen = nullptr; // set by the template, like what follows
+    Text* TextQuote = nullptr;
+    Text* TextExpiryCountdown = nullptr;
+    SceneObject* Offers = nullptr;
+
+    void Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall); // which has the focus meanwhile
+
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    void Receive(CavernShopOffersProvider::Period period);
+    void UpdateCountdown();
+    void Close();
+
+    CavernShopOffersProvider* _offerProvider = nullptr;
+    const GameTimeProvider* _gameTime = nullptr;
+    const class Clock* _clock = nullptr;
+    CavernShopOffersProvider::Shop _shopConfig;
+    CavernShopOffersProvider::Period _curPeriod; // none while the screen is closed
+    IHubFocusable* _stall = nullptr;
+    bool _staleContents = false;
+    float _untilRefresh = 1; // in seconds
+};
+
+UICavernHubStandardShop& AddStandardShopScreen(SceneObject& canvas); // closed

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "party/account/GameNewsProvider.h"
+
+struct SurveyInfo;
+
+// When the player has come home, the hub says one thing at most: that a new cavern is open, else what is new, else it
+// asks for the player's opinion.
+class CavernWindowManager final : public Component
+{
+public:
+    static constexpr const char* ShownNews = "shown_news"; // the id of a flag that lasts as long as the game runs
+
+    void Inject(Container& services) override;
+    void Start() override { ShowFirst().Forget(); }
+
+private:
+    Task<> ShowFirst();
+    void ShowPopup();
+    bool TryShowCavern();
+    bool TryShowNews();
+    bool TryShowSurvey();
+    bool IsDue(const SurveyInfo& survey); // and counts from 0 again if so
+
+    Container* _services = nullptr;
+    std::vector<GameNewsEntry> _readyNewsEntries;
+    bool _isHome = false; // the camera stands still
+    bool _shownPopup = false;
+};

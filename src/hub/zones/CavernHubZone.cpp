@@ -1,0 +1,193 @@
+#include "hub/zones/CavernHubZone.h"
+
+#include "base/Text.h"
+#include "encounters/WorldZoneEncounterGenerator.h"
+#include "engine/container/Container.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "hub/SetActiveGameObjects.h"
+#include "hub/focus/CavernHubCameraFocusPosition.h"
+#include "hub/focus/CavernHubFocusable.h"
+#include "hub/focus/CavernHubTapToFocus.h"
+#include "hub/life/Hopping.h"
+#include "hub/zones/CavernHubZoneUI.h"
+#include "look/Build.h"
+#include "look/motion/UIAnimators.h"
+#include "menus/world/ZoneBattle.h"
+#include "reactive/Combine.h"
+#include "reactive/FrameWaits.h"
+#include "schema/design_generated.h"
+#include "stage/places/Place.h"
+
+#include <strings.h>
+
+namespace
+{
+constexpr Color Dusk = Color::Hex(0xccc9e0); // of what can't be entered
+constexpr double MillisecondsToComeCloser = 250;
+
+// The one before it in its cavern, or none for the first. An id that stands there twice counts where it is open.
+struct Step {
+    bool IsListed = false;
+    bool IsOpen = false;
+    std::string Before;
+};
+Step FindStep(const std::string& zoneId, const Data::WorldCavernData& cavern, ILocalProfile& profile)
+{
+    for (int i = Data::Len(cavern.ZoneIds()) - 1; i >= 0; --i) {
+        if (strcasecmp(Data::Text(Data::At(cavern.ZoneIds(), i)).c_str(), zoneId.c_str()) != 0)
+            continue;
+        const std::string before = Data::Text(Data::At(cavern.ZoneIds(), i - 1));
+        if (i == 0 || profile.HasCompletedNodeId(before))
+            return {true, true, before};
+        return {true, false, before};
+    }
+    return {};
+}
+} // namespace
+
+void CavernHubZone::Inject(Container& services)
+{
+    _services = &services;
+    _dataLib = &services.Get<const Data::QvDataLibrary>();
+    _profile = &services.Get<ILocalProfile>();
+    _modals = &services.Get<ModalUI>();
+    _focusable = Object().Get<CavernHubFocusable>();
+    _focusable->OnFocusChanged.Subscribe([this](CavernHubFocusable&, bool isFocused) { OnFocusChanged(isFocused); })
+        .AddTo(*this);
+    CombineLatest([](const auto&, const auto& cavernId) { return cavernId; }, _profile->LatestCompletedNodeId(),
+                  _profile->CurrentCavernId())
+        .Subscribe([this](const std::string&) { UpdateState(); })
+        .AddTo(*this);
+}
+
+void CavernHubZone::OnDestroy()
+{
+    _modals->RemoveFromModalList(*this);
+}
+
+bool CavernHubZone::IsBeaten() const
+{
+    const std::string id = Data::Text(Zone->ZoneId());
+    return _profile->NumberOfWonZoneCount(id) > 0 || _profile->HasCompletedNodeId(id);
+}
+
+bool CavernHubZone::IsNext() const
+{
+    return !_isLocked && !IsBeaten();
+}
+
+void CavernHubZone::UpdateState()
+{
+    _encounterSetup = WorldZoneEncounterGenerator(*_profile, *_dataLib).GenerateEncounter(*Zone);
+    const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
+    _isLocked = !cavern || !FindStep(Data::Text(Zone->ZoneId()), *cavern, *_profile).IsOpen;
+
+    SetActiveGameObjects(HideWhenUnlocked, _isLocked);
+    SetActiveGameObjects(HideWhenLocked, !_isLocked);
+    if (IsBeaten())
+        SetActiveGameObjects(HideWhenBeaten, false);
+    SetActiveGameObjects(ShowWhenNext, IsNext());
+    Object().Get<SpriteRenderer>()->Tint = _isLocked ? Dusk : Colors::White;
+    OnUpdated.Publish();
+}
+
+std::string CavernHubZone::WhatUnlocks() const
+{
+    const std::string home = Data::Text(Zone->CavernId());
+    const bool isBoss = Zone->Type() == Data::WorldZoneType::Boss;
+    if (isBoss && _profile->NumberOfWonCavernBossCount(home) > 0)
+        return Format("Win {0}/3 encounters within this cavern to unlock again!",
+                      _profile->NumberOfWonCavernGrindCount(home));
+
+    const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
+    const Step step = cavern ? FindStep(Data::Text(Zone->ZoneId()), *cavern, *_profile) : Step();
+    if (step.IsListed) {
+        const auto before = _dataLib->WorldZones.TryGet(step.Before);
+        return before ? Format("Win at {0} first", Data::Text(before->ZoneName()))
+                      : "Somebody on the square wants to tell you something first";
+    }
+    const auto itsCavern = _dataLib->WorldCaverns.TryGet(home);
+    const std::string name = itsCavern ? Data::Text(itsCavern->CavernName()) : home;
+    return Format(_profile->HasUnlockedWorldCavern(home) ? "Enter the {0} first: see World" : "The {0} is still closed",
+                  name);
+}
+
+void CavernHubZone::OnFocusChanged(bool isFocused)
+{
+    _modals->RemoveFromModalList(*this);
+    if (isFocused && _isLocked)
+        _modals->AddToModalList(*this);
+    else if (isFocused)
+        ShowLoadoutPanel().Forget();
+}
+
+void CavernHubZone::DismissModal()
+{
+    _focusable->EndFocus();
+}
+
+Task<> CavernHubZone::ShowLoadoutPanel()
+{
+    co_await _services->Get<FrameWaits>().Delay(MillisecondsToComeCloser, DelayClock::Unscaled, Token());
+    if (_focusable->IsFocused().Value())
+        ChooseTeamForZone(Object(), Zone, _encounterSetup, _focusable);
+}
+
+namespace
+{
+constexpr float InFront = 0.01f; // of the entrance, so that it is drawn over it
+
+// A picture that lies exactly over the entrance.
+SceneObject& AddOver(SceneObject& entrance, const char* name)
+{
+    return entrance.AddChild(name, [&entrance, name](SceneObject& object) {
+        const auto& below = *entrance.Get<SpriteRenderer>();
+        object.SetLocalPosition({0, 0, -InFront});
+        auto& sprite =
+            object.Add<SpriteRenderer>(FindPicture(object, std::string("Pictures/places/") + name), below.Height);
+        sprite.Pivot = below.Pivot;
+    });
+}
+
+SceneObject& AddRing(SceneObject& entrance)
+{
+    return entrance.AddChild("Ring", [&entrance](SceneObject& object) {
+        auto& ring = object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_ring"),
+                                                entrance.Get<SpriteRenderer>()->Height * 1.35f);
+        ring.IsFlat = true;
+        ring.Pivot = Anchor::Center;
+        ring.Layer = WorldLayer::Marks;
+        object.Add<Breathing>();
+    });
+}
+
+SceneObject& AddArrow(SceneObject& entrance)
+{
+    return entrance.AddChild("Arrow", [&entrance](SceneObject& object) {
+        object.SetLocalPosition({0, entrance.Get<SpriteRenderer>()->Height * 1.04f, -InFront});
+        object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_arrow"), 0.75f).Layer = WorldLayer::Above;
+        object.Add<Hopping>(0.2f, 0.8f, 0);
+    });
+}
+} // namespace
+
+CavernHubZone& AddCavernHubZone(const Place& hub, SceneObject& entrance, Data::Record<Data::WorldZoneData> zone,
+                                HubLabels& labels)
+{
+    const std::string name = entrance.Name.substr(entrance.Name.find('_') + 1);
+    SceneObject &ours = hub.Find("flag_ours_" + name), &theirs = hub.Find("flag_theirs_" + name);
+    SceneObject &boards = AddOver(entrance, "zone_boards"), &light = AddOver(entrance, "zone_light");
+    SceneObject &ring = AddRing(entrance), &arrow = AddArrow(entrance);
+    const float height = entrance.Get<SpriteRenderer>()->Height;
+    AddTapFocusable(entrance, height * 0.9f, height);
+    entrance.Add<CavernHubCameraFocusPosition>();
+    auto& made = entrance.AddWith<CavernHubZone>([&](CavernHubZone& it) {
+        it.Zone = std::move(zone);
+        it.HideWhenLocked = {&light, &ours, &theirs};
+        it.HideWhenUnlocked = {&boards};
+        it.HideWhenBeaten = {&theirs};
+        it.ShowWhenNext = {&ring, &arrow};
+    });
+    AddCavernHubZoneUI(labels, made);
+    return made;
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "data/DesignRecords.h"
+#include "data/Record.h"
+#include "encounters/ArenaEncounterSetup.h"
+#include "engine/scene/Component.h"
+#include "look/windows/ModalUI.h"
+#include "profile/LocalProfile.h"
+#include "reactive/Event.h"
+#include "reactive/Task.h"
+
+class CavernHubFocusable;
+class HubLabels;
+class Place;
+namespace Data
+{
+struct QvDataLibrary;
+}
+
+// The way into a battle. Those of the cavern in which the player is open one after another. Whoever taps an open one
+// chooses a team and fights; a locked one says what is missing.
+class CavernHubZone final : public Component, public IModalUI
+{
+public:
+    Data::Record<Data::WorldZoneData> Zone; // set by the template, like what follows
+    std::vector<SceneObject*> HideWhenLocked, HideWhenUnlocked, HideWhenBeaten;
+    std::vector<SceneObject*> ShowWhenNext; // only the next thing to do calls
+
+    bool IsLocked() const { return _isLocked; }
+    bool IsBeaten() const;
+    bool IsNext() const; // open, and not yet won
+    const ArenaEncounterSetup& EncounterSetup() const { return _encounterSetup; }
+    std::string WhatUnlocks() const;
+    Event<> OnUpdated;
+
+    void DismissModal() override; // Escape turns away from a locked one
+
+    void Inject(Container& services) override;
+    void OnDestroy() override;
+
+private:
+    void UpdateState();
+    void OnFocusChanged(bool isFocused);
+    Task<> ShowLoadoutPanel();
+
+    Container* _services = nullptr;
+    const Data::QvDataLibrary* _dataLib = nullptr;
+    ILocalProfile* _profile = nullptr;
+    ModalUI* _modals = nullptr;
+    CavernHubFocusable* _focusable = nullptr; // of the same object
+    ArenaEncounterSetup _encounterSetup;
+    bool _isLocked = false;
+};
+
+// Makes an entrance of the hub lead somewhere.
+CavernHubZone& AddCavernHubZone(const Place& hub, SceneObject& entrance, Data::Record<Data::WorldZoneData> zone,
+                                HubLabels& labels);

@@ -1,0 +1,58 @@
+#include "hub/zones/CavernHubZoneUI.h"
+
+#include "engine/container/Container.h"
+#include "engine/layout/RowLayout.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "hub/focus/CavernHubFocusable.h"
+#include "hub/labels/HubLabels.h"
+#include "hub/zones/CavernHubZone.h"
+#include "look/Build.h"
+#include "schema/design_generated.h"
+
+void CavernHubZoneUI::Inject(Container& services)
+{
+    const auto refresh = [this, &profile = services.Get<ILocalProfile>()] { Refresh(profile.PlayerLevel()); };
+    Zone->OnUpdated.Subscribe(refresh).AddTo(*this);
+    Zone->Object().Get<CavernHubFocusable>()->IsFocused().Subscribe([refresh](bool) { refresh(); }).AddTo(*this);
+}
+
+void CavernHubZoneUI::Refresh(int playerLevel)
+{
+    const int level = Zone->EncounterSetup().EncounterLevel;
+    TextName->Set(Data::Text(Zone->Zone->ZoneName()));
+    LevelText->Set("- Level " + std::to_string(level) + " -");
+    TextName->Style.Color = LevelText->Style.Color = GenerateColorFromLevelDiff(playerLevel, level);
+    const bool isLocked = Zone->IsLocked();
+    IconLocked->SetActive(isLocked);
+    LockedGrindMessage->Object().SetActive(isLocked);
+    if (isLocked)
+        LockedGrindMessage->Set(Zone->WhatUnlocks());
+    Object().SetActive(!isLocked || Zone->Object().Get<CavernHubFocusable>()->IsFocused().Value());
+}
+
+Color CavernHubZoneUI::GenerateColorFromLevelDiff(int playerLevel, int encounterLevel)
+{
+    if (encounterLevel > playerLevel + 2)
+        return {1, 0, 0};
+    if (encounterLevel > playerLevel + 1)
+        return {1, 0.5f, 0};
+    if (encounterLevel > playerLevel)
+        return {1, 0.92156863f, 0.015686275f};
+    return encounterLevel < playerLevel - 1 ? Color{0.5f, 0.5f, 0.5f} : Colors::White;
+}
+
+CavernHubZoneUI& AddCavernHubZoneUI(HubLabels& labels, CavernHubZone& zone)
+{
+    SceneObject& made = labels.AddPlate(zone.Object(), [&zone](SceneObject& plate) {
+        auto& label = plate.Add<CavernHubZoneUI>();
+        label.Zone = &zone;
+        SceneObject& row = AddRow(plate, "Title", 8);
+        row.Get<RowLayout>()->Align = Anchor::Center;
+        label.IconLocked = &AddPicture(row, "Lock", "Pictures/hud/lock", {32, 32}).Object();
+        label.TextName = &AddWords(row, "Name", "", Look::TextSize);
+        label.LevelText = &AddWords(plate, "Level", "", Look::SmallSize);
+        label.LockedGrindMessage = &AddWords(plate, "Missing", "", Look::SmallSize, Look::Paper);
+    });
+    return *made.Get<CavernHubZoneUI>();
+}

@@ -1,0 +1,174 @@
+#include "menus/home/HomeMenu.h"
+
+#include "encounters/UITrackScreenOnEnabled.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Image.h"
+#include "look/Build.h"
+#include "menus/home/UITopBar.h"
+#include "menus/islands/IslandRow.h"
+#include "menus/islands/UIIsland.h"
+#include "menus/islands/UIPostcardModal.h"
+#include "menus/items/CrownChest.h"
+#include "menus/items/UIChooseLoadoutPanel.h"
+#include "menus/items/UICraftingPanel.h"
+#include "menus/items/UILoadoutModal.h"
+#include "menus/items/UIPlayerInventory.h"
+#include "menus/items/UIShop.h"
+#include "menus/navigation/NavBar.h"
+#include "menus/navigation/NavPanel.h"
+#include "menus/navigation/NavPanelManager.h"
+#include "menus/options/Options.h"
+#include "menus/world/WorldMap.h"
+#include "reactive/Combine.h"
+#include "schema/design_generated.h"
+
+namespace
+{
+constexpr float TabsWidth = 128;
+constexpr float RoomLeft = Look::Margin + TabsWidth + Look::Gap;
+constexpr float TopBarWidth = 372;
+
+// Adds the tab of a room, which shows the place that is given back.
+SceneObject& AddRoom(SceneObject& screen, SceneObject& tabs, MainMenuTab value, const char* name, const char* picture)
+{
+    SceneObject& place = screen.AddChild(std::string(name) + "Room");
+    place.Rect()->Fill(RoomLeft, Look::Margin, Look::Margin, NavPanel::Top);
+    place.AddWith<UITrackScreenOnEnabled>([name](UITrackScreenOnEnabled& report) { report.ScreenId = name; });
+    Button& button = AddTab(tabs, name, {name, picture});
+    FixSize(button, 112, 98); // five of them clear the top row on any phone
+    button.Object().AddWith<UIValueTab<MainMenuTab>>([&](UIValueTab<MainMenuTab>& tab) {
+        tab.Value = value;
+        tab.Button = &button;
+        tab.Content = &place;
+    });
+    return place;
+}
+
+void AddRooms(SceneObject& main, SceneObject& tabs, const std::function<void(SceneObject& room)>& fillCavern)
+{
+    fillCavern(AddRoom(main, tabs, MainMenuTab::Cavern, "Cavern", "Pictures/hud/home"));
+    AddWorldMap(AddRoom(main, tabs, MainMenuTab::WorldMap, "World", "Pictures/hud/flag"));
+    AddCrownChest(AddRoom(main, tabs, MainMenuTab::Multiplayer, "Party", "Pictures/hud/crown"));
+    AddPlayerHomeInventory(AddRoom(main, tabs, MainMenuTab::Inventory, "Items", "Pictures/hud/chest"));
+    AddCraftingPanel(AddRoom(main, tabs, MainMenuTab::Crafting, "Craft", "Pictures/hud/hammer"));
+}
+
+NavPanel& AddMain(SceneObject& canvas)
+{
+    NavPanel& main = AddNavPanel(canvas, "Home");
+    main.TitleLeft = Look::Margin + TopBarWidth + Look::Gap;
+    main.ButtonsLeft = RoomLeft;
+    SceneObject& row = main.Content->AddChild("TopRow");
+    row.Rect()->Fill();
+    AddTopBar(row);
+    AddCurrencies(row, Look::Thumb + Look::Gap);
+    AddButton(row, "Options", Plate::Blue, {"", "Pictures/hud/cog"}, [&row] { ShowOptions(row); })
+        .Rect()
+        .Place(Anchor::UpperRight, {-Look::Margin, -Look::Margin}, {Look::Thumb, Look::Thumb});
+    return main;
+}
+
+SceneObject& AddTabs(SceneObject& canvas)
+{
+    SceneObject& frame = AddSafeArea(canvas).AddChild("Rooms");
+    frame.Rect()->Fill();
+    AddTabBar(frame, "Tabs").Rect()->Place(Anchor::LowerLeft, {Look::Margin, Look::Margin}, {TabsWidth, 400});
+    return frame;
+}
+
+void TrackScreen(const NavPanel& screen)
+{
+    screen.Object().AddWith<UITrackScreenOnEnabled>(
+        [&screen](UITrackScreenOnEnabled& report) { report.ScreenId = screen.Object().Name; });
+}
+} // namespace
+
+void HomeMenu::Inject(Container& services)
+{
+    _services = &services;
+    _tab = &services.Get<ReactiveProperty<MainMenuTab>>();
+    _screens = &services.Get<NavPanelManager>();
+    services.Get<ILocalProfile>()
+        .CurrentCavernId()
+        .Subscribe([this](const std::string&) { ShowPlaceName(); })
+        .AddTo(*this);
+    CombineLatest([](MainMenuTab tab, const NavPanel*) { return tab; }, *_tab, _screens->ActivePanel())
+        .Subscribe(
+            [this](MainMenuTab tab) { Bar->Buttons->SetActive(tab == MainMenuTab::Cavern || !_screens->AtRoot()); })
+        .AddTo(*this);
+}
+
+void HomeMenu::Awake()
+{
+    _screens->Begin(*Main);
+}
+
+void HomeMenu::Start()
+{
+    const auto* islandId = _services->Find<std::string>("IslandId");
+    if (const auto island = islandId ? _services->Get<Data::QvDataLibrary>().Islands.TryGet(*islandId) : nullptr)
+        Island->Show(*island);
+}
+
+// The realm, and in it the cavern.
+void HomeMenu::ShowPlaceName()
+{
+    const auto& library = _services->Get<Data::QvDataLibrary>();
+    const auto& profile = _services->Get<ILocalProfile>();
+    const auto realm = library.Realms.TryGet(profile.CurrentRealmId().Value());
+    const auto cavern = library.WorldCaverns.TryGet(profile.CurrentCavernId().Value());
+    Main->Title = realm ? Data::Text(realm->RealmName()) : "";
+    Main->Subtitle = cavern ? Data::Text(cavern->CavernName()) : "";
+    _screens->TellTitle(*Main);
+}
+
+bool HomeMenu::CanGoBack() const
+{
+    return _screens->AtRoot() ? _tab->Value() != DefaultValue() : _screens->CanGoBack();
+}
+
+void HomeMenu::GoBack()
+{
+    if (_screens->AtRoot())
+        _tab->Set(DefaultValue());
+    else
+        _screens->GoBack();
+}
+
+HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject& room)>& fillCavern)
+{
+    Container& menu = canvas.Services();
+    NavPanel& main = AddMain(canvas);
+    SceneObject& frame = AddTabs(canvas);
+
+    UILoadoutModal& loadout = AddLoadoutModal(canvas);
+    UIChooseLoadoutPanel& chooseLoadout = AddChooseLoadoutPanel(canvas);
+    UIIsland& island = AddIslandScreen(canvas, *loadout.Screen, chooseLoadout);
+    UIShop& shop = AddShop(canvas);
+    main.ConnectedPanels = {loadout.Screen, shop.Screen};
+    for (const NavPanel* screen : {loadout.Screen, chooseLoadout.Screen, island.Screen, shop.Screen})
+        TrackScreen(*screen);
+
+    NavBar& bar = AddNavBar(canvas);
+    AddNavBarButton(bar, "Loadout", "Pictures/hud/kind_gorvald", 236, *loadout.Screen);
+    AddNavBarButton(bar, "Shop", "Pictures/hud/coin", 188, *shop.Screen);
+    UIPostcardModal& postcard = AddPostcardModal(canvas, island);
+    postcard.HiddenMeanwhile = {&frame, &bar.Object(), main.Content->Find("TopRow")};
+    menu.Bind<UIChooseLoadoutPanel>().Instance(chooseLoadout);
+    menu.Bind<UIIsland>().Instance(island);
+    menu.Bind<UIPostcardModal>().Instance(postcard);
+
+    HomeMenu& home = frame.AddWith<HomeMenu>([&](HomeMenu& made) {
+        made.Main = &main;
+        made.Bar = &bar;
+        made.Island = &island;
+        made.Sea = main.Object().Find("Sea");
+    });
+    AddRooms(
+        *main.Content, *frame.Find("Tabs"), fillCavern ? fillCavern : [&postcard](SceneObject& room) {
+            SceneObject& row = room.AddChild("Islands");
+            row.Rect()->Fill(0, 0, Look::Thumb, 0);
+            AddIslandRow(row, [&postcard](const Data::IslandData& island) { postcard.ConfigureAndShow(island); });
+        });
+    return home;
+}

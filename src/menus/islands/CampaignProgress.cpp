@@ -1,0 +1,73 @@
+#include "menus/islands/CampaignProgress.h"
+
+#include "base/Text.h"
+#include "schema/design_generated.h"
+
+std::vector<std::string> CampaignProgress::LevelsOf(const Data::IslandData& island)
+{
+    std::vector<std::string> levels;
+    for (const auto* id : Data::Each(island.LevelIds()))
+        levels.push_back(Data::Text(id));
+    return levels;
+}
+
+std::string CampaignProgress::DifficultyOf(const Data::IslandData& island, const Data::QvDataLibrary& library)
+{
+    std::optional<int> least;
+    int most = 0;
+    for (const std::string& id : LevelsOf(island))
+        if (const auto level = library.Levels.TryGet(id)) {
+            least = std::min(least.value_or(level->AiLevel()), level->AiLevel());
+            most = std::max(most, level->AiLevel());
+        }
+    if (!least)
+        return "";
+    return *least == most ? Format("Lvl {0}", most) : Format("Lvl {0}-{1}", *least, most);
+}
+
+ProgressionState CampaignProgress::OfLevel(const std::string& levelId, const Data::IslandData& island,
+                                           ILocalProfile& profile)
+{
+    if (profile.HasCompletedNodeId(levelId))
+        return ProgressionState::Completed;
+    const std::vector<std::string> levels = LevelsOf(island);
+    const auto place = std::ranges::find(levels, levelId);
+    const bool isOpen = place == levels.begin() || (place != levels.end() && profile.HasCompletedNodeId(*(place - 1)));
+    return isOpen ? ProgressionState::Unlocked : ProgressionState::Locked;
+}
+
+ProgressionState CampaignProgress::OfIsland(const Data::IslandData& island, ILocalProfile& profile)
+{
+    if (!profile.HasUnlockedIsland(Data::Text(island.IslandId())))
+        return ProgressionState::Locked;
+    const bool isDone = std::ranges::all_of(
+        LevelsOf(island), [&profile](const std::string& level) { return profile.HasCompletedNodeId(level); });
+    return isDone ? ProgressionState::Completed : ProgressionState::Unlocked;
+}
+
+namespace
+{
+// The first island that has to be completed before, or none. One that the game no longer has counts as done.
+Data::Record<Data::IslandData> FindMissing(const Data::IslandData& island, ILocalProfile& profile,
+                                           const Data::QvDataLibrary& library)
+{
+    for (const auto* id : Data::Each(island.RequiredIslands())) {
+        auto required = library.Islands.TryGet(Data::Text(id));
+        if (required && CampaignProgress::OfIsland(*required, profile) != ProgressionState::Completed)
+            return required;
+    }
+    return nullptr;
+}
+} // namespace
+
+bool CampaignProgress::IsDue(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library)
+{
+    return OfIsland(island, profile) == ProgressionState::Locked && !FindMissing(island, profile, library);
+}
+
+std::string CampaignProgress::WhatUnlocks(const Data::IslandData& island, ILocalProfile& profile,
+                                          const Data::QvDataLibrary& library)
+{
+    const auto missing = FindMissing(island, profile, library);
+    return missing ? "Complete " + Data::Text(missing->IslandName()) : "Locked";
+}

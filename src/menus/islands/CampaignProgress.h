@@ -1,0 +1,21 @@
+#pragma once
+#include "data/QvDataLibrary.h"
+#include "profile/LocalProfile.h"
+
+enum class ProgressionState { Locked, Unlocked, Completed };
+
+// How far the player is on the islands of the campaign. Stages open one after another.
+namespace CampaignProgress
+{
+std::vector<std::string> LevelsOf(const Data::IslandData& island);
+// "Lvl 1-2", or nothing for an island without a level that the game knows.
+std::string DifficultyOf(const Data::IslandData& island, const Data::QvDataLibrary& library);
+
+ProgressionState OfLevel(const std::string& levelId, const Data::IslandData& island, ILocalProfile& profile);
+ProgressionState OfIsland(const Data::IslandData& island, ILocalProfile& profile);
+
+// Whether a locked island opens now: all that it requires is done.
+bool IsDue(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library);
+// What has to be done for a locked island: "Complete Chillybean".
+std::string WhatUnlocks(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library);
+} // namespace CampaignProgress

@@ -1,0 +1,29 @@
+#include "menus/start/FirstLaunchController.h"
+
+#include "base/Log.h"
+#include "data/QvDataLibrary.h"
+#include "encounters/CampaignBattle.h"
+#include "engine/container/Container.h"
+#include "profile/ProfileInterface.h"
+#include "schema/design_generated.h"
+
+std::optional<ArenaConfig> FirstLaunchController::TryCreateArenaConfig()
+{
+    _services->Get<ProfileInterface>().SaveFirstLoadout();
+    const auto& library = _services->Get<Data::QvDataLibrary>();
+    if (!library.Islands.TryGet(FirstIslandId)) {
+        Log::Error(std::string("First Launch Island Id not found: ") + FirstIslandId);
+        return {};
+    }
+    const auto level = library.Levels.TryGet(FirstLevelId);
+    if (!level) {
+        Log::Error(std::string("First Launch Level Id not found: ") + FirstLevelId);
+        return {};
+    }
+    const std::string opponent = Data::Text(level->AiLoadoutId());
+    if (!library.LoadoutRecipes.TryGet(opponent)) {
+        Log::Error("First Launch AI Loadout recipe Id not found: " + opponent);
+        return {};
+    }
+    return MakeCampaignBattle(FirstLevelId, *_services);
+}

@@ -1,0 +1,119 @@
+#include "menus/world/UIWorldCavern.h"
+
+#include "cards/deals/DealWindow.h"
+#include "data/QvDataLibrary.h"
+#include "encounters/ISceneManager.h"
+#include "engine/assets/Assets.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/motion/UIAnimators.h"
+#include "look/windows/UIWindow.h"
+#include "menus/items/UIShop.h"
+#include "menus/items/UIShopOffer.h"
+#include "schema/design_generated.h"
+
+namespace
+{
+constexpr Color GreyedOut{0.3f, 0.3f, 0.3f};
+constexpr float PictureSize = 150;
+constexpr Vector2 ButtonSize{166, Look::Thumb};
+
+// That of its first zone.
+PicturePtr PictureOf(const Data::WorldCavernData& cavern, Container& services)
+{
+    const auto* zones = cavern.ZoneIds();
+    return zones && zones->size() > 0
+               ? services.Get<Assets>().Get<Picture>("Pictures/places/" + Data::Text(zones->Get(0)))
+               : nullptr;
+}
+} // namespace
+
+void UIWorldCavern::Inject(Container& services)
+{
+    _services = &services;
+    EnterButton->RunOnPress([this] { return SetCurrentCavern(); });
+    BuyButton->OnPress.Subscribe([this] { AskToBuy(); });
+    ShowState();
+}
+
+void UIWorldCavern::ShowState()
+{
+    const auto& profile = _services->Get<ILocalProfile>();
+    const std::string id = Data::Text(Cavern->CavernId());
+    const bool isUnlocked = profile.HasUnlockedWorldCavern(id);
+    BackgroundImage->Tint = isUnlocked ? Colors::White : GreyedOut;
+    EnterButton->Object().SetActive(isUnlocked);
+    BuyButton->Object().SetActive(!isUnlocked && Cavern->Purchasable());
+    UnvisitedEffects->SetActive(isUnlocked && profile.IsUnvisitedCavernId(id));
+    const bool isHere = profile.CurrentCavernId().Value() == id;
+    State->Set(!isUnlocked ? "Locked" : isHere ? "You are here" : "");
+}
+
+void UIWorldCavern::AskToBuy()
+{
+    auto& profile = _services->Get<ProfileInterface>();
+    const std::string price = std::to_string(Cavern->Price());
+    DealWindow& window = ShowDealWindow(
+        Object(), {"A new cavern", "Buy", Plate::Green, {"Buy  " + price, "Pictures/hud/gem"}},
+        [this](SceneObject& content) {
+            AddPicture(content, "Picture", PictureOf(*Cavern, *_services), {})
+                .Rect()
+                .Place(Anchor::Left, {20, 40}, {190, 190});
+            SceneObject& about = AddColumn(content, "About");
+            about.Rect()->Place(Anchor::UpperLeft, {240, -20}, {420, 200});
+            AddParagraph(about, "Name", Data::Text(Cavern->CavernName()), 420, 32);
+            AddParagraph(about, "Description", "New zones to fight in, and slugs that live nowhere else.", 420,
+                         Look::TextSize, Look::QuietInk);
+        },
+        [&profile, cavern = Cavern] { return profile.UnlockCavern(Data::Text(cavern->CavernId()), cavern->Price()); });
+    AddCurrencies(*window.Window->Object().Parent()); // lit, to compare
+    window.OnDone.Subscribe([self = Handle<UIWorldCavern>(*this)](const auto&) {
+        if (!self)
+            return;
+        self->ShowState();
+        self->OnUnlocked.Publish();
+    });
+}
+
+// Which leads home, since the cavern is there.
+Task<> UIWorldCavern::SetCurrentCavern()
+{
+    co_await Wait(_services->Get<ProfileInterface>().SetCurrentCavernId(Data::Text(Cavern->CavernId())), Token());
+    _services->Get<ReactiveProperty<MainMenuTab>>().Set(MainMenuTab::Cavern);
+}
+
+UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavernData> cavern)
+{
+    SceneObject& card = AddPanel(row, Data::Text(cavern->CavernId()), UIWorldCavern::Size);
+    SceneObject& rays = AddPicture(card, "Unvisited", "Pictures/hud/rays", {}).Object();
+    rays.Rect()->Place(Anchor::Left, {4, 2}, {184, 184});
+    rays.Add<SimpleUITransformRotator>().Speed = 18;
+    Image& picture = AddPicture(card, "Picture", PictureOf(*cavern, row.Services()), {});
+    picture.Rect().Place(Anchor::Left, {16, 2}, {PictureSize, PictureSize});
+    const auto addWords = [&card](const char* name, std::string words, float size, const Color& color, float y) {
+        Text& made = AddWords(card, name, std::move(words), size, color);
+        made.Rect().Place(Anchor::UpperRight, {-12, y}, {ButtonSize.X + 8, size + 8});
+        return &made;
+    };
+    addWords("Name", Data::Text(cavern->CavernName()), 26, Look::Ink, -16);
+    Text* state = addWords("State", "", Look::SmallSize, Look::QuietInk, -50);
+    Button& enter = AddButton(card, "Enter", Plate::Blue, "Enter");
+    Button& buy = AddButton(card, "Buy", Plate::Yellow, {std::to_string(cavern->Price()), "Pictures/hud/gem"});
+    for (Button* button : {&enter, &buy})
+        button->Rect().Place(Anchor::LowerRight, {-16, 16}, ButtonSize);
+    buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
+        price.Price = {CurrencyType::Premium, cavern->Price()};
+        price.Button = &buy;
+        price.Cost = buy.Content->GetBelow<Text>(true);
+    });
+    return card.AddWith<UIWorldCavern>([&](UIWorldCavern& made) {
+        made.Cavern = std::move(cavern);
+        made.EnterButton = &enter;
+        made.BuyButton = &buy;
+        made.State = state;
+        made.BackgroundImage = &picture;
+        made.UnvisitedEffects = &rays;
+    });
+}

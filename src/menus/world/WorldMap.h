@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+class SceneObject;
+
+// The caverns of the world, and below them the zones in those that are open. Fills the place that it is given.
+void AddWorldMap(SceneObject& place);
+
+// Tells that a cavern is open now, with a way to the map.
+void ShowCavernUnlocked(const SceneObject& near, const std::string& cavernId);

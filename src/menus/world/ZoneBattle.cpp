@@ -1,0 +1,46 @@
+#include "menus/world/ZoneBattle.h"
+
+#include "encounters/ArenaEncounterGenerationService.h"
+#include "encounters/CountFor.h"
+#include "encounters/IEncounterAnalytics.h"
+#include "encounters/ISceneManager.h"
+#include "engine/container/Container.h"
+#include "engine/scene/SceneObject.h"
+#include "menus/home/IHubFocusable.h"
+#include "menus/home/StoryBefore.h"
+#include "menus/items/UIChooseLoadoutPanel.h"
+#include "profile/LoadoutManager.h"
+#include "schema/design_generated.h"
+
+namespace
+{
+Task<> Fight(Data::Record<Data::WorldZoneData> zone, ArenaEncounterSetup encounter, Container& services,
+             CancelToken token)
+{
+    co_await TellStoryBefore(Data::Text(zone->DialogueOnEnteringId()), services, token);
+    ArenaConfig battle = services.Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
+        Data::Text(zone->EnvId()), services.Get<ILocalProfile>().PlayerLevel(), std::move(encounter),
+        *services.Get<LoadoutManager>().CurrentPlayerLoadout.Value());
+    CountFor(zone, battle);
+    services.Get<IEncounterAnalytics>().SetEncounterInfo(battle);
+    co_await services.Get<ISceneManager>().LoadArena(std::move(battle));
+}
+} // namespace
+
+void ChooseTeamForZone(const SceneObject& near, Data::Record<Data::WorldZoneData> zone, ArenaEncounterSetup encounter,
+                       IHubFocusable* focusable)
+{
+    Container& services = near.Services();
+    auto& choice = services.Get<UIChooseLoadoutPanel>();
+    choice.Show({.Name = Data::Text(zone->ZoneName()),
+                 .IsBoss = zone->Type() == Data::WorldZoneType::Boss,
+                 .Description = Data::Text(zone->Descrip()),
+                 .Setup = encounter,
+                 .OnConfirm = [zone, encounter, &services,
+                               token = choice.Token()] { return Fight(zone, encounter, services, token); },
+                 .OnCancel =
+                     [focusable] {
+                         if (focusable)
+                             focusable->EndFocus();
+                     }});
+}

@@ -1,0 +1,130 @@
+#include "shell/scenes/ArenaScene.h"
+
+#include "arena/battle/ArenaBattleSetup.h"
+#include "arena/battle/ArenaController.h"
+#include "arena/battle/ArenaEventDispatch.h"
+#include "arena/battle/ArenaGameTimer.h"
+#include "arena/battle/ArenaObjectManager.h"
+#include "arena/battle/ArenaObservables.h"
+#include "arena/battle/PresentationManager.h"
+#include "arena/camera/ArenaCamera.h"
+#include "arena/commands/ArenaCommandInterface.h"
+#include "arena/commands/ArenaOfflineSimClient.h"
+#include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
+#include "arena/input/ArenaInput.h"
+#include "arena/sound/ArenaSound.h"
+#include "arena/teams/ArenaPlayerSpawnHandler.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/BindArenaViews.h"
+#include "base/Clock.h"
+#include "data/QvDataLibrary.h"
+#include "encounters/ArenaConfig.h"
+#include "encounters/ArenaEncounterCompletionHandler.h"
+#include "encounters/BattleRequest.h"
+#include "engine/framework/ConfigurablePool.h"
+#include "engine/framework/MemoryPoolTimeSlicedLoader.h"
+#include "engine/scene/Scene.h"
+#include "hud/ArenaHud.h"
+#include "hud/ending/ArenaUIDebugCompletionHandler.h"
+#include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
+#include "schema/design_generated.h"
+#include "sim/battles/Battle.h"
+#include "stage/rigs/ArenaGorvaldRig.h"
+#include "stage/rigs/ArenaSlugRig.h"
+
+#include <set>
+
+namespace
+{
+void BindSimulation(Container& arena)
+{
+    const auto& library = arena.Get<Data::QvDataLibrary>();
+    arena.Bind<QvSim::Battle>().Value(MakeBattleRequest(arena.Get<const ArenaConfig>(), library), library);
+    arena.Bind<QvSim::SimWorld>().Instance(arena.Get<QvSim::Battle>().World());
+}
+
+void BindCommands(Container& arena)
+{
+    arena.Bind<Subject<UnscheduledLocalCommand>, Observable<UnscheduledLocalCommand>>().Value();
+    arena.Bind<Subject<const QvSim::SimEvent*>, Observable<const QvSim::SimEvent*>>().Value();
+    arena.Bind<Subject<ArenaEvent_SlugPenSpawned>, Observable<ArenaEvent_SlugPenSpawned>>().Value();
+    arena.Bind<ArenaOfflineSimClient, IArenaSimClient>().Single();
+    arena.Bind<ArenaOfflineSimCommandMarshaller>().Eager();
+    arena.Bind<ArenaCommandInterface>().Single();
+}
+
+void BindBattle(Container& arena)
+{
+    arena.Bind<ArenaGameTimer, IReadOnlyArenaGameTimer>().Single();
+    arena.Bind<ArenaObservables, IReadOnlyArenaObservables>().Single();
+    arena.Bind<ArenaTeamManager>().Single();
+    arena.Bind<ArenaPlayerSpawnHandler>().Single();
+    arena.Bind<ArenaBattleSetup>().Single();
+    arena.Bind<PresentationManager>().Single();
+    arena.Bind<ReactiveProperty<bool>, ReadOnlyReactiveProperty<bool>>("menu_raised").Value(false);
+}
+
+template <class Rig>
+void MakeAhead(Container& arena, const char* name, std::size_t count)
+{
+    arena.Bind<MemoryPoolTimeSlicedLoader, ITimeSlicedLoader>(name).From([name, count](Container& services) {
+        const std::vector<std::string> noTags;
+        return std::make_unique<MemoryPoolTimeSlicedLoader>(name, noTags, services.Get<ConfigurablePool<Rig>>(),
+                                                            static_cast<int>(count), services.Get<Clock>());
+    });
+}
+
+// The battle begins with enough bodies for 20 slugs of each kind that players bring, and for 2 of each Gorvald.
+void BindRigLoaders(Container& arena)
+{
+    std::set<std::string> slugs, gorvalds;
+    for (const ArenaPlayerConfig& player : arena.Get<const ArenaConfig>().InitialPlayerConfigs) {
+        const PlayerItemLoadout& items = player.ArenaPlayerBehaviourConfig.PlayerItemLoadout;
+        for (const auto* slots : {&items.Slugs, &items.SpecialSlugs})
+            for (const auto& slug : slots->AllEquippedItems())
+                slugs.insert(slug->ResourceId);
+        if (items.Gorvald)
+            gorvalds.insert(items.Gorvald->ResourceId);
+    }
+    MakeAhead<ArenaSlugRig>(arena, "Unit Rigs", slugs.size() * 20);
+    MakeAhead<ArenaGorvaldRig>(arena, "Gorvald Rigs", gorvalds.size() * 2);
+}
+
+// What follows the battle's end: the request says it. Else levels and zones count for the profile, and the end of any
+// other battle is just the window.
+void BindCompletion(Container& arena)
+{
+    const auto& request = arena.Get<const ArenaConfig>();
+    if (request.ExtraBindings)
+        request.ExtraBindings(arena);
+    Template completion = request.CompletionHandlerTemplate;
+    if (!completion)
+        completion = arena.Find<const Data::LevelSetupData>() || arena.Find<const Data::WorldZoneData>()
+                         ? ArenaWorldZoneCompletionHandlerTemplate()
+                         : ArenaDebugCompletionHandlerTemplate();
+    arena.BindFactory<ArenaEncounterCompletionHandler>().FromTemplate(std::move(completion));
+}
+} // namespace
+
+void BuildArenaScene(Scene& scene)
+{
+    Container& arena = scene.Services();
+    BindSimulation(arena);
+    AddArenaCamera(scene);
+    BindCommands(arena);
+    BindBattle(arena);
+    BindArenaViews(arena);
+    BindRigLoaders(arena);
+    BindCompletion(arena);
+
+    scene.AddObject("Arena", [&arena](SceneObject& object) {
+        arena.Bind<ArenaObjectManager>().Instance(object.AddChild("Views").Add<ArenaObjectManager>());
+        arena.Bind<ArenaEventDispatch>().Instance(object.Add<ArenaEventDispatch>());
+        auto& controller = object.Add<ArenaController>();
+        arena.Bind<ArenaController>().Instance(controller);
+        arena.Bind<Observable<ArenaDeltaTime>>().Value(controller.UpdateArenaUnitAppearances());
+        AddArenaInput(object);
+        AddArenaSound(object);
+    });
+    AddArenaHud(scene);
+}

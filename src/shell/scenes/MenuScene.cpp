@@ -1,0 +1,62 @@
+#include "shell/scenes/MenuScene.h"
+
+#include "encounters/ISceneManager.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/BackgroundMusicRequest.h"
+#include "engine/sound/MusicDatabase.h"
+#include "engine/ui/ScreenCanvas.h"
+#include "hub/CavernHub.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/ModalUI.h"
+#include "menus/home/HomeMenu.h"
+#include "menus/navigation/NavPanelManager.h"
+#include "profile/LoadoutManager.h"
+#include "reactive/ReactiveProperty.h"
+
+namespace
+{
+// Which tab is open; whoever has the writable one may change it.
+void BindTab(Container& menu)
+{
+    const auto* first = menu.Find<const MainMenuTab>();
+    menu.Bind<ReactiveProperty<MainMenuTab>, ReadOnlyReactiveProperty<MainMenuTab>>().Value(
+        first ? *first : MainMenuTab::Cavern);
+}
+
+void BindWindows(Container& menu, SceneObject& canvas)
+{
+    menu.Bind<ModalUI>().Single();
+    menu.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
+}
+
+void BindLoadouts(Container& menu)
+{
+    menu.Bind<LoadoutManager>().From([](Container& services) {
+        return std::make_unique<LoadoutManager>(services.Get<ProfileInterface>(), services.Get<ILocalProfile>(),
+                                                services.Get<ItemInstanceFactory>());
+    });
+}
+
+void BuildHome(Container& menu, SceneObject& canvas)
+{
+    menu.Bind<NavPanelManager>().Single();
+    menu.Bind<IBackNavigation>().Instance(AddHomeMenu(canvas, FillCavernRoom));
+    canvas.Add<UIEscapeController>();
+}
+} // namespace
+
+// In this order: each may use what stands before it. A room with screens of its own joins here, with a function that
+// binds its services and one that adds its objects: BindInventory(menu), BuildInventory(canvas).
+void BuildMenuScene(Scene& scene)
+{
+    Container& menu = scene.Services();
+    AddCavernHub(scene);
+    scene.AddObject("Menu", [&menu](SceneObject& canvas) {
+        canvas.Add<ScreenCanvas>();
+        BindTab(menu);
+        BindWindows(menu, canvas);
+        BindLoadouts(menu);
+        BuildHome(menu, canvas);
+    });
+    scene.AddObject("Music").Add<BackgroundMusicRequest>(menu.Get<MusicDatabase>().GetClip("menu"));
+}

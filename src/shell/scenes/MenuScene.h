@@ -1,0 +1,7 @@
+#pragma once
+
+class Scene;
+
+// What stands between two battles. Whoever loads it binds the MainMenuTab that is open at first, and the "IslandId" of
+// an island whose screen is to be open.
+void BuildMenuScene(Scene& scene);

@@ -1,0 +1,123 @@
+#include "shell/start/SceneApp.h"
+
+#include "base/Clock.h"
+#include "base/Log.h"
+#include "base/Preferences.h"
+#include "base/Text.h"
+#include "data/FBDataLoader.h"
+#include "data/QvDataLibrary.h"
+#include "data/loading/LoadingProgressTracker.h"
+#include "encounters/GameAssetLibrary.h"
+#include "engine/container/Container.h"
+#include "engine/input/Screen.h"
+#include "engine/loop/FrameStreams.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/SoundSwitches.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/assets/MenuAssetLibrary.h"
+#include "party/account/GamingServicesInitializer.h"
+#include "profile/saves/LocalSaveManager.h"
+#include "profile/saves/LocalTempSave.h"
+#include "shell/developer/DebugLaunchOptions.h"
+#include "shell/loading/LoadingOverlayManager.h"
+#include "shell/scenes/PlayerNotices.h"
+#include "shell/start/EngineAssetSource.h"
+#include "shell/start/SceneGame.h"
+
+namespace
+{
+Task<> SignIn(GamingServicesInitializer& online)
+{
+    co_await online.Initialize();
+    co_await online.SignIn();
+}
+} // namespace
+
+void SceneApp::Inject(Container& services)
+{
+    _services = &services;
+}
+
+void SceneApp::Start()
+{
+    _services->Get<Screen>().AllowRotations({.Portrait = false, .PortraitUpsideDown = false});
+    StartUp().Forget();
+}
+
+void SceneApp::Update()
+{
+    _services->Get<LoadingProgressTracker>().Update();
+}
+
+Task<> SceneApp::StartUp()
+{
+    const Task<> loading = Load();
+    if (co_await Outcome(loading) == TaskStatus::Completed) {
+        Log::Information(Format("Started in {0} seconds", _services->Get<Clock>().RealTime()));
+        _arrival.TryComplete();
+        co_return;
+    }
+    if (loading.Status() == TaskStatus::Cancelled) // the game was closed meanwhile
+        co_return;
+    _services->Get<LoadingOverlayManager>().ShowProblem("The game can't start.", loading.Error());
+    _arrival.TryFail(loading.Error());
+    co_await loading; // into the log
+}
+
+// Throws when another game holds it.
+void SceneApp::OpenPlayerFolder()
+{
+    auto& preferences = _services->Get<Preferences>();
+    _services->Get<FrameStreams>().Ended.Subscribe([&preferences] { preferences.Save(); }).AddTo(*this); // if changed
+    _services->Get<SoundSwitches>(); // follow them from now on
+
+    auto& save = _services->Get<LocalSaveManager>();
+    auto& notices = _services->Get<PlayerNotices>();
+    save.Notice
+        .Subscribe([&](const std::string& words) {
+            if (words.empty())
+                return;
+            notices.Tell(words);
+            save.Notice.Set("");
+        })
+        .AddTo(*this);
+    if (_services->Get<Clock>().IsStepped())
+        save.SaveAtOnce();
+    save.LoadOrCreate();
+    const auto* chosen = _services->Find<const DebugLaunchOptions>();
+    if (chosen && chosen->ProfileInitializeMethod == SaveProfileInitializeMethod::CreateNew) {
+        LocalTempSave(preferences).Clear();
+        save.TryCreate().Forget();
+    }
+}
+
+Task<> SceneApp::Load()
+{
+    const CancelToken closed = Token();
+    const auto* chosen = _services->Find<const DebugLaunchOptions>();
+    Log::Information(chosen ? Format("Launching with debug launch options. Env: {0}; Save: {1}",
+                                     EnvironmentEndpointNames[int(chosen->OnlineEndpoint)],
+                                     SaveProfileInitializeMethodNames[int(chosen->ProfileInitializeMethod)])
+                            : "Launching release build.");
+    auto& progress = _services->Get<LoadingProgressTracker>();
+    progress.SetupLoadingGroups({{"data", 1.5f}, {"game_assets", 1}, {"menu_assets", 0.75f}, {"arena_assets", 0.5f}});
+    _services->Get<LoadingOverlayManager>().ShowLoadingOverlay({}, 0.6f);
+
+    OpenPlayerFolder();
+    if (!_services->Get<Clock>().IsStepped())
+        SignIn(_services->Get<GamingServicesInitializer>()).Forget(); // beside the loading: nothing waits for it
+    auto& records = _services->Get<Data::QvDataLibrary>();
+    EngineAssetSource files(_services->Get<Assets>());
+    co_await Data::FBDataLoader(files).LoadAll(records, &progress);
+    co_await _services->Get<GameAssetLibrary>().LoadAll(&progress);
+    co_await _services->Get<MenuAssetLibrary>().LoadAll(&progress);
+    co_await _services->Get<ArenaAssetLibrary>().LoadAll(records, &progress);
+
+    auto& scenes = _services->Get<Scenes>();
+    if (chosen && chosen->OpensUnitDisplay) {
+        co_await Wait(scenes.LoadOnTop("SceneAppUnitTest"), closed);
+        co_return _services->Get<LoadingOverlayManager>().HideLoadingOverlay();
+    }
+    co_await Wait(scenes.LoadOnTop("SceneGame"), closed);
+    co_await scenes.Find("SceneGame")->Services().Get<SceneGame>().GoToFirstDestination();
+}

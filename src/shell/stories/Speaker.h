@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/draw/Picture.h"
+
+#include <string>
+
+class Container;
+
+// A Gorvald who appears in a story.
+struct Speaker {
+    std::string Name;
+    PicturePtr Quiet, Speaking;
+};
+
+// In a battle he wears the colour of his team.
+Speaker FindSpeaker(Container& game, const std::string& gorvaldId);

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "reactive/Task.h"
+
+class CanvasGroup;
+class Clock;
+class FrameWaits;
+class Image;
+class Scene;
+class Text;
+namespace Data
+{
+struct StoryStep;
+}
+
+// A line that somebody calls across the battle: read in two seconds, gone by itself, and never in the way of a finger.
+class UICombatPopup final : public Component
+{
+public:
+    CanvasGroup* Group = nullptr; // set by the template, like what follows
+    Image* Portrait = nullptr;
+    Text* Name = nullptr;
+    Text* Words = nullptr;
+
+    void Begin() {}
+    void End() { _isShown = false; }
+    Task<> Perform(const Data::StoryStep& step, CancelToken token);
+
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    Container* _services = nullptr;
+    const Clock* _clock = nullptr;
+    bool _isShown = false;
+};
+
+UICombatPopup& AddUICombatPopup(Scene& game); // hidden

@@ -1,0 +1,70 @@
+#pragma once
+#include "base/Files.h"
+#include "editor/EditorScene.h"
+#include "editor/map/MapEditorSession.h"
+#include "engine/TestEngine.h"
+#include "engine/loop/ScriptedPlayer.h"
+#include "engine/scene/Scene.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/assets/GameAssetsScriptable.h"
+
+#include <unistd.h>
+
+// The editor in a window that nobody sees, with a folder of its own for maps, and a designer.
+struct TestEditor {
+    TestEditor()
+    {
+        std::filesystem::remove_all(Folder);
+        Files::SetPlayerFolder(Folder);
+        Engine.DrawsFrames = false;
+        Engine.Services.Bind<ArenaAssetLibrary>().Instance(Library);
+        Engine.Services.Bind<GameAssetsScriptable>().Instance(Shared);
+        Engine.Scenes.Open("SceneEditor", BuildEditorScene);
+        Player.SetScreenSize(1280, 720);
+    }
+    ~TestEditor()
+    {
+        Engine.Scenes.CloseAll();
+        std::filesystem::remove_all(Folder);
+        Files::SetPlayerFolder(FolderBefore);
+    }
+
+    Container& Services() { return Engine.Scenes.Find("SceneEditor")->Services(); }
+    QvEd::MapEditorSession& Session() { return Services().Get<QvEd::MapEditorSession>(); }
+    QvEd::EdMap& Map() { return Session().Map(); }
+
+    Vector2 PlaceOf(QvEd::TileCoord tile)
+    {
+        return *Services().Get<Camera>().WorldToScreen({float(tile.X) + 0.5f, 0, float(tile.Z) + 0.5f});
+    }
+    void Press(QvEd::TileCoord tile) { Player.Press(PlaceOf(tile)); }
+    void Drag(QvEd::TileCoord from, QvEd::TileCoord to) { Player.Drag(PlaceOf(from), PlaceOf(to)); }
+    void Choose(std::initializer_list<const char*> buttons)
+    {
+        for (const char* button : buttons)
+            Player.Press(button);
+    }
+
+    void CreateMap(const std::string& name, const std::string& width, const std::string& depth)
+    {
+        Player.Press("File/New");
+        Player.Wait(0.3);
+        for (const auto& [field, text] : {std::pair("Name", name), {"Width", width}, {"Depth", depth}}) {
+            Player.Press(std::string("NewMap/") + field);
+            Player.Press(Key::End);
+            for (int i = 0; i < 8; ++i)
+                Player.Press(Key::Backspace);
+            Player.Type(text);
+        }
+        Player.Press("NewMap/Create");
+        Player.Wait(0.3);
+    }
+    void SavePicture(const std::string& name) { ::SavePicture(Engine, "editor_" + name); }
+
+    const std::string Folder = std::filesystem::temp_directory_path() / ("editor_test_" + std::to_string(getpid()));
+    const std::string FolderBefore = Files::PlayerFolder();
+    ::Engine Engine{TestOptions(1280, 768)}; // the highest window that a test asks for
+    ScriptedPlayer Player{Engine};
+    ArenaAssetLibrary Library{Engine.Assets};
+    GameAssetsScriptable Shared{Engine.Assets};
+};

@@ -1,0 +1,176 @@
+#include "hub/HubGame.h"
+#include "hub/focus/CavernHubFocusManager.h"
+#include "hub/focus/CavernHubFocusable.h"
+#include "hub/life/HubSlugs.h"
+#include "hub/windows/SurveyManager.h"
+#include "hub/zones/CavernHubZone.h"
+#include "hub/zones/CavernHubZoneUI.h"
+#include "profile/saves/LocalTempSave.h"
+#include "schema/design_generated.h"
+#include "schema/places_generated.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+struct CavernHub : testing::Test, HubGame {
+    CavernHubZone& Zone(const std::string& id) { return *Hub().Find(id).Get<CavernHubZone>(); }
+    std::string OpenZones()
+    {
+        std::string open;
+        for (const CavernHubZone* zone : Hub().Object().GetAllBelow<CavernHubZone>())
+            if (!zone->IsLocked())
+                open += zone->Object().Name.substr(5) + " ";
+        return open;
+    }
+};
+
+// A realm with nothing but a green spot, and one thing in it.
+std::string BareHub(const char* thing)
+{
+    flatbuffers::FlatBufferBuilder builder;
+    const std::vector<float> spot{-5, -5, 5, -5, 5, 5, -5, 5};
+    const auto ground =
+        builder.CreateVector(std::vector{Data::CreatePlaceShapeData(builder, 0xa3bd78, builder.CreateVector(spot))});
+    const auto objects =
+        builder.CreateVector(std::vector{Data::CreatePlaceObjectData(builder, builder.CreateString(thing))});
+    builder.Finish(Data::CreatePlaceData(builder, 0x62a9c2, ground, builder.CreateVector(spot), objects));
+    return Data::BytesOf(builder);
+}
+} // namespace
+
+TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
+{
+    EXPECT_EQ(OpenZones(), "mossy_hall ");
+    Win("zone_mossy_hall");
+    EXPECT_EQ(OpenZones(), "mossy_hall glow_gallery ");
+    Win("zone_glow_gallery");
+    EXPECT_EQ(OpenZones(), "mossy_hall glow_gallery ") << "Granny Moss has to tell something first";
+    Tap("granny_moss");
+    while (!Profile().HasCompletedNodeId("hub_earth")) {
+        Player.Press(Key::Space);
+        Player.Wait(0.2);
+    }
+    EXPECT_EQ(OpenZones(), "mossy_hall grumblers_den glow_gallery ");
+
+    Win("zone_grumblers_den");
+    EXPECT_TRUE(Profile().IsUnvisitedCavernId("cavern_frost"));
+    End(Operations().SetCurrentCavernId("cavern_frost"));
+    EXPECT_EQ(OpenZones(), "ice_cellar ") << "at once, not after the next battle";
+    EXPECT_FALSE(Profile().IsUnvisitedCavernId("cavern_frost"));
+    EXPECT_EQ(Zone("zone_grumblers_den").WhatUnlocks(), "Win 0/3 encounters within this cavern to unlock again!");
+    EXPECT_EQ(Zone("zone_puddle_lab").WhatUnlocks(), "Somebody on the square wants to tell you something first");
+    EXPECT_EQ(Zone("zone_mossy_hall").WhatUnlocks(), "Enter the Earthy Hollow first: see World");
+}
+
+TEST_F(CavernHub, GivesTheFocusToOneThingAtATime)
+{
+    auto& first = *Hub().Find("zone_ice_cellar").Get<CavernHubFocusable>();
+    auto& second = *Hub().Find("zone_bakery_vent").Get<CavernHubFocusable>();
+    std::string told;
+    first.OnFocusChanged.Subscribe([&](auto&, bool is) { told += is ? "+1 " : "-1 "; });
+    second.OnFocusChanged.Subscribe([&](auto&, bool is) { told += is ? "+2 " : "-2 "; });
+    first.Focus();
+    first.Focus();
+    second.Focus();
+    EXPECT_EQ(Menu().Get<CavernHubFocusManager>().FocusedObject().Value(), &second);
+    second.EndFocus();
+    second.EndFocus();
+    EXPECT_EQ(told, "+1 -1 +2 -2 ");
+    EXPECT_FALSE(Menu().Get<CavernHubFocusManager>().FocusedObject().Value());
+
+    const Vector3 before = Menu().Get<Camera>().View().Position;
+    Tap("zone_ice_cellar");
+    EXPECT_TRUE(first.IsFocused().Value());
+    EXPECT_NE(Menu().Get<Camera>().View().Position, before) << "the camera has come closer";
+    Player.Press({Engine.Graphics.Size().X * 0.8f, 200}); // the ground
+    Player.Wait(0.5);
+    EXPECT_FALSE(first.IsFocused().Value());
+    EXPECT_EQ(Menu().Get<Camera>().View().Position, before);
+}
+
+TEST_F(CavernHub, FollowsTheRealmAndDropsWhatComesTooLate)
+{
+    auto& realms = Menu().Get<Data::QvDataLibrary>().Realms;
+    for (const char* id : {"realm_slow", "realm_quick"}) {
+        flatbuffers::FlatBufferBuilder builder;
+        realms.Add(id, Data::Finish(builder, Data::CreateRealmData(builder, builder.CreateString(id))));
+    }
+    std::map<std::string, TaskSource<std::string>> loading;
+    Menu().Get<CavernHubPrefabManager>().LoadFile = [&loading](const std::string& address) {
+        return loading[address].Task();
+    };
+    Place* const before = &Hub();
+    Operations().SetCurrentRealmId("realm_slow").Forget();
+    Operations().SetCurrentRealmId("realm_quick").Forget();
+    Player.Wait(0.2);
+    EXPECT_EQ(&Hub(), before) << "it stays until the next one is there";
+    loading["CavernHubs/realm_quick"].TryComplete(BareHub("quick"));
+    loading["CavernHubs/realm_slow"].TryComplete(BareHub("slow"));
+    Player.Wait(2);
+    EXPECT_NO_THROW(Hub().Find("quick"));
+    SavePicture("hub_bare");
+
+    Operations().SetCurrentRealmId("realm_nowhere").Forget();
+    Player.Wait(0.2);
+    EXPECT_NO_THROW(Hub().Find("quick"));
+}
+
+TEST(CavernHubZone, WarnsByItsColour)
+{
+    const Color red{1, 0, 0}, orange{1, 0.5f, 0}, yellow{1, 0.92156863f, 0.015686275f}, grey{0.5f, 0.5f, 0.5f};
+    const Color expected[] = {grey, grey, Colors::White, Colors::White, yellow, orange, red, red};
+    for (int level = 1; level <= 8; ++level)
+        EXPECT_EQ(CavernHubZoneUI::GenerateColorFromLevelDiff(4, level), expected[level - 1]) << level;
+}
+
+TEST_F(CavernHub, IsWalkedByTheStrongestOfEachKind)
+{
+    const ItemDefGenerator items(Menu().Get<Data::QvDataLibrary>());
+    for (const auto& [id, kind] : Menu().Get<Data::QvDataLibrary>().SlugAgents.AllPairs())
+        for (int level : {1, 3, 2})
+            Operations().DebugGiveItem(items.GenerateSpecificItem(
+                Data::ItemCategoryType::Unit,
+                level == 2 ? Data::ItemRarityType::Legendary : Data::ItemRarityType::Normal, level, id));
+    Player.Wait(0.5);
+    const auto slugs = ChooseHubSlugs(Profile());
+    EXPECT_EQ(slugs.size(), 12u);
+    for (const auto& slug : slugs)
+        EXPECT_EQ(slug->ItemDef.ItemLevel, 3);
+
+    ComeHome();
+    SavePicture("hub_twelve_slugs");
+    Player.Wait(5);
+    const auto frameTime = [this] {
+        const std::clock_t start = std::clock();
+        Engine.Step();
+        return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
+    };
+    std::vector<double> frames(300);
+    std::ranges::generate(frames, frameTime);
+    std::ranges::sort(frames);
+    std::printf("A frame of the hub with twelve slugs: %.2f ms, one in a hundred %.2f ms\n", frames[150], frames[297]);
+    EXPECT_LT(frames[150], 4);
+}
+
+TEST(Surveys, AreTakenFromTheContentUntilTheyAreDone)
+{
+    HubGame game;
+    auto& surveys = game.Menu().Get<SurveyManager>();
+    surveys.Read(R"({"infos": [{"id": "a", "url": "https://a", "req": "spnumencounters", "descrip": "Well?"},
+                                   {"id": "b", "url": "", "req": "SPNumEncounters"},
+                                   {"id": "c", "url": "https://c", "req": "Sunshine"}]})");
+    EXPECT_EQ(surveys.AvailableSurveys().size(), 1u);
+
+    for (int i = 0; i < 10; ++i)
+        game.Menu().Get<LocalTempSave>().IncrementSPEncounters();
+    game.ComeHome();
+    game.Player.Wait(1);
+    game.SavePicture("hub_survey");
+    EXPECT_EQ(game.Player.TextOf("Survey/Description"), "Well?");
+    EXPECT_EQ(game.Menu().Get<LocalTempSave>().NumSPEncountersPlayed(), 0);
+
+    EXPECT_TRUE(surveys.SetSurveyAsComplete("a"));
+    EXPECT_FALSE(surveys.SetSurveyAsComplete("a"));
+    EXPECT_EQ(game.Menu().Get<Preferences>().GetText("surveys_done"), "a");
+}

@@ -1,0 +1,62 @@
+#include "engine/ui/ScreenPoint.h"
+#include "hub/HubGame.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+struct HubPicture : testing::TestWithParam<std::pair<int, int>>, HubGame {
+    HubPicture() : HubGame(GetParam().first, GetParam().second) {}
+
+    // Where the child is seen, in pixels.
+    static Rectangle Seen(const SceneObject& object)
+    {
+        const Rectangle area = object.Rect()->Area();
+        const Vector3 lower = object.ToWorld().Point({area.X, area.Y, 0}),
+                      upper = object.ToWorld().Point({area.Right(), area.Top(), 0});
+        return Rectangle::Between({lower.X, lower.Y}, {upper.X, upper.Y});
+    }
+    void Look(const std::string& state)
+    {
+        SavePicture("hub_" + state + "_" + std::to_string(GetParam().first));
+        std::vector<std::pair<std::string, Rectangle>> words;
+        for (const auto& label : Player.Find("CavernRoom/Labels").Children())
+            if (const Rectangle seen = Seen(*label); label->IsActive() && seen.Top() > 0)
+                words.emplace_back(label->Name, seen);
+        for (const char* frame : {"Rooms/Tabs", "NavBar/Buttons", "TopRow/TopBar", "NavBar/Title", "TopRow/Coins"})
+            if (const SceneObject* object = Player.TryFind(frame); object && object->IsActive())
+                words.emplace_back(frame, Seen(*object));
+        const Vector2 screen = Engine.Graphics.Size();
+        for (std::size_t i = 0; i < words.size(); ++i) {
+            const auto& [name, area] = words[i];
+            EXPECT_EQ(Intersection(area, {0, 0, screen.X, screen.Y}), area) << state << ": " << name;
+            for (std::size_t j = 0; j < i; ++j)
+                EXPECT_FALSE(area.Inset(1).Overlaps(words[j].second.Inset(1)))
+                    << state << ": " << name << " lies over " << words[j].first;
+        }
+    }
+};
+} // namespace
+
+TEST_P(HubPicture, HasNoWordsOverOthers)
+{
+    Look("new");
+    Tap("zone_grumblers_den");
+    Look("locked");
+    EXPECT_EQ(Player.TextOf("zone_grumblers_den/Missing"), "Somebody on the square wants to tell you something first");
+    Player.Press(Key::Escape);
+
+    Win("zone_mossy_hall");
+    Win("zone_glow_gallery");
+    Engine.Clock.Advance(26 * 60);
+    Player.Wait(1.2);
+    Look("later");
+    Tell("hub_earth");
+    Win("zone_grumblers_den");
+    End(Operations().SetCurrentCavernId("cavern_frost"));
+    Player.Wait(1);
+    Look("frost");
+}
+
+INSTANTIATE_TEST_SUITE_P(Sizes, HubPicture,
+                         testing::Values(std::pair(844, 390), std::pair(1280, 720), std::pair(1024, 768)));

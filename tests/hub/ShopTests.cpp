@@ -1,0 +1,146 @@
+#include "hub/HubGame.h"
+#include "hub/shops/CavernShopOffersProvider.h"
+#include "menus/items/UIShopOffer.h"
+#include "schema/places_generated.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono;
+
+namespace
+{
+CavernShopOffersProvider::Shop MakeShop(int minutesOpen, int minutesClosed)
+{
+    flatbuffers::FlatBufferBuilder builder;
+    const auto none = builder.CreateVector(std::vector<flatbuffers::Offset<Data::ShopContentsData>>());
+    const auto id = builder.CreateString("shop");
+    Data::ShopConfigDataBuilder shop(builder);
+    shop.add_ShopId(id);
+    shop.add_AvailableDurationMinutes(minutesOpen);
+    shop.add_UnavailableDurationMinutes(minutesClosed);
+    shop.add_Contents(none);
+    return Data::Finish(builder, shop.Finish());
+}
+} // namespace
+
+TEST(ShopSchedule, RepeatsFromOneMomentOn)
+{
+    constexpr sys_seconds epoch = sys_days(2020y / January / 1);
+    struct Case {
+        int Open, Closed;
+        seconds Now;
+        std::int64_t Period;
+        bool IsOpen, StaysOpen;
+        seconds Expiry;
+    };
+    for (const Case& c : {
+             Case{20, 0, 0min, 0, true, true, 20min}, Case{20, 0, 39min + 59s, 1, true, true, 40min},
+             Case{20, 10, 19min + 59s, 0, true, false, 20min}, Case{20, 10, 20min, 0, false, false, 30min},
+             Case{20, 10, 25min, 0, false, false, 30min}, Case{20, 10, 24h + 5min, 48, true, false, 24h + 20min},
+             Case{0, 0, 5min, 0, false, false, 0min}, // never opens, and nothing is divided by 0
+         }) {
+        const auto schedule = ShopScheduleDetails::At(epoch + c.Now, *MakeShop(c.Open, c.Closed));
+        SCOPED_TRACE(std::to_string(c.Open) + " open, at " + std::to_string(c.Now.count()));
+        EXPECT_EQ(schedule.PeriodIndex, c.Period);
+        EXPECT_EQ(schedule.IsAvailablePeriod, c.IsOpen);
+        EXPECT_EQ(schedule.IsAvailablePeriod && schedule.IsNextPeriodAvailable(), c.StaysOpen);
+        EXPECT_EQ(schedule.NextExpiryUTC(), epoch + c.Expiry);
+    }
+}
+
+namespace
+{
+struct Stall : testing::Test, HubGame {
+    void Pass(double minutes)
+    {
+        Engine.Clock.Advance(minutes * 60);
+        Player.Wait(1.1);
+    }
+    std::string Sign() { return Player.TextOf("stall/Times/Status"); }
+    std::size_t CountItems()
+    {
+        const LocalInventory& mine = Profile().Inventory;
+        return mine.AllSlugs().Count() + mine.AllBuildings().Count() + mine.AllGorvalds().Count();
+    }
+    int CountOffers() { return static_cast<int>(Player.Find("Stall/Safe/Offers").GetAllBelow<UIShopOffer>().size()); }
+};
+} // namespace
+
+TEST_F(Stall, FollowsTheClock)
+{
+    EXPECT_EQ(Sign(), "Open");
+    Pass(25);
+    EXPECT_EQ(Sign(), "Closed");
+    EXPECT_FALSE(Hub().Find("shopkeeper").IsActive());
+    SavePicture("shop_closed");
+    Tap("stall");
+    EXPECT_FALSE(Player.Find("Stall").IsActive()) << "nobody is there";
+
+    Pass(5);
+    EXPECT_EQ(Sign(), "Open");
+    EXPECT_TRUE(Hub().Find("shopkeeper").IsActive());
+    Tap("stall");
+    const int first = CountOffers();
+    EXPECT_GT(first, 0);
+    EXPECT_EQ(Player.TextOf("Greeting/Words"), "Hi there! Take a look around.");
+
+    Pass(25); // under the player's eyes
+    EXPECT_EQ(Player.TextOf("Countdown/Words"), "Expired");
+    EXPECT_EQ(Player.TextOf("Greeting/Words"), "Closing up! Last call!");
+    EXPECT_EQ(CountOffers(), first) << "nothing changes under a finger";
+    SavePicture("shop_last_call");
+    Player.Press(Key::Escape);
+    Player.Wait(0.5);
+    EXPECT_EQ(Sign(), "Closed");
+}
+
+TEST_F(Stall, SellsEachOfferOnce)
+{
+    Operations().DebugGiveCurrency(10000);
+    Player.Wait(0.2);
+    const std::size_t owned = CountItems();
+    Tap("stall");
+    const int before = CountOffers();
+    Player.Press("Offer/Buy");
+    Player.Wait(0.5);
+    Player.Press("Deal/Buy");
+    Player.Wait(1);
+    SavePicture("shop_bought");
+    Player.Press(Key::Escape);
+    Player.Wait(0.5);
+    EXPECT_EQ(CountOffers(), before - 1);
+    EXPECT_EQ(CountItems(), owned + 1);
+    Player.Press(Key::Escape);
+    Player.Wait(0.5);
+    Tap("stall");
+    EXPECT_EQ(CountOffers(), before - 1) << "it stays sold";
+}
+
+// Two players come at the same time: one set for all, as many offers, but not the same things.
+TEST_F(Stall, HasAsManyOffersForEverybody)
+{
+    const auto file = Engine.Assets.Get<std::string>("Shops/shop_stall");
+    const auto shop = Data::Load<Data::ShopConfigData>(*file, "shop_stall");
+    std::set<std::vector<std::string>> things;
+    for (int period = 0; period < 20; ++period) {
+        std::set<std::string> kinds;
+        for (int level : {1, 4, 15}) {
+            Profile().SetPlayerLevel(level);
+            CavernShopOffersProvider provider;
+            provider.Inject(Menu());
+            std::string offered;
+            std::vector<std::string> names;
+            for (const auto& offer : provider.GetCurrentShopPeriod(shop)->Offers) {
+                const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For);
+                offered += item ? "item " : "gamble ";
+                names.push_back(item ? (*item)->ItemDef.ResourceId : "");
+                EXPECT_GT(offer->Price.Cost, 0);
+            }
+            kinds.insert(offered);
+            things.insert(names);
+        }
+        EXPECT_EQ(kinds.size(), 1u);
+        Engine.Clock.Advance(30 * 60);
+    }
+    EXPECT_GT(things.size(), 20u);
+}

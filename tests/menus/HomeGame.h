@@ -1,0 +1,93 @@
+#pragma once
+#include "cards/ItemGame.h"
+#include "encounters/ArenaEncounterGenerationService.h"
+#include "encounters/IEncounterAnalytics.h"
+#include "encounters/IMenuAnalytics.h"
+#include "encounters/ISceneManager.h"
+#include "encounters/IStoryNodePlayer.h"
+#include "engine/sound/AudioMixerManager.h"
+#include "engine/sound/SoundSwitches.h"
+#include "look/assets/MenuAssetLibrary.h"
+#include "menus/home/HomeMenu.h"
+#include "menus/navigation/NavPanelManager.h"
+#include "party/account/LocalSavePlayerInfoService.h"
+
+// The whole menu, without the battles to which it leads: it writes down where they would have been.
+class HomeGame : public ItemGame, ISceneManager, IEncounterAnalytics, IMenuAnalytics, IStoryNodePlayer
+{
+protected:
+    explicit HomeGame(int width = 1280, int height = 720, int items = 3) : ItemGame(width, height)
+    {
+        OwnMany(items);
+        SaveFirstLoadout();
+    }
+    void OpenHome()
+    {
+        OpenMenu();
+        Menu = &AddHomeMenu(*Canvas);
+        Player.Wait(0.5);
+    }
+    void Press(std::string_view path)
+    {
+        Player.Press(path);
+        Player.Wait(0.5);
+    }
+    void Press(Key key)
+    {
+        Player.Press(key);
+        Player.Wait(0.5);
+    }
+    bool IsSeen(std::string_view path)
+    {
+        const SceneObject* found = Player.TryFind(path);
+        return found && found->IsActive();
+    }
+
+    HomeMenu* Menu = nullptr;
+    std::string Fought; // the maps
+    std::string Told;   // the stories
+    bool Fails = false; // no battle can be loaded
+
+private:
+    void BindMore(Container& menu) override
+    {
+        menu.Bind<MenuAssetLibrary>().Value(Game.Assets);
+        menu.Bind<ReactiveProperty<MainMenuTab>>().Value(MainMenuTab::Cavern);
+        menu.Bind<LocalSavePlayerInfoService, IReadOnlyOnlinePlayerInfo>().Value(*Saves);
+        menu.Bind<ArenaEncounterGenerationService>().Value(Library(), menu.Get<GameAssetsScriptable>().TeamColors);
+        menu.Bind<SoundSwitches>().Value(menu.Get<AudioMixerManager>(), Remembered);
+        menu.Bind<ISceneManager>().Instance(*this);
+        menu.Bind<IEncounterAnalytics>().Instance(*this);
+        menu.Bind<IMenuAnalytics>().Instance(*this);
+        menu.Bind<IStoryNodePlayer>().Instance(*this);
+        menu.Bind<NavPanelManager>().Single();
+    }
+
+    Task<> LoadArena(ArenaConfig battle) override
+    {
+        Fought += battle.Setup.MapId + " ";
+        if (Fails)
+            throw std::runtime_error("no map");
+        return {};
+    }
+    Task<> LoadHomeMenu(MainMenuTab) override { return {}; }
+    Task<> LoadHomeMenu(const Data::IslandData&) override { return {}; }
+    Task<> LoadUpdateScene() override { return {}; }
+    Task<> LoadMapEditor() override { return {}; }
+    void ReloadGame() override {}
+    bool IsSwitching() const override { return false; }
+    void ReportLevelState(EncounterState, const Data::LevelSetupData&) override {}
+    void ReportQuickPlayOutcome(EncounterState) override {}
+    void SetScreenChangeContext(std::string) override {}
+    void ReportScreenChange(const std::string&) override {}
+    void ReportGemPresses(int) override {}
+    void ReportSurveyPrompted(const std::string&, bool) override {}
+    Task<> PlayStoryNode(std::string nodeId, CancelToken) override
+    {
+        Told += nodeId + " ";
+        return {};
+    }
+
+    bool CanGoBack() const override { return Menu->CanGoBack(); }
+    void GoBack() override { Menu->GoBack(); }
+};

@@ -1,0 +1,211 @@
+#include "engine/ui/Button.h"
+#include "menus/HomeGame.h"
+#include "menus/world/UIWorldZone.h"
+#include "menus/world/UIWorldZoneContainer.h"
+#include "schema/design_generated.h"
+
+namespace
+{
+using Home = HomeGame;
+
+class HomeOnAPhone : public HomeGame
+{
+protected:
+    HomeOnAPhone() : HomeGame(844, 390) {}
+};
+} // namespace
+
+TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
+{
+    Save().CompletedNodeIds = {"level_chapter1_stage1", "level_chapter1_stage2", "level_chapter1_stage3",
+                               "level_chapter1_stage4"};
+    Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
+    OpenHome();
+    EXPECT_TRUE(Player.TryFind("island_interlands/Card/Name/Done"));
+    EXPECT_TRUE(Player.TryFind("island_chillybean/Card/Visit")) << "it opened by itself";
+    EXPECT_EQ(Player.TextOf("island_toastyrock/Card/Name/Words/Unlock"), "Complete Chillybean");
+
+    Press("island_chillybean/Card/Visit");
+    Press("Play Solo");
+    EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
+    EXPECT_FALSE(IsSeen("Stage3/Card/Play"));
+    Fails = true;
+    Press("Stage2/Card/Play");
+    EXPECT_EQ(Fought, "") << "a slug could still join";
+    Press("AvailableUnit/Continue");
+    EXPECT_NE(Fought, "");
+    EXPECT_TRUE(Player.Find("Stage2/Card/Play").Get<Button>()->IsInteractable()) << "it can be tried again";
+}
+
+TEST_F(Home, ShowsALockedIslandFromAfar)
+{
+    OpenHome();
+    Press("island_chillybean/Card/Frame");
+    EXPECT_EQ(Player.TextOf("Stamp"), "Locked");
+    EXPECT_FALSE(IsSeen("Play Solo"));
+    EXPECT_FALSE(IsSeen("Lead Party"));
+    Press("Join Party");
+    EXPECT_NE(Player.TextOf("Message/Text").find("Parties"), std::string::npos);
+}
+
+TEST_F(Home, AsksForATeamWhenThePresentOneCannotFight)
+{
+    Save().Loadouts = {{}};
+    OpenHome();
+    Press("Card/Visit");
+    Press("Play Solo");
+    Press("Stage1/Card/Play");
+    EXPECT_FALSE(Player.Find("Choice/OK").Get<Button>()->IsInteractable());
+    EXPECT_EQ(Fought, "");
+    Press("NavBar/Back");
+    EXPECT_TRUE(Player.Find("Stage1/Card/Play").Get<Button>()->IsInteractable());
+}
+
+// One press closes one thing: what lies on top, or else one screen.
+TEST_F(Home, EscapeTakesOneStepBack)
+{
+    Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
+    OpenHome();
+    for (const char* step : {"Card/Visit", "Play Solo", "Buttons/Loadout"})
+        Press(step);
+    EXPECT_TRUE(IsSeen("Loadout/Safe"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("Island/Safe"));
+    Press("Stage1/Card/Play");
+    EXPECT_TRUE(IsSeen("AvailableUnit"));
+    Press(Key::Escape);
+    EXPECT_FALSE(IsSeen("AvailableUnit"));
+    EXPECT_TRUE(IsSeen("Island/Safe"));
+    Press(Key::Escape);
+    EXPECT_FALSE(IsSeen("Island/Safe"));
+    EXPECT_TRUE(IsSeen("CavernRoom"));
+
+    Press("Card/Visit");
+    Press("Lead Party");
+    EXPECT_TRUE(IsSeen("Message"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("Play Solo"));
+    Press(Key::Escape);
+    EXPECT_FALSE(IsSeen("Play Solo"));
+
+    Press("Tabs/World");
+    Press("zone_mossy_hall/Foot/Fight");
+    EXPECT_TRUE(IsSeen("Choice/OK"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("WorldRoom")) << "where the player came from";
+    Press("TopRow/Options");
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("WorldRoom"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("CavernRoom"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("CavernRoom"));
+    EXPECT_FALSE(Menu->CanGoBack());
+}
+
+TEST_F(Home, OffersLoadoutAndShopWhereTheyAreAtHand)
+{
+    OpenHome();
+    EXPECT_TRUE(IsSeen("Buttons/Loadout") && IsSeen("Buttons/Shop"));
+    Press("Tabs/Items");
+    EXPECT_FALSE(IsSeen("Buttons/Loadout") || IsSeen("Buttons/Shop"));
+    Press("Tabs/Cavern");
+    Press("Card/Visit");
+    EXPECT_FALSE(IsSeen("Buttons/Loadout"));
+    Press("Play Solo");
+    EXPECT_TRUE(IsSeen("Buttons/Loadout"));
+    EXPECT_FALSE(IsSeen("Buttons/Shop"));
+    Press("Buttons/Loadout");
+    EXPECT_FALSE(IsSeen("Buttons/Loadout"));
+}
+
+TEST_F(Home, TakesNamesOfUpTo24Letters)
+{
+    OpenHome();
+    Press("TopBar");
+    const auto canUpdate = [this] { return Player.Find("Name/Update").Get<Button>()->IsInteractable(); };
+    const auto length = Player.TextOf("TopBar/Name").size();
+    Player.Press("Name/Input");
+    Player.Type(std::string(24 - length, 'x'));
+    EXPECT_TRUE(canUpdate());
+    Player.Type("x");
+    EXPECT_FALSE(canUpdate());
+    for (int i = 0; i < 2; ++i)
+        Player.Press(Key::Backspace);
+    Press("Name/Update");
+    EXPECT_EQ(Player.TextOf("TopBar/Name").size(), 23u);
+    EXPECT_FALSE(IsSeen("Name/Update"));
+}
+
+TEST_F(Home, ZonesFitThePlayer)
+{
+    const Color tooHard = ColorOfLevels(10, 15, 15), hard = ColorOfLevels(10, 12, 14);
+    EXPECT_EQ(ColorOfLevels(10, 13, 14), tooHard);
+    EXPECT_EQ(ColorOfLevels(10, 11, 14), hard);
+    EXPECT_NE(hard, tooHard);
+    EXPECT_EQ(ColorOfLevels(10, 9, 11), Look::Paper);
+    EXPECT_NE(ColorOfLevels(10, 8, 9), Look::Paper);
+
+    Save().PlayerLevel = 9;
+    Save().UnlockedCavernIds = {"cavern_earth", "cavern_ember"};
+    OpenHome();
+    std::string listed;
+    for (const auto& zone : UIWorldZoneContainer::ZonesFor(*Profile, Library()))
+        listed += Data::Text(zone->ZoneId()) + " ";
+    EXPECT_EQ(listed, "zone_bakery_vent zone_crumble_keep zone_glow_gallery zone_grumblers_den ");
+}
+
+TEST_F(Home, OpensZonesForCoinsAndCavernsForGems)
+{
+    Save().BasicCurrency = 100;
+    Save().PremiumCurrency = 130;
+    OpenHome();
+    Press("Tabs/World");
+    EXPECT_FALSE(Player.Find("zone_grumblers_den/Foot/Unlock").Get<Button>()->IsInteractable()) << "0/3 battles";
+    Press("zone_glow_gallery/Foot/Unlock");
+    Press("Deal/Unlock");
+    EXPECT_EQ(Coins(), 40);
+    Press("zone_glow_gallery/Foot/Fight");
+    EXPECT_EQ(Player.TextOf("NavBar/Title"), "Glow Gallery");
+    Press("Choice/OK");
+    EXPECT_NE(Fought, "");
+    EXPECT_NE(Told, "") << "what is told before it";
+    Press(Key::Escape);
+
+    EXPECT_FALSE(Player.Find("cavern_ember/Buy").Get<Button>()->IsInteractable()) << "200 gems";
+    EXPECT_FALSE(IsSeen("zone_ice_cellar"));
+    Press("cavern_frost/Buy");
+    Press("Deal/Buy");
+    EXPECT_EQ(Profile->Inventory.GetCurrencyAmount(CurrencyType::Premium), 10);
+    EXPECT_TRUE(IsSeen("zone_ice_cellar"));
+    Press("cavern_frost/Enter");
+    EXPECT_TRUE(IsSeen("CavernRoom"));
+    EXPECT_EQ(Player.TextOf("NavBar/Title/Subtitle"), "Frosty Pantry");
+}
+
+TEST_F(HomeOnAPhone, KeepsClearOfNotchAndKeyboard)
+{
+    const Rectangle safe{47, 21, 750, 369};
+    Game.Screen.SetSafeArea(safe);
+    OpenHome();
+    SavePicture("phone_notch");
+    for (const char* button : {"Tabs/Craft", "TopRow/Options", "Buttons/Shop", "TopBar"})
+        EXPECT_TRUE(safe.Inset(20).Contains(Player.PlaceOf(button))) << button;
+
+    constexpr float keyboard = 200;
+    Press("TopBar");
+    Game.Screen.SetKeyboardHeight(keyboard);
+    Press("Name/Input");
+    EXPECT_GT(Player.PlaceOf("Name/Input").Y, keyboard);
+    for (int i = 0; i < 10; ++i)
+        Player.Press(Key::Backspace);
+    Game.Input.Send(DeviceEvents::Composed{"とう"});
+    Player.Wait();
+    SavePicture("phone_keyboard");
+    Player.Type("とうふ");
+    Press("Name/Update");
+    EXPECT_EQ(Player.TextOf("TopBar/Name"), "とうふ");
+    Game.Screen.SetKeyboardHeight(0);
+    Player.Wait(0.3);
+    SavePicture("phone_name");
+}

@@ -1,0 +1,79 @@
+#include "encounters/WorldZoneEncounterGenerator.h"
+#include "engine/ui/Button.h"
+#include "menus/MenuGame.h"
+#include "menus/ScreenSizes.h"
+#include "menus/items/CrownChest.h"
+#include "menus/items/UIChooseLoadoutPanel.h"
+#include "menus/items/UICraftingPanel.h"
+#include "menus/items/UILoadoutModal.h"
+#include "menus/items/UIPlayerInventory.h"
+#include "menus/items/UIShop.h"
+#include "schema/design_generated.h"
+
+namespace
+{
+// Every screen with an empty profile, a middling one and one that is full: to be looked at, and fit for a thumb.
+class ItemPictures : public MenuGame, public testing::WithParamInterface<ScreenCase>
+{
+protected:
+    ItemPictures() : MenuGame(std::get<0>(GetParam()).Width, std::get<0>(GetParam()).Height) {}
+    void Picture(const std::string& name)
+    {
+        Player.Wait(0.4);
+        for (const Button* button : Canvas->GetAllBelow<Button>()) {
+            const Vector2 size = button->Rect().Size();
+            EXPECT_GE(std::min(size.X, size.Y), LeastForThumb) << name << ": " << button->Object().Path();
+        }
+        SavePicture("items_" + name + "_" + std::to_string(std::get<1>(GetParam())) + "_" +
+                    std::get<0>(GetParam()).Name);
+    }
+};
+} // namespace
+
+TEST_P(ItemPictures, ShowEveryScreen)
+{
+    OwnMany(std::get<1>(GetParam()));
+    SaveFirstLoadout();
+    Save().BasicCurrency = 450;
+    Save().PremiumCurrency = 35;
+    Save().CrownChestProgressMultiplayer = {{.Count = 3, .Max = 5, .MagicFind = 35}};
+    OpenMenu();
+    SceneObject& place = Canvas->AddChild("Place");
+    place.Rect()->Fill(152, 16, 16, 116);
+
+    UIPlayerInventory& inventory = AddPlayerHomeInventory(place);
+    Picture("inventory");
+    RaiseItemList(place, Gorvald);
+    Picture("list");
+    Player.Press(Key::Escape);
+    Player.Wait(0.3);
+    inventory.Object().Destroy();
+
+    UICraftingPanel& crafting = AddCraftingPanel(place);
+    Picture("crafting");
+    Player.Press("Crafting/Used/Primary");
+    Picture("picker");
+    Player.Press(Key::Escape);
+    Player.Wait(0.3);
+    crafting.Object().Destroy();
+    AddCrownChest(place);
+    Picture("chest");
+
+    AddLoadoutModal(*Canvas).Show();
+    Picture("loadout");
+    Player.Press(Key::Escape);
+    const auto zone = Library().WorldZones.TryGet("zone_grumblers_den");
+    AddChooseLoadoutPanel(*Canvas).Show(
+        {.Name = Data::Text(zone->ZoneName()),
+         .IsBoss = true,
+         .Description = Data::Text(zone->Descrip()),
+         .Setup = WorldZoneEncounterGenerator(*Profile, Library()).GenerateEncounter(*zone)});
+    Picture("choice");
+    Player.Press(Key::Escape);
+    AddShop(*Canvas).Show();
+    Picture("shop");
+    Player.Press("Offer/Buy");
+    Picture("confirm");
+}
+
+INSTANTIATE_TEST_SUITE_P(, ItemPictures, AllScreenCases(), NameOf);

@@ -1,0 +1,285 @@
+#include "engine/ui/Button.h"
+#include "menus/MenuGame.h"
+#include "menus/items/CrownChest.h"
+#include "menus/items/ItemFilter.h"
+#include "menus/items/LoadoutChanges.h"
+#include "menus/items/UIChooseLoadoutPanel.h"
+#include "menus/items/UICraftingPanel.h"
+#include "menus/items/UILoadoutModal.h"
+#include "menus/items/UIPlayerInventory.h"
+#include "menus/items/UIShop.h"
+
+using enum Data::ItemRarityType;
+
+namespace
+{
+class ItemScreens : public MenuGame
+{
+protected:
+    ItemScreens() : MenuGame(1280, 720) {}
+    SceneObject& Place()
+    {
+        SceneObject& place = Canvas->AddChild("Place");
+        place.Rect()->Fill(152, 16, 16, 116);
+        return place;
+    }
+    bool IsOn(std::string_view button) { return Player.Find(button).Get<Button>()->IsInteractable(); }
+    std::string Team() const
+    {
+        std::string team;
+        const PlayerItemLoadout& loadout = *Loadouts->CurrentPlayerLoadout.Value();
+        for (const auto& slug : loadout.Slugs.AllEquippedItemsIncludeEmpty())
+            team += (slug ? slug->ResourceId + std::to_string(slug->SLevel) : "-") + " ";
+        return team;
+    }
+};
+} // namespace
+
+TEST_F(ItemScreens, FilterAndSortAsTheRibbonSays)
+{
+    Save().Inventory.reset();
+    for (const auto& [id, rarity, level] : {std::tuple("slug_needler", Normal, 3),
+                                            {"slug_needler", Elite, 3},
+                                            {"slug_zoomer", Normal, 5},
+                                            {"slug_zoomer", Normal, 6},
+                                            {"slug_mender", Uncommon, 1}})
+        Own(Unit, rarity, level, id);
+    OpenMenu();
+    const auto list = [this](const ItemFilter& filter) {
+        std::string shown;
+        for (const auto& item : filter.Apply(Profile->Inventory.AllItems(Unit), 5))
+            shown += item->ItemDef.ResourceId.substr(5, 1) + std::to_string(item->ItemDef.ItemLevel) + " ";
+        return shown;
+    };
+    EXPECT_EQ(list({}), "z6 z5 n3 n3 m1 ");
+    EXPECT_EQ(list({.HideUnusable = true}), "z5 n3 n3 m1 ") << "one exactly at the limit can be used";
+    EXPECT_EQ(list({.HideSimilar = true}), "z6 n3 m1 ");
+    EXPECT_EQ(list({.HideUnusable = true, .HideSimilar = true, .BestFirst = false}), "m1 n3 z5 ");
+}
+
+TEST_F(ItemScreens, TheInventorySellsTheChosenItem)
+{
+    Own(Unit, Uncommon, 5, "slug_needler");
+    OpenMenu();
+    AddPlayerHomeInventory(Place());
+    Player.Wait();
+    const int coins = Coins();
+    EXPECT_EQ(Player.TextOf("Chosen/Sell"), "Sell +100") << "the best one is chosen at first";
+    Player.Press("Chosen/Sell");
+    Player.Wait(0.3);
+    Player.Press("Deal/Sell");
+    Player.Wait(0.5);
+    EXPECT_EQ(Coins(), coins + 100);
+    EXPECT_EQ(Player.TextOf("Chosen/Sell"), "Sell +50") << "another one is left";
+}
+
+TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
+{
+    Save().Inventory->Units.reset();
+    const auto needler = Own(Unit, Normal, 2, "slug_needler");
+    const auto zoomer = Own(Unit, Normal, 3, "slug_zoomer");
+    Own(Unit, Normal, 4, "slug_needler"); // a double of the first one
+    Own(Unit, Normal, 5, "slug_mender");
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
+                        .UnitIds = std::vector<std::string>{needler.InstanceId, "", zoomer.InstanceId, ""}}};
+    OpenMenu();
+    AddLoadoutModal(*Canvas).Show({LoadoutItemType::Unit, 2});
+    Player.Wait(0.5);
+    EXPECT_EQ(Team(), "slug_needler2 - slug_zoomer3 - ");
+
+    // In the list: needler 2 and zoomer 3, which are equipped, then mender 5 and needler 4.
+    Player.Press("Item 2/Unequip");
+    Player.Wait(0.1);
+    EXPECT_EQ(Team(), "slug_needler2 - - - ");
+    Player.Press("Item 4/Equip");
+    Player.Wait(0.1);
+    EXPECT_EQ(Team(), "slug_needler4 - - - ") << "it takes the place of its kind";
+    Player.Press("Item 3/Equip");
+    Player.Wait(0.1);
+    EXPECT_EQ(Team(), "slug_needler4 slug_mender5 - - ");
+    EXPECT_EQ(Profile->Inventory.Loadouts.AllSavedLoadouts()[0].UnitIds->at(1),
+              Save().Inventory->Units->back().InstanceId);
+
+    Player.Press(Key::Escape);
+    Player.Wait(0.5);
+    EXPECT_FALSE(Player.Find("Loadout").IsActive());
+    EXPECT_EQ(StepsBack, 0);
+}
+
+TEST_F(ItemScreens, ABattleWaitsForAValidTeamAndCanBeTriedAgain)
+{
+    Save().Inventory->Units.reset();
+    Own(Unit, Normal, 2, "slug_needler");
+    Own(Unit, Normal, 7, "slug_zoomer"); // above the player's level
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId}};
+    OpenMenu();
+    int launches = 0;
+    const ItemInstanceFactory factory(Library());
+    const auto enemy = factory.TryCreateSlug(Save().Inventory->Units->front());
+    ArenaPlayerBehaviourConfig opponent;
+    opponent.PlayerItemLoadout.Slugs.TryAdd(enemy);
+    const auto launch = [&launches]() -> Task<> {
+        if (++launches == 1)
+            throw std::runtime_error("no map");
+        return {};
+    };
+    AddChooseLoadoutPanel(*Canvas).Show(
+        {.Name = "Den", .Setup = {.EncounterAiPlayerBehaviourConfigs = {opponent}}, .OnConfirm = launch});
+    Player.Wait(0.5);
+    EXPECT_FALSE(Player.Find("Enemy/Special").IsActive());
+    EXPECT_FALSE(IsOn("Choice/OK")) << "no slug";
+
+    Player.Press("Team/Slugs2");
+    Player.Wait(0.4);
+    EXPECT_FALSE(IsOn("Item 1/Equip")) << "above the level";
+    Player.Press("Item 2/Equip");
+    Player.Wait(0.4);
+    EXPECT_EQ(Team(), "- slug_needler2 - - ");
+    Player.Press("Choice/OK");
+    Player.Wait(0.1);
+    EXPECT_TRUE(IsOn("Choice/OK"));
+    Player.Press("Choice/OK");
+    EXPECT_EQ(launches, 2);
+
+    Operations->DeleteItem(*Profile->Inventory.AllSlugs()[0]).Forget();
+    Player.Wait(0.1);
+    EXPECT_FALSE(IsOn("Choice/OK")) << "the slug is gone";
+}
+
+TEST_F(ItemScreens, ARowOfItemsClosesItsGaps)
+{
+    OpenMenu();
+    const ItemInstanceFactory factory(Library());
+    std::vector<std::shared_ptr<SlugItemInstance>> slugs;
+    for (int level = 1; level <= 5; ++level)
+        slugs.push_back(factory.TryCreateSlug(Own(Unit, Normal, level)));
+    TypedLoadoutSlots<SlugItemInstance> loadout;
+    auto& row = AddRow(*Canvas, "Row").Add<UISlugLoadout>();
+    int changes = 0;
+    row.Configure({}, loadout);
+    row.OnLoadoutChanged.Subscribe([&] { ++changes; });
+    for (int i = 0; i < 4; ++i)
+        EXPECT_TRUE(row.TryEquipItem(slugs[i]));
+    EXPECT_FALSE(row.TryEquipItem(slugs[4])) << "it is full";
+    EXPECT_EQ(changes, 4);
+
+    Player.Wait();
+    Player.Press("Row/Slot1");
+    Player.Wait();
+    EXPECT_EQ(row.NumEquipped(), 3);
+    EXPECT_EQ(loadout.NumEquipped(), 3);
+    EXPECT_EQ(Player.TextOf("Row/Slot1/Level"), "Lvl 2") << "the others move up";
+
+    row.Configure({.LockedItems = {{slugs[4]}}}, loadout);
+    Player.Wait();
+    Player.Press("Row/Slot1");
+    EXPECT_EQ(row.NumEquipped(), 1);
+}
+
+TEST_F(ItemScreens, CraftsWhatTheHelpersMake)
+{
+    using enum Crafting::CraftType;
+    const ItemInstanceFactory factory(Library());
+    const ItemDefGenerator generator(Library());
+    const auto slug = [&](Data::ItemRarityType rarity, int level) {
+        return factory.TryCreateItem(generator.GenerateSpecificItem(Unit, rarity, level, "slug_needler"));
+    };
+    struct Case {
+        Crafting::Slots Slots;
+        Crafting::CraftType Type;
+        int Cost;
+    };
+    for (const Case& c :
+         {Case{{slug(Normal, 2), slug(Uncommon, 1), slug(Uncommon, 1), slug(Uncommon, 1)}, RarityUp, 50},
+          {{slug(Uncommon, 3), slug(Normal, 3), slug(Normal, 4), slug(Normal, 3)}, LevelUp, 200},
+          {{slug(Legendary, 3), slug(Legendary, 3), slug(Legendary, 4), slug(Legendary, 3)}, LevelUp, 200},
+          {{slug(Normal, 4), nullptr, slug(Normal, 1), nullptr}, ReRoll, 100},
+          {{slug(Normal, 4), slug(Normal, 1), slug(Normal, 1), nullptr}, None, 0},
+          {{nullptr, slug(Normal, 1), nullptr, nullptr}, None, 0}}) {
+        EXPECT_EQ(Crafting::FigureOutWhichType(c.Slots), c.Type);
+        const auto result = Crafting::GenerateDefinition(c.Slots, generator);
+        ASSERT_EQ(result.has_value(), c.Type != None);
+        if (result)
+            EXPECT_EQ(Crafting::CalculateCost(*result, c.Type), c.Cost);
+    }
+}
+
+TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
+{
+    Save().Inventory->Units.reset();
+    Own(Unit, Normal, 4, "slug_needler");
+    Own(Unit, Normal, 1, "slug_zoomer");
+    Save().BasicCurrency = 99;
+    OpenMenu();
+    AddCraftingPanel(Place());
+    const auto fill = [this](const char* slot, const char* item) {
+        Player.Press(std::string("Used/") + slot);
+        Player.Wait(0.4);
+        Player.Press(std::string("Picker/Items/Items/Grid/Content/") + item + "/Equip");
+        Player.Wait(0.4);
+    };
+    fill("Primary", "Item 1");
+    EXPECT_EQ(Player.TextOf("Output/Info"), "Nothing");
+    fill("Helper1", "Item 2");
+    EXPECT_EQ(Player.TextOf("Output/Info"), "Re-roll");
+    EXPECT_FALSE(IsOn("Crafting/Craft")) << "it costs 100";
+
+    Operations->DebugGiveCurrency(11);
+    Player.Wait(0.1);
+    SavePicture("crafting_reroll");
+    Player.Press("Crafting/Craft");
+    Player.Wait(0.5);
+    EXPECT_EQ(Coins(), 10);
+    ASSERT_EQ(Profile->Inventory.AllSlugs().Count(), 1u);
+    EXPECT_EQ(Profile->Inventory.AllSlugs()[0]->ResourceId, "slug_needler");
+    EXPECT_TRUE(Player.TryFind("Loot/Panel"));
+    EXPECT_EQ(Player.TextOf("Output/Info"), "Nothing");
+}
+
+TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)
+{
+    Save().BasicCurrency = 399;
+    OpenMenu();
+    AddShop(*Canvas).Show();
+    Player.Wait(0.5);
+    const std::size_t slugs = Profile->Inventory.AllSlugs().Count();
+    const auto& offers = Player.Find("Offers/Content").Children();
+    EXPECT_FALSE(offers[1]->Find("Buy")->Get<Button>()->IsInteractable()) << "400 for an uncommon slug";
+
+    Player.Press("Offer/Buy");
+    Player.Wait(0.4);
+    Operations->DebugGiveCurrency(-300); // spent elsewhere
+    Player.Wait(0.1);
+    Player.Press("Deal/Buy");
+    Player.Wait(0.4);
+    EXPECT_TRUE(Player.Find("Deal/Problem").IsActive());
+    EXPECT_EQ(Coins(), 99);
+
+    Operations->DebugGiveCurrency(101);
+    Player.Wait(0.1);
+    Player.Press("Deal/Buy");
+    Player.Wait(0.5);
+    EXPECT_EQ(Coins(), 0);
+    ASSERT_EQ(Profile->Inventory.AllSlugs().Count(), slugs + 1);
+    EXPECT_EQ(Profile->Inventory.AllItems(Unit).back()->ItemDef.ItemLevel, 5) << "at the player's level";
+    EXPECT_TRUE(Player.TryFind("Loot/Panel"));
+}
+
+TEST_F(ItemScreens, FiveWinsOpenTheCrownChest)
+{
+    Save().CrownChestProgressMultiplayer = {{.Count = 4, .Max = 5, .MagicFind = 35}};
+    OpenMenu();
+    AddCrownChest(Place());
+    Player.Wait();
+    EXPECT_EQ(Player.TextOf("CrownChest/MagicFind"), "35%");
+    EXPECT_FALSE(Player.Find("CrownChest/Claim").IsActive());
+
+    Operations->FinishMPQuickPlayMatch(5, {.Outcome = {LocalGameOverReasonType::Victory}}, 10).Forget();
+    Player.Wait(0.3);
+    ASSERT_TRUE(Player.Find("CrownChest/Claim").IsActive());
+    Player.Press("CrownChest/Claim");
+    Player.Wait(0.5);
+    EXPECT_TRUE(Player.TryFind("Loot/Panel"));
+    EXPECT_TRUE(Player.Find("CrownChest/Crowns").IsActive());
+    EXPECT_EQ(Profile->CrownChestProgress(), 0);
+}

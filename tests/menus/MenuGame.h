@@ -1,0 +1,27 @@
+#pragma once
+#include "cards/ItemGame.h"
+#include "menus/navigation/NavPanel.h"
+#include "menus/navigation/NavPanelManager.h"
+
+// A menu whose screens have a main one below them.
+class MenuGame : public ItemGame
+{
+protected:
+    using ItemGame::ItemGame;
+
+    void BindMore(Container& menu) override { menu.Bind<NavPanelManager>().Single(); }
+    void OpenMenu()
+    {
+        ItemGame::OpenMenu();
+        Screens().Begin(AddNavPanel(*Canvas, "Main"));
+    }
+    NavPanelManager& Screens() { return Canvas->Services().Get<NavPanelManager>(); }
+
+    void GoBack() override
+    {
+        if (Screens().AtRoot())
+            ++StepsBack;
+        else
+            Screens().GoBack();
+    }
+};

@@ -1,0 +1,132 @@
+#pragma once
+#include "arena/battle/ArenaController.h"
+#include "base/Files.h"
+#include "encounters/ArenaConfig.h"
+#include "engine/TestEngine.h"
+#include "engine/loop/ScriptedPlayer.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "schema/design_generated.h"
+#include "shell/Game.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+// Somebody who has never played, from the first start to the second battle. How they press is up to the test.
+struct Journey {
+    Journey(int width, int height, std::string pictures)
+        : Game(TestOptions(width, height)), Pictures(std::move(pictures))
+    {
+        Game.DrawsFrames = false;
+    }
+    ~Journey()
+    {
+        Game.Scenes.CloseAll();
+        std::filesystem::remove_all(Folder);
+    }
+
+    void Go()
+    {
+        const Task<> start = Shell.Start();
+        See("1_consent", "Okay");
+        Press("Okay");
+        WaitForBattle("level_chapter1_stage1");
+        const std::string before = KindsInTheTeam();
+        WinTheBattle();
+        See("2_victory", "Buttons/OK"); // with the first reward, a slug
+        Press("Buttons/OK");
+
+        See("3_island", "Stage2/Card/Play");
+        EXPECT_FALSE(IsThere("Stage3/Card/Play")) << "one after another";
+        Press("Buttons/Loadout");
+        Press("Item 2/Equip");
+        See("4_loadout", "Editor/Done");
+        Press("Editor/Done");
+        Press("Stage2/Card/Play");
+        WaitForBattle("level_chapter1_stage2");
+        See("5_next_battle", "Battle/Pause");
+        EXPECT_EQ(KindsInTheTeam(), before + "slug_sparkplug ");
+    }
+
+    bool IsThere(std::string_view path)
+    {
+        const SceneObject* found = Player.TryFind(path);
+        return found && found->IsActive();
+    }
+    // Stories are read to their end meanwhile.
+    template <class Condition>
+    void WaitUntil(Condition condition, std::string_view what)
+    {
+        for (int frame = 0; !condition(); ++frame) {
+            if (frame == 3000) {
+                SavePicture(Game, Pictures + "_lost");
+                throw std::runtime_error("It never came: " + std::string(what));
+            }
+            if (IsThere(StoryGoesOn)) {
+                Player.Wait(0.3);
+                Hand(Player.PlaceOf(StoryGoesOn));
+            }
+            Player.Wait();
+        }
+    }
+    void WaitFor(std::string_view path)
+    {
+        WaitUntil([&] { return IsThere(path); }, path);
+    }
+    void See(const std::string& step, std::string_view path)
+    {
+        WaitFor(path);
+        Player.Wait(1.5);
+        SavePicture(Game, Pictures + "_" + step);
+    }
+    void Press(std::string_view path)
+    {
+        WaitFor(path);
+        Player.Wait(0.5); // until it has come in
+        Hand(Player.PlaceOf(path));
+        Player.Wait(0.5);
+    }
+
+    Container& Arena() { return Game.Scenes.Find("SceneArena")->Services(); }
+    void WaitForBattle(const std::string& levelId)
+    {
+        const auto hasStarted = [&] {
+            return Game.Scenes.Find("SceneArena") && Arena().Get<ArenaController>().HasStarted();
+        };
+        WaitUntil(hasStarted, levelId);
+        EXPECT_EQ(Data::Text(Arena().Get<const Data::LevelSetupData>().LevelId()), levelId);
+    }
+    void WinTheBattle()
+    {
+        Player.Wait(1);
+        Arena().Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+    }
+    std::string KindsInTheTeam()
+    {
+        std::string kinds;
+        const auto& me = Arena().Get<ArenaConfig>().InitialPlayerConfigs.front().ArenaPlayerBehaviourConfig;
+        for (const auto& slug : me.PlayerItemLoadout.Slugs.AllEquippedItems())
+            kinds += slug->ResourceId + " ";
+        return kinds;
+    }
+
+    static constexpr const char* StoryGoesOn = "Plate/Next";
+
+    static std::string NewFolder()
+    {
+        const std::string folder = std::filesystem::temp_directory_path() / ("journey_" + std::to_string(getpid()));
+        std::filesystem::remove_all(folder);
+        Files::SetPlayerFolder(folder);
+        return folder;
+    }
+
+    const std::string Folder = NewFolder();
+    Engine Game;
+    ::Game Shell{Game};
+    ScriptedPlayer Player{Game};
+    std::function<void(Vector2 place)> Hand = [this](Vector2 place) { Player.Press(place); };
+    const std::string Pictures;
+};
