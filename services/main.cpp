@@ -13,13 +13,13 @@ namespace
 {
 constexpr const char* Help =
     "serve [--port N] [--address A] [--folder F] [limits]\n"
-    "  --folder         keeps the certificate and news.json; games on this machine look in the default one\n"
-    "  --redis HOST:PORT   where several services keep what they know; each then needs\n"
+    "  --folder            keeps the certificate and news.json; games on this machine look in the default one\n"
+    "  --redis HOST:PORT   where several services share what they know; each of them then needs\n"
     "  --public HOST:PORT  by which games reach it\n"
-    "  --sign-ins N     a minute, of one address (20)\n"
-    "  --wrong-codes N  a minute, of one player and of one address (10)\n"
-    "  --calls N        a second, of one player (10)\n"
-    "  --connections N  at once, of one address (200)";
+    "  --sign-ins N        a minute, of one address (20)\n"
+    "  --wrong-codes N     a minute, of one player and of one address (10)\n"
+    "  --calls N           a second, of one player (10)\n"
+    "  --connections N     at once, of one address (200)";
 
 // False: not understood.
 bool Read(ServiceSettings& settings, const char* option, const char* value)

@@ -5,7 +5,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.."
 packages=(clang-19 clang-format-19 clang-tidy-19 libclang-rt-19-dev mold ninja-build cmake pkg-config
     flatbuffers-compiler libflatbuffers-dev libsdl2-dev libsdl2-ttf-dev libsdl2-image-dev fonts-dejavu-core
     libgtest-dev libbenchmark-dev xvfb xdotool nlohmann-json3-dev libopusfile-dev opus-tools fonts-droid-fallback
-    libboost-dev libssl-dev)
+    libboost-dev libssl-dev redis-server)
 
 install_missing() {
     local missing=() package

@@ -91,9 +91,10 @@ QvSim::EncounterSetup CampaignPlayer::Request(ArenaConfig battle) const
 void CampaignPlayer::Win(const Data::LevelSetupData& level)
 {
     const std::string id = Data::Text(level.LevelId());
-    _operations
-        .FinishLevel(!_profile.HasCompletedNodeId(id), *FindIsland(id, _library), level, level.AiLevel(), 0, true)
-        .Forget();
+    const auto island = FindIsland(id, _library);
+    if (!island)
+        return; // a level for developers, which gives nothing
+    _operations.FinishLevel(!_profile.HasCompletedNodeId(id), *island, level, level.AiLevel(), 0, true).Forget();
     Equip();
 }
 
@@ -108,8 +109,16 @@ void CampaignPlayer::Equip()
     const int level = _profile.PlayerLevel();
     PlayerItemLoadout loadout;
     loadout.SetGorvald(BestOf(_profile.Inventory.AllGorvalds(), level).front(), _items);
-    for (const auto& slug : BestOf(_profile.Inventory.AllSlugs(), level))
-        loadout.Slugs.TryAdd(slug);
+    std::vector<std::shared_ptr<SlugItemInstance>> helpers; // one is enough, while there are fighters
+    for (const auto& slug : BestOf(_profile.Inventory.AllSlugs(), level)) {
+        if (slug->Archetype == Data::UnitArchetypeType::CasterHealer ||
+            slug->Archetype == Data::UnitArchetypeType::CasterBuffer)
+            helpers.push_back(slug);
+        if (helpers.size() < 2 || slug != helpers.back())
+            loadout.Slugs.TryAdd(slug);
+    }
+    for (const auto& slug : helpers)
+        loadout.Slugs.TryAdd(slug); // refused when it is there, or when there is no room
     for (const auto& tower : BestOf(_profile.Inventory.AllBuildings(), level))
         loadout.Buildings.TryAdd(tower);
     _operations.SaveLoadout(0, loadout).Forget();

@@ -35,7 +35,7 @@ NewsAnswer News(const ServiceSettings& settings)
 } // namespace
 
 Api::Api(IStore& store, const Clock& clock, const ServiceSettings& settings)
-    : Relay(clock),
+    : Relay(clock, store, settings.PublicAddress),
       _accounts(store, clock, settings),
       _lobbies(store, clock, settings),
       _calls(clock, settings.CallsPerSecond, settings.CallsPerSecond * 2),

@@ -5,9 +5,11 @@
 #include "engine/scene/Scene.h"
 #include "engine/sound/BackgroundMusicRequest.h"
 #include "engine/sound/MusicDatabase.h"
+#include "engine/ui/ClipArea.h"
 #include "hub/CavernHubController.h"
 #include "hub/HomeUIController.h"
 #include "hub/focus/CavernHubFocusManager.h"
+#include "hub/focus/TapAside.h"
 #include "hub/labels/HubLabels.h"
 #include "hub/life/CavernMusic.h"
 #include "hub/shops/UICavernHubStandardShop.h"
@@ -48,6 +50,7 @@ void AddCavernHub(Scene& menu)
     SceneObject& hub = *menu.Find("Gestures"); // so that a drag that begins on a thing moves the camera, too
     services.Bind<CavernHubController, ICameraBoundsProvider>().Instance(hub.Add<CavernHubController>());
     hub.Add<CavernWindowManager>();
+    hub.Find("Ground")->Add<TapAside>();
     AddMusic(menu);
 }
 
@@ -55,7 +58,8 @@ void FillCavernRoom(SceneObject& room)
 {
     auto& hub = room.Services().Get<CavernHubController>();
     SceneObject& labels = room.AddChild("Labels");
-    labels.Rect()->Fill();
+    labels.Rect()->Fill(0, 0, 0, -10); // up to the frame, and no further
+    labels.Add<ClipArea>();
     hub.Labels = &labels.Add<HubLabels>();
 
     NavPanel& home = *room.GetAbove<NavPanel>();

@@ -46,11 +46,14 @@ void CavernHubController::Inject(Container& services)
     _camController = services.Get<ArenaCameraViewController>();
     _intro.Priority = 1;
     _intro.EaseRemove = {EaseInOutSine, FixedTimeEaseDurationModulator(1)};
+}
 
-    const auto& profile = services.Get<ILocalProfile>();
+void CavernHubController::Awake()
+{
+    const auto& profile = _services->Get<ILocalProfile>();
     profile.CurrentRealmId().Subscribe([this](const std::string& id) { OnCurrentRealmIdChanged(id); }).AddTo(*this);
     profile.CurrentCavernId().Subscribe([this](const std::string& id) { OnCurrentCavernIdChanged(id); }).AddTo(*this);
-    services.Get<Screen>().OnResized.Subscribe([this] { LookHome(); }).AddTo(*this);
+    _services->Get<Screen>().OnResized.Subscribe([this] { LookHome(); }).AddTo(*this);
 }
 
 void CavernHubController::OnDestroy()

@@ -24,6 +24,7 @@ public:
     Box Bounds() const override; // of the hub's land, once the camera has shown it
 
     void Inject(Container& services) override;
+    void Awake() override; // the hub stands before the first frame is drawn
     void OnDestroy() override;
 
 private:

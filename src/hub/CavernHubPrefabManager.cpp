@@ -7,9 +7,10 @@
 
 namespace
 {
+// It is small, and the player is waiting to see it: at once.
 Task<std::string> LoadFrom(Assets& assets, std::string address)
 {
-    const auto file = co_await assets.Load<std::string>(address);
+    const auto file = assets.Get<std::string>(address);
     if (!file)
         throw std::runtime_error("There is no " + address);
     co_return *file;

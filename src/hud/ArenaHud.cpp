@@ -12,9 +12,11 @@
 #include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "hud/feedback/ArenaGorvaldMarkers.h"
 #include "hud/feedback/TextFeedbackManager.h"
+#include "hud/menus/ArenaWorldMenus.h"
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
-#include "hud/menus/ArenaWorldMenus.h"
+#include "hud/reminders/ArenaReminderManager.h"
+#include "hud/reminders/ArenaUIReminder.h"
 #include "look/Build.h"
 #include "look/developer/DevMode.h"
 #include "look/windows/DismissableOverlayManager.h"
@@ -40,6 +42,8 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     SceneObject& alertZone = hud.Object().AddChild("Alerts");
     alertZone.Rect()->Fill(100, 0, 140, 96); // free of chips and cards
     HudHint& hint = AddHudHint(hud.Object());
+    ArenaUIReminder& reminder = AddArenaUIReminder(hud.Object());
+    hud.Object().AddWith<ArenaReminderManager>([&](ArenaReminderManager& made) { made.View = &reminder; });
     ArenaWorldMenus& menus = AddArenaWorldMenus(safe);
     ArenaUIPauseMenu& pauseMenu = AddArenaUIPauseMenu(safe);
     if (IsInDevMode(arena)) {

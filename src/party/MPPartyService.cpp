@@ -200,6 +200,8 @@ void MPPartyService::ListenToDisconnection()
 Task<std::optional<std::vector<Lobby>>> MPPartyService::QueryLobbies(std::string islandId, int act)
 {
     auto found = co_await Tied(_lobbyService.QueryLobbies(std::move(islandId), act));
+    if (_directory.OwnPlayerCommunicator.Value())
+        co_return found; // the status is the party's by now
     if (found)
         ObservableStatus.Set(SearchPartyStatus::LookingForLobbies);
     else if (LastLobbyError() == LobbyError::ApiError)
@@ -211,6 +213,8 @@ Task<> MPPartyService::LeaveParty()
 {
     if (ObservableStatus.Value() != SearchPartyStatus::Connected)
         co_return;
+    _isLeaving = true;
     co_await Tied(_lobbyService.RequestLeaveLobby());
+    _isLeaving = false;
     ObservableStatus.Set(SearchPartyStatus::Idle);
 }

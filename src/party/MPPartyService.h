@@ -40,7 +40,7 @@ public:
 
     // Each tells whether the player is connected at its end. In a party already: false at once.
     Task<bool> CreateLobby(std::string lobbyName, std::string realm, int act, bool isPrivate);
-    Task<bool> FindParty(std::string island, int act);
+    Task<bool> FindParty(std::string island, int act); // no island: any
     Task<bool> JoinLobby(Lobby lobby);
     Task<bool> JoinLobby(std::string roomCode);
 
@@ -48,6 +48,7 @@ public:
     Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string islandId, int act);
     void CancelTask() const { _search.Cancel(); }
     Task<> LeaveParty(); // does nothing unless connected
+    bool IsLeaving() const { return _isLeaving; } // so the end of the party is no surprise
 
 private:
     bool BeginSearch(SearchPartyStatus status); // false: in a party already
@@ -77,5 +78,6 @@ private:
     MPPlayerCommunicatorManager _communicatorManager{_network, _directory};
     CancelSource _search;
     CancelSource _ended;
+    bool _isLeaving = false;
     Disposable _disconnection;
 };

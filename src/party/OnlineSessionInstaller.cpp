@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/loop/FrameStreams.h"
 #include "online/session/NetworkManager.h"
+#include "party/MPPartyLevelManager.h"
 #include "party/MPPartyService.h"
 #include "party/account/GameNewsProvider.h"
 #include "party/account/GameOnlineCredsSave.h"
@@ -85,4 +86,5 @@ void InstallParty(Container& game)
     game.Bind<MPLobbyService>().Single();
     game.Bind<MPPartyService>().Single();
     game.Bind<MPGameSessionManager>().Single();
+    game.Bind<MPPartyLevelManager>().Single();
 }

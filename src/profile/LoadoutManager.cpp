@@ -19,7 +19,7 @@ bool Has(const TypedLoadoutSlots<Kind>& slots, const IItemInstance& item)
 
 LoadoutManager::LoadoutManager(ProfileInterface& profileInterface, ILocalProfile& profile,
                                const ItemInstanceFactory& items)
-    : _profileInterface(profileInterface), _inventory(profile.Inventory)
+    : _profileInterface(profileInterface), _profile(profile), _inventory(profile.Inventory)
 {
     constexpr std::size_t allowedLoadouts = 1;
     for (const Data::SavedLoadoutDataT& saved :
@@ -59,7 +59,10 @@ bool LoadoutManager::HasOpenSlotAndEquippableUnitInCurrentLoadout() const
         return true;
     return loadout->Slugs.NumEquipped() < loadout->MaxUnitEquip &&
            std::ranges::any_of(
-               _inventory.AllSlugs(), [&](const auto& slug) { return !HasKind(loadout->Slugs, *slug); });
+               _inventory.AllSlugs(),
+               [&](const auto& slug) {
+                   return slug->ItemDef.ItemLevel <= _profile.PlayerLevel() && !HasKind(loadout->Slugs, *slug);
+               });
 }
 
 LoadoutManager::ItemCollection LoadoutManager::GetInventoryList(const PlayerItemLoadout& loadout, LoadoutItemType type,

@@ -22,7 +22,7 @@ public:
     ReactiveProperty<std::shared_ptr<PlayerItemLoadout>> CurrentPlayerLoadout;
 
     Task<bool> SaveLoadout(const std::shared_ptr<PlayerItemLoadout>& loadout);
-    bool HasOpenSlotAndEquippableUnitInCurrentLoadout() const; // a kind of slug that it doesn't have yet
+    bool HasOpenSlotAndEquippableUnitInCurrentLoadout() const; // a kind of slug that it doesn't have, fit to be worn
     // What the player could put into this slot, and what is in the loadout already.
     ItemCollection GetInventoryList(const PlayerItemLoadout& loadout, LoadoutItemType type, int slot) const;
 
@@ -31,6 +31,7 @@ private:
     static void OfferOthersOfTheSameKind(ItemCollection& items);
 
     ProfileInterface& _profileInterface;
+    ILocalProfile& _profile;
     ILocalInventory& _inventory;
     std::vector<std::shared_ptr<PlayerItemLoadout>> _playerLoadouts; // by their saved place
     DisposableGroup _ties;

@@ -11,7 +11,7 @@ struct GameOptions {
         "  --level       plays this level, such as level_chapter1_stage2\n"
         "  --screenshot  plays without being watched until that time, saves the picture "
         "and ends\n"
-        "  --developer   adds buttons that show frame times and what opponents think, and win at once\n"
+        "  --developer   begins with the developers' menu, and adds their tools to menus and battles\n"
         "  --editor      opens the map editor";
 
     EngineOptions Engine;

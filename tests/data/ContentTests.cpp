@@ -169,7 +169,8 @@ TEST_F(Content, EveryReferenceLeadsSomewhere)
     for (const auto& [name, table] : Library->ItemDropTables)
         References["DropTableId"].insert(name);
     for (const std::string& address : Assets.Locations("Stories"))
-        for (const char* field : {"DialogueOnEnteringId", "DialogueOnCombatStartId", "DialogueOnCombatEndId", "a task"})
+        for (const char* field :
+             {"DialogueOnEnteringId", "DialogueOnCombatStartId", "DialogueOnCombatEndId", "ZoneIds", "a task"})
             References[field].insert(address.substr(address.rfind('/') + 1));
 
     CheckGroup(Library->SlugAgents);

@@ -140,16 +140,35 @@ TEST(MapObjectManager, RemovesFromATileOneOfEachKind)
     objects.Create(QvSim::MODBuildSlot(tile, 1, "second", false, false, 0));
     objects.Create(QvSim::MODProp(tile, 0, 0, 512));
     objects.Create(QvSim::MODWaypoint(tile, 0, "way"));
-    objects.Create(QvSim::MODProp({0, 0}, 0, 0, 512));
 
     EXPECT_EQ(objects.TryGetObjectAt(tile), &first);
-    objects.ClearProps(); // and nothing else that stands on their tiles
-    EXPECT_EQ(removed, (std::vector<std::string>{"Prop", "Prop"}));
     objects.RemoveAt(tile);
-    EXPECT_EQ(removed, (std::vector<std::string>{"Prop", "Prop", "Build Slot", "Waypoint"}));
+    EXPECT_EQ(removed, (std::vector<std::string>{"Build Slot", "Prop", "Waypoint"}));
     EXPECT_EQ(objects.AllBaseObjects(), std::vector{&first});
     objects.ClearAll();
     EXPECT_FALSE(objects.ContainsObjectAt(tile));
+}
+
+TEST(MapObjectManager, RestoresOnlyWhatHasChanged)
+{
+    MapObjectManager objects;
+    const MapObjectBase& kept = objects.Create(QvSim::MODWaypoint({1, 1}, 0, "kept"));
+    auto& changed = objects.Create(QvSim::MODWaypoint({2, 2}, 0, "before"));
+    objects.Create(QvSim::MODProp({3, 3}, 0, 0, 512));
+    const AllMapObjects records = objects.Records();
+    changed.Data.PositionId = "after";
+    objects.RemoveAt({3, 3});
+    objects.Create(QvSim::MODNexus({4, 4}, 1, {}));
+
+    std::vector<std::string> told;
+    objects.OnCreated.Subscribe(
+        [&](MapObjectBase& object) { told.push_back(std::string("+ ") + object.ObjectName()); });
+    objects.OnRemoved.Subscribe(
+        [&](MapObjectBase& object) { told.push_back(std::string("- ") + object.ObjectName()); });
+    objects.Restore(records);
+    EXPECT_EQ(objects.Records(), records);
+    EXPECT_EQ(objects.TryGetObjectAt({1, 1}), &kept);
+    EXPECT_EQ(told, (std::vector<std::string>{"- Nexus", "+ Prop", "+ Waypoint", "- Waypoint"}));
 }
 
 TEST(MapFiles, StayInTheirFolder)

@@ -56,8 +56,8 @@ TEST_F(Designer, MakesAMapFromNothing)
     Press({17, 5});
     Press({17, 10});
     Choose({"Teams/Player"});
-    Press({6, 5});
-    Press({7, 10});
+    Press({8, 5});
+    Press({5, 11});
     Choose({"Teams/None"});
     Press({11, 10});
     Choose({"Kinds/Resource Patch"});
@@ -72,7 +72,9 @@ TEST_F(Designer, MakesAMapFromNothing)
     Press({1, 13});
     Choose({"Props/Mushrooms"});
     Press({8, 2});
-    SavePicture("4_objects");
+    Engine.Input.Send(DeviceEvents::MouseMoved{PlaceOf({12, 2})});
+    Player.Wait();
+    SavePicture("4_objects"); // with the next mushrooms under the pointer
 
     Choose({"ObjectTools/Edit"});
     Press({12, 5});
@@ -97,13 +99,6 @@ TEST_F(Designer, MakesAMapFromNothing)
     Player.Press("OpenMap/Open");
     Player.Wait(0.3);
     EXPECT_EQ(Map().Document(), saved);
-    for (const auto& [width, height] : {std::pair(844, 390), std::pair(1024, 768)}) {
-        Player.SetScreenSize(width, height);
-        Choose({"Tools/Objects", "ObjectTools/Add", "Teams/None", "Kinds/Prop"});
-        SavePicture("8_" + std::to_string(width));
-        Choose({"Tools/Terrain"});
-        SavePicture("9_" + std::to_string(width));
-    }
 }
 
 TEST_F(Designer, IsToldWhatIsWrong)

@@ -16,6 +16,12 @@ using namespace QvEd;
 
 namespace
 {
+#if __has_feature(address_sanitizer)
+constexpr bool IsWatched = true; // by the sanitizers, which take their time
+#else
+constexpr bool IsWatched = false;
+#endif
+
 // Of this thread's processor time, so that a busy machine makes no difference.
 double Milliseconds()
 {
@@ -54,7 +60,7 @@ TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
     }
     std::ranges::sort(costs);
     std::printf("a frame while painting: %.2f ms, the worst %.2f ms\n", costs[costs.size() / 2], costs.back());
-    EXPECT_LT(costs[costs.size() / 2], 4);
+    EXPECT_LT(costs[costs.size() / 2], IsWatched ? 40 : 4);
 }
 
 // Strokes, erasures, placed and changed objects and second thoughts in any order.
@@ -88,7 +94,7 @@ TEST(Painting, SurvivesAnyHand)
                                              TileTerrainType::Cliff}[std::size_t(choose(4))]);
         tools.ActiveObjectTool.Set(choose(3) == 0 ? ObjectTool::Eraser : ObjectTool::Add);
         tools.ActiveTeam.Set(choose(3));
-        tools.ActiveObject.Set(PickedObject(1 + choose(6)));
+        tools.ActiveObject.Set(PickedObject(choose(6)));
         const auto somewhere = [&] { return editor.PlaceOf({choose(width + 6) - 3, choose(depth + 6) - 3}); };
         editor.Engine.Input.Send(DeviceEvents::MouseButton{somewhere(), PointerButton::Left, true});
         editor.Engine.Step();

@@ -12,7 +12,7 @@
 
 // The editor in a window that nobody sees, with a folder of its own for maps, and a designer.
 struct TestEditor {
-    TestEditor()
+    explicit TestEditor(int width = 1280, int height = 720) : Engine(TestOptions(width, height))
     {
         std::filesystem::remove_all(Folder);
         Files::SetPlayerFolder(Folder);
@@ -20,7 +20,7 @@ struct TestEditor {
         Engine.Services.Bind<ArenaAssetLibrary>().Instance(Library);
         Engine.Services.Bind<GameAssetsScriptable>().Instance(Shared);
         Engine.Scenes.Open("SceneEditor", BuildEditorScene);
-        Player.SetScreenSize(1280, 720);
+        Player.Wait();
     }
     ~TestEditor()
     {
@@ -63,7 +63,7 @@ struct TestEditor {
 
     const std::string Folder = std::filesystem::temp_directory_path() / ("editor_test_" + std::to_string(getpid()));
     const std::string FolderBefore = Files::PlayerFolder();
-    ::Engine Engine{TestOptions(1280, 768)}; // the highest window that a test asks for
+    ::Engine Engine;
     ScriptedPlayer Player{Engine};
     ArenaAssetLibrary Library{Engine.Assets};
     GameAssetsScriptable Shared{Engine.Assets};

@@ -100,7 +100,7 @@ TEST(HostileClients, DoNotDisturbOthers)
         const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
         sockaddr_in place{};
         place.sin_family = AF_INET;
-        place.sin_port = htons(services.Address().Port);
+        place.sin_port = htons(services.Address().Places[0].Port);
         place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         ASSERT_EQ(::connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
         std::string bytes("\x16\x03\x01\x02", 4);

@@ -37,7 +37,7 @@ public:
     void Signal(int signal) const { ::kill(_process, signal); }
     std::string LogFile() const { return Folder + "/log"; }
     std::string Log() const { return *Files::Read(LogFile()); }
-    ServiceAddress Address() const { return {"127.0.0.1", _port, Folder + "/" + CertificateName}; }
+    ServiceAddress Address() const { return {{{"127.0.0.1", _port}}, Folder + "/" + CertificateName}; }
 
     const std::string Folder =
         std::filesystem::temp_directory_path() / ("services-test-" + std::to_string(::getpid()) + "-" + NextNumber());
@@ -72,6 +72,47 @@ private:
 
     pid_t _process = 0;
     unsigned short _port = 0;
+};
+
+// A Redis of its own, which keeps nothing on the disk.
+class RedisProcess final
+{
+public:
+    RedisProcess()
+    {
+        std::filesystem::create_directories(Folder);
+        std::vector<std::string> words{
+            "redis-server",       "--port", Port(0), "--bind", "127.0.0.1", "--save", "", "--dir", Folder, "--logfile",
+            Folder + "/redis.log"};
+        std::vector<char*> arguments;
+        for (std::string& word : words)
+            arguments.push_back(word.data());
+        arguments.push_back(nullptr);
+        if (posix_spawnp(&_process, "redis-server", nullptr, nullptr, arguments.data(), environ) != 0)
+            throw std::runtime_error("There is no redis-server.");
+        for (int tries = 0; tries < 200; ++tries) {
+            const auto log = Files::Read(Folder + "/redis.log");
+            if (log && log->find("Ready to accept") != std::string::npos)
+                return;
+            ::usleep(20'000);
+        }
+    }
+    ~RedisProcess()
+    {
+        ::kill(_process, SIGTERM);
+        ::waitpid(_process, nullptr, 0);
+        std::filesystem::remove_all(Folder);
+    }
+    static std::string Address() { return "127.0.0.1:" + Port(0); }
+    static std::string Port(int number) // this one's, and free ones for the services beside it
+    {
+        return std::to_string(20'000 + ::getpid() % 10'000 + number);
+    }
+
+    const std::string Folder = std::filesystem::temp_directory_path() / ("redis-test-" + std::to_string(::getpid()));
+
+private:
+    pid_t _process = 0;
 };
 
 // A device as the services know it, without a game around it.

@@ -45,9 +45,9 @@ TEST(Services, AreTrustedOnlyByTheirCertificate)
 {
     const ServicesProcess services, others;
     for (ServiceAddress wrong :
-         {ServiceAddress{"127.0.0.1", services.Address().Port, others.Address().Certificate},
-          ServiceAddress{"127.0.0.1", services.Address().Port, "/nowhere"},
-          ServiceAddress{"127.0.0.2", services.Address().Port, services.Address().Certificate}}) {
+         {ServiceAddress{services.Address().Places, others.Address().Certificate},
+          ServiceAddress{services.Address().Places, "/nowhere"},
+          ServiceAddress{{{"127.0.0.2", services.Address().Places[0].Port}}, services.Address().Certificate}}) {
         ServedPlayer ann(wrong, services.Folder + "/ann");
         EXPECT_EQ(ann.ReasonOf(ann.Auth.SignInAnonymously()), 0);
     }
@@ -128,6 +128,40 @@ TEST(Services, CarryAPartyFromTheLobbyToTheMatch)
         return ben.Party->ObservableStatus.Value() == MPPartyService::SearchPartyStatus::Disconnected;
     };
     EXPECT_TRUE(play(hasHeard, 2));
+}
+
+// Two services that keep what they know in one Redis. One of them dies.
+TEST(Services, StandInForEachOther)
+{
+    const RedisProcess redis;
+    const std::string folder = redis.Folder + "/shared"; // and the certificate
+    const auto options = [&](const std::string& port) {
+        return std::vector<std::string>{"--redis",  redis.Address(),     "--port",   port,
+                                        "--public", "127.0.0.1:" + port, "--folder", folder};
+    };
+    auto first = std::make_unique<ServicesProcess>(options(redis.Port(1)));
+    const ServicesProcess second(options(redis.Port(2)));
+    const ServiceAddress both{{first->Address().Places[0], second.Address().Places[0]}, folder + "/" + CertificateName};
+    const ServiceAddress other{second.Address().Places, folder + "/" + CertificateName};
+    ServedPlayer ann(both, folder + "/ann"), ben(other, folder + "/ben");
+
+    const Lobby lobby = ann.Finish(ann.Lobbies.Create(Draft())).Value();
+    EXPECT_EQ(ben.Finish(ben.Lobbies.QuickJoin({}, OnEmber)).Value().Id, lobby.Id);
+    const std::string match = ann.Finish(ann.Relay.Allocate(2)).Value();
+    const std::string code = ann.Finish(ann.Relay.JoinCode(match)).Value();
+    NetworkManager host, client;
+    host.StartHost(ann.Relay.Connect(match));
+    client.StartClient(ben.Relay.Connect(ben.Finish(ben.Relay.Join(code)).Value())); // which is on the first one
+    for (int i = 0; i < 5000 && client.LocalClientId() != 1; ++i) {
+        host.Update(0.001);
+        client.Update(0.001);
+        ::usleep(1000);
+    }
+    EXPECT_EQ(client.LocalClientId(), 1u);
+
+    first->Signal(SIGKILL);
+    first.reset();
+    EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id)).Value().Players.size(), 2u) << "the other one knows it, too";
 }
 
 TEST(Services, MayBeAwayForAMoment)

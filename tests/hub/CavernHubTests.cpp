@@ -1,10 +1,14 @@
+#include "encounters/ArenaEncounterGenerationService.h"
+#include "encounters/WorldZoneEncounterGenerator.h"
 #include "hub/HubGame.h"
 #include "hub/focus/CavernHubFocusManager.h"
 #include "hub/focus/CavernHubFocusable.h"
 #include "hub/life/HubSlugs.h"
+#include "hub/windows/HubWindows.h"
 #include "hub/windows/SurveyManager.h"
 #include "hub/zones/CavernHubZone.h"
 #include "hub/zones/CavernHubZoneUI.h"
+#include "profile/LoadoutManager.h"
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
 #include "schema/places_generated.h"
@@ -24,6 +28,22 @@ struct CavernHub : testing::Test, HubGame {
         return open;
     }
 };
+
+// Of this thread's processor time, without the drawing driver.
+double MillisecondsOfFrame(Engine& engine)
+{
+    const auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1000000;
+    };
+    const double start = now();
+    engine.Step();
+    DrawList& list = engine.Graphics.BeginFrame();
+    engine.Painter.Draw(engine.Scenes.GetHooks(), list);
+    engine.Canvases.Draw(list);
+    return now() - start;
+}
 
 // A realm with nothing but a green spot, and one thing in it.
 std::string BareHub(const char* thing)
@@ -46,6 +66,7 @@ TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
     EXPECT_EQ(OpenZones(), "mossy_hall glow_gallery ");
     Win("zone_glow_gallery");
     EXPECT_EQ(OpenZones(), "mossy_hall glow_gallery ") << "Granny Moss has to tell something first";
+    EXPECT_EQ(Zone("zone_grumblers_den").WhatUnlocks(), "Somebody on the square wants to tell you something first");
     Tap("granny_moss");
     while (!Profile().HasCompletedNodeId("hub_earth")) {
         Player.Press(Key::Space);
@@ -59,7 +80,7 @@ TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
     EXPECT_EQ(OpenZones(), "ice_cellar ") << "at once, not after the next battle";
     EXPECT_FALSE(Profile().IsUnvisitedCavernId("cavern_frost"));
     EXPECT_EQ(Zone("zone_grumblers_den").WhatUnlocks(), "Win 0/3 encounters within this cavern to unlock again!");
-    EXPECT_EQ(Zone("zone_puddle_lab").WhatUnlocks(), "Somebody on the square wants to tell you something first");
+    EXPECT_EQ(Zone("zone_puddle_lab").WhatUnlocks(), "Win at Ice Cellar first");
     EXPECT_EQ(Zone("zone_mossy_hall").WhatUnlocks(), "Enter the Earthy Hollow first: see World");
 }
 
@@ -141,16 +162,52 @@ TEST_F(CavernHub, IsWalkedByTheStrongestOfEachKind)
     ComeHome();
     SavePicture("hub_twelve_slugs");
     Player.Wait(5);
-    const auto frameTime = [this] {
-        const std::clock_t start = std::clock();
-        Engine.Step();
-        return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
-    };
     std::vector<double> frames(300);
-    std::ranges::generate(frames, frameTime);
+    std::ranges::generate(frames, [this] { return MillisecondsOfFrame(Engine); });
     std::ranges::sort(frames);
     std::printf("A frame of the hub with twelve slugs: %.2f ms, one in a hundred %.2f ms\n", frames[150], frames[297]);
     EXPECT_LT(frames[150], 4);
+}
+
+TEST_F(CavernHub, LeadsIntoABattleInEveryZone)
+{
+    const auto& library = Menu().Get<Data::QvDataLibrary>();
+    for (const auto& [cavernId, cavern] : library.WorldCaverns.AllPairs()) {
+        int bosses = 0;
+        for (const auto* id : *cavern->ZoneIds()) {
+            const auto zone = library.WorldZones.TryGet(id->str());
+            if (!zone)
+                continue; // a story
+            SCOPED_TRACE(id->str());
+            bosses += zone->Type() == Data::WorldZoneType::Boss;
+            ArenaConfig battle = Menu().Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
+                Data::Text(zone->EnvId()), 1, WorldZoneEncounterGenerator(Profile(), library).GenerateEncounter(*zone),
+                *Menu().Get<LoadoutManager>().CurrentPlayerLoadout.Value());
+            EXPECT_FALSE(battle.Setup.BackgroundAudioID.empty());
+            End(Menu().Get<ISceneManager>().LoadArena(std::move(battle)));
+            EXPECT_TRUE(WaitForBattle());
+            ComeHome();
+        }
+        EXPECT_EQ(bosses, 1) << cavernId;
+    }
+}
+
+TEST_F(CavernHub, TellsWhoComesHomeOneThingAtMost)
+{
+    Win("zone_grumblers_den");
+    ComeHome();
+    Player.Wait(1);
+    SavePicture("hub_new_cavern");
+    EXPECT_EQ(Player.TextOf("CavernUnlocked/Words"), "You have unlocked the Frosty Pantry!");
+    Player.Press("CavernUnlocked/Go");
+    Player.Wait(0.5);
+    EXPECT_TRUE(Player.Find("WorldRoom").IsActive());
+
+    ComeHome();
+    ShowNews(Hub().Object(), {{"1 June", "Slugs can whistle now", "Listen closely: each kind has a tune of its own."},
+                              {"24 May", "Less soup", "Granny Moss has found the lid."}});
+    Player.Wait(0.5);
+    SavePicture("hub_news");
 }
 
 TEST(Surveys, AreTakenFromTheContentUntilTheyAreDone)

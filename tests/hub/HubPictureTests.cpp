@@ -43,7 +43,7 @@ TEST_P(HubPicture, HasNoWordsOverOthers)
     Look("new");
     Tap("zone_grumblers_den");
     Look("locked");
-    EXPECT_EQ(Player.TextOf("zone_grumblers_den/Missing"), "Somebody on the square wants to tell you something first");
+    EXPECT_EQ(Player.TextOf("zone_grumblers_den/Missing"), "Win at Mossy Hall first");
     Player.Press(Key::Escape);
 
     Win("zone_mossy_hall");

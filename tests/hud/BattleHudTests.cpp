@@ -78,7 +78,7 @@ TEST_F(BattleHud, EverythingIsReadableAndWithinReach)
     for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots(FactionSpecifier::AlliesOf(1))) {
         Tap(slot);
         EXPECT_TRUE(IsMenuOpen()) << slot.PositionId;
-        EXPECT_FALSE(SeenArea(*Player.Find("Options").Get<ArenaUIMenu>()).Contains(SeenAt(slot.Position)))
+        EXPECT_FALSE(SeenArea(*Player.Find("Menu").Get<ArenaUIMenu>()).Contains(SeenAt(slot.Position)))
             << "it hides " << slot.PositionId;
         ExpectGoodManners(slot.PositionId);
         Player.Press(Vector2{420, 370}); // beside it

@@ -16,7 +16,7 @@ TEST_F(DeveloperHud, DevelopersReadTheThoughtsOfTheirOpponent)
     Player.Wait();
     Player.Press("Developer/DebugButton_AI");
     Play(2); // long enough for a first thought
-    const std::string thoughts = Player.TextOf("AI/Readout");
+    const std::string thoughts = Player.TextOf("Readouts/Content/Player2");
     for (const char* part : {"PlayerNumber: 2", "Trained: ", " - <color=yellow>"})
         EXPECT_NE(thoughts.find(part), std::string::npos) << part << " in " << thoughts;
     EXPECT_EQ(thoughts.find("AITask"), std::string::npos);
@@ -44,8 +44,10 @@ TEST_F(DeveloperHud, DevelopersLetAnySlugsFightWithoutTowers)
     Player.Press("Developer/DebugButton_Toggle\nAIBehaviour");
     EXPECT_EQ(opponent.AI, nullptr);
     Player.Press("Developer/DebugButton_UnitCombat");
-    Player.Find("Computer/Amount").Get<Slider>()->Set(5);
-    Player.Find("Computer/Rank").Get<Slider>()->Set(5);
+    Player.Press("Computer/Amount/Input");
+    Player.Press(Key::Backspace);
+    Player.Type("5");
+    Player.Find("Computer/Rank/Slider").Get<Slider>()->Set(5);
     Player.Press("Computer/Buttons/Queue");
     ASSERT_EQ(opponent.SlugPen.CountSlugs(), 5);
     EXPECT_EQ(opponent.SlugPen[0].Rank, int(opponent.SlugPen[0].SlugDI->Upgrades.Levels.size()))

@@ -75,7 +75,7 @@ TEST_F(HudButtons, AnAbilityNeedsItsPriceAndAGorvaldWhoLivesUntilItIsLetGo)
     Player.Drag(start, target);
     Play();
     EXPECT_FALSE(isUsed()) << "too dear";
-    EXPECT_EQ(Player.TextOf("Battle/Hint"), "Flame Strike, against enemy slugs: not enough energy yet");
+    EXPECT_EQ(Player.TextOf("Battle/Hint"), "Flame Strike: not enough energy yet");
 
     GiveEnergy(200);
     Player.PutDown(0, start);
@@ -109,7 +109,7 @@ TEST_F(HudButtons, ADefenceTowerIsBuiltOnTheFreeSlotWhereItsCardIsLetGo)
         Player.Drag(Player.PlaceOf("Towers/bldg_basic"), c.Place);
         Play();
         EXPECT_EQ(Slot().HasTower(), c.IsBuilt) << c.Why;
-        EXPECT_EQ(Player.TextOf("Battle/Hint").starts_with("Pea Tower: "), !c.IsBuilt) << c.Why;
+        EXPECT_EQ(Player.Find("Battle/Hint").IsActive(), !c.IsBuilt) << c.Why;
     }
 }
 

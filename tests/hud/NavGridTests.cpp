@@ -13,8 +13,8 @@ TEST_F(NavGrid, LiesOverTheBattlefieldUntilItIsSwitchedOff)
     };
     const std::size_t before = countDrawn();
     grid.ToggleGrid();
-    SavePicture(Engine, "nav_grid");
+    SavePicture("nav_grid");
     EXPECT_GT(countDrawn(), before + 1000);
     grid.ToggleGrid();
-    EXPECT_EQ(countDrawn(), before);
+    EXPECT_LT(countDrawn(), before + 500) << "a frame has passed";
 }

@@ -1,39 +1,88 @@
+#include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
-#include "arena/battle/FixUtil.h"
-#include "arena/teams/ArenaTeamManager.h"
+#include "engine/ui/Text.h"
+#include "hud/reminders/ArenaUIReminder.h"
 #include "shell/Journey.h"
-#include "sim/players/SimTeam.h"
 
-using namespace QvSim;
-
-TEST(Newcomer, Looks)
+namespace
 {
-    for (const bool phone : {false, true}) {
-        Journey j(phone ? 844 : 1280, phone ? 390 : 720, phone ? "before_phone" : "before_wide");
-        const Task<> start = j.Shell.Start();
-        j.Press("Okay");
-        j.WaitForBattle("level_chapter1_stage1");
-        const auto seenAt = [&](FixedVector2 place) {
-            return *WorldPainter::ActiveCamera(j.Game.Scenes.GetHooks())->WorldToScreen(FixUtil::ToVec3(place));
-        };
-        auto& world = j.Arena().Get<SimWorld>();
-        for (int i = 0; i < 30; ++i) {
-            j.Player.Wait(4);
-            SavePicture(j.Game, j.Pictures + "_" + std::to_string(100 + i));
-            auto& me = j.Arena().Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
-            if (i % 3 == 1)
-                for (const TowerSlot& slot : world.Querier->Bases.GetTowerSlots(FactionSpecifier::AlliesOf(1)))
-                    if (!slot.HasTower() && me.Energy >= 30) {
-                        j.Player.Press(seenAt(slot.Position));
-                        j.Player.Wait(0.5);
-                        SavePicture(j.Game, j.Pictures + "_" + std::to_string(100 + i) + "menu");
-                        if (j.IsThere("Options/" + me.Loadout.Slugs[0].ResourceId))
-                            j.Player.Press("Options/" + me.Loadout.Slugs[0].ResourceId);
-                        break;
-                    }
-            if (i % 3 == 2 && !me.SlugPen.IsEmpty())
-                j.Player.Drag(j.Player.PlaceOf("Slugs/" + me.Loadout.Slugs[0].ResourceId),
-                              seenAt(world.Querier->Bases.TryGetNexus(2)->Position));
+// Plays the first levels without knowing anything: follows the hand that the game shows, and takes the first card that a
+// menu offers.
+struct Newcomer : Journey {
+    Newcomer(int width, int height, const std::string& name) : Journey(width, height, "newcomer_" + name) {}
+
+    bool IsOver() { return Arena().Get<IReadOnlyArenaObservables>().IsGameOver().Value(); }
+    bool IsMenuOpen() { return Arena().Get<ReactiveProperty<bool>>("menu_raised").Value(); }
+
+    void Follow()
+    {
+        const auto& reminder = *Player.Find("Battle/Reminder").Get<ArenaUIReminder>();
+        const std::optional<Vector2> target = reminder.Target();
+        if (!target)
+            return;
+        const std::string words = Player.TextOf("Reminder/Plate/Words");
+        if (Told.empty() || Told.back() != words) {
+            Told.push_back(words);
+            std::printf("  %s\n", words.c_str());
+            SavePicture(Game, Pictures + "_" + std::to_string(100 + Told.size()));
         }
+        if (const auto start = reminder.DragStart())
+            Player.Drag(*start, *target);
+        else
+            Player.Press(*target);
+        Player.Wait(0.3);
+        if (IsMenuOpen())
+            TakeTheFirstCard();
     }
+    void TakeTheFirstCard()
+    {
+        for (const Button* card : Player.Find("Menu/Options").GetAllBelow<Button>())
+            if (card->IsInteractable()) {
+                Player.Press(Player.PlaceOf(card->Object().Path()));
+                break;
+            }
+        Player.Wait(0.3);
+        if (IsMenuOpen())
+            Player.Press(Vector2{Game.Screen.Size().X / 2, 8});
+    }
+
+    void Play(const std::string& levelId)
+    {
+        WaitForBattle(levelId);
+        const auto& clock = Arena().Get<IReadOnlyArenaGameTimer>();
+        while (!IsOver() && clock.ElapsedSecondsFloat() < MostSeconds) {
+            Player.Wait(2);
+            if (!IsOver())
+                Follow();
+        }
+        std::printf("%s: %.0f seconds\n", levelId.c_str(), clock.ElapsedSecondsFloat());
+        WaitFor("GameOver/Ribbon");
+        EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!") << levelId;
+        See(levelId, "Buttons/OK");
+        Press("Buttons/OK");
+    }
+    void TakeAlong(const std::string& newSlug)
+    {
+        Press("Buttons/Loadout");
+        Press(newSlug + "/Equip");
+        Press("Editor/Done");
+    }
+
+    static constexpr float MostSeconds = 480;
+    std::vector<std::string> Told;
+};
+} // namespace
+
+TEST(Newcomer, WinsTheFirstLevelsByDoingWhatTheGameShows)
+{
+    Newcomer newcomer(844, 390, "phone");
+    const Task<> start = newcomer.Shell.Start();
+    newcomer.Press("Okay");
+    newcomer.Play("level_chapter1_stage1");
+    newcomer.TakeAlong("Item 2");
+    newcomer.Press("Stage2/Card/Play");
+    newcomer.Play("level_chapter1_stage2");
+    newcomer.TakeAlong("Item 3");
+    newcomer.Press("Stage3/Card/Play");
+    newcomer.Play("level_chapter1_stage3");
 }

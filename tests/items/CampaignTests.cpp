@@ -12,6 +12,8 @@ TEST(Campaign, LeavesThreeMinutesToWhoeverOnlyBuildsTowers)
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const auto library = Data::LoadLibrary(content);
     for (const auto& level : library->Levels.AllDataValues()) {
+        if (Data::Text(level->LevelId()).starts_with("level_horde"))
+            continue; // for developers, who know what they do
         QvSim::BattleFile file = LevelBattleFile(*level, *library);
         const auto loadout = library->LoadoutRecipes.TryGet(file.Players[0].Loadout);
         ASSERT_TRUE(loadout) << file.Players[0].Loadout;

@@ -7,8 +7,11 @@
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/sound/AudioMixerManager.h"
 #include "engine/sound/SoundSwitches.h"
+#include "engine/ui/Button.h"
 #include "look/assets/MenuAssetLibrary.h"
+#include "menus/OnlineHome.h"
 #include "menus/home/HomeMenu.h"
+#include "menus/islands/UIPostcardModal.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 
@@ -18,13 +21,15 @@ class HomeGame : public ItemGame, ISceneManager, IEncounterAnalytics, IMenuAnaly
 protected:
     explicit HomeGame(int width = 1280, int height = 720, int items = 3) : ItemGame(width, height)
     {
+        Save().UnlockedIslandIds = {"island_interlands", "island_chillybean"};
         OwnMany(items);
         SaveFirstLoadout();
     }
+    ~HomeGame() override { Game.Scenes.CloseAll(); } // while the online services are there
     void OpenHome()
     {
         OpenMenu();
-        Menu = &AddHomeMenu(*Canvas);
+        Menu = &AddHomeMenu(*Canvas, FillCavern);
         Player.Wait(0.5);
     }
     void Press(std::string_view path)
@@ -43,12 +48,21 @@ protected:
         return found && found->IsActive();
     }
 
+    OnlineHome Online{Game};
     HomeMenu* Menu = nullptr;
     std::string Fought; // the maps
     std::string Told;   // the stories
     bool Fails = false; // no battle can be loaded
 
 private:
+    // A button for each island, in place of the hub.
+    static void FillCavern(SceneObject& room)
+    {
+        SceneObject& islands = AddRow(room, "Islands");
+        for (const auto& [id, island] : Library().Islands.AllPairs())
+            AddButton(islands, id, Plate::Blue, id,
+                      [&room, shown = island] { room.Services().Get<UIPostcardModal>().ConfigureAndShow(*shown); });
+    }
     void BindMore(Container& menu) override
     {
         menu.Bind<MenuAssetLibrary>().Value(Game.Assets);
@@ -61,6 +75,7 @@ private:
         menu.Bind<IMenuAnalytics>().Instance(*this);
         menu.Bind<IStoryNodePlayer>().Instance(*this);
         menu.Bind<NavPanelManager>().Single();
+        Online.Install(menu);
     }
 
     Task<> LoadArena(ArenaConfig battle) override

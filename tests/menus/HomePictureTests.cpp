@@ -2,6 +2,9 @@
 #include "engine/ui/ScrollArea.h"
 #include "menus/HomeGame.h"
 #include "menus/ScreenSizes.h"
+#include "menus/islands/UIAvailableUnitNotification.h"
+#include "menus/navigation/NavPanel.h"
+#include "menus/world/WorldMap.h"
 
 namespace
 {
@@ -27,26 +30,38 @@ private:
         return Rectangle::Between(button.Object().ToWorld().Point(Vector3(area.Lower())).Flat(),
                                   button.Object().ToWorld().Point(Vector3(area.Upper())).Flat());
     }
+    // What lies on top, or else the screen, its bar and the tabs beside it.
+    std::vector<SceneObject*> Layers()
+    {
+        for (const char* name : {"Overlay", "Postcard"})
+            if (IsSeen(name))
+                return {&Player.Find(name)};
+        const auto& screens = Canvas->Services().Get<NavPanelManager>();
+        std::vector<SceneObject*> layers{&screens.ActivePanel().Value()->Object(), &Player.Find("NavBar")};
+        if (screens.AtRoot())
+            layers.push_back(&Player.Find("Rooms"));
+        return layers;
+    }
     void CheckButtons()
     {
         const Rectangle screen = Rectangle::Between({}, Game.Screen.Size()).Inset(-1);
         std::vector<std::pair<const Button*, Rectangle>> seen;
-        SceneObject* top = nullptr;
-        for (const char* name : {"Overlay", "Postcard", "Island", "ChooseLoadout", "Loadout", "Shop"})
-            if (!top && IsSeen(name) && !Player.Find(name).GetAllBelow<Button>().empty())
-                top = &Player.Find(name);
-        for (const Button* button : (top ? top : Canvas)->GetAllBelow<Button>()) {
-            const Vector2 size = button->Rect().Size();
-            EXPECT_GE(std::min(size.X, size.Y), LeastForThumb) << button->Object().Path();
-            if (!button->Object().IsActive() || button->Object().GetAbove<ScrollArea>() || size.X > 1000)
-                continue;
-            const Rectangle place = PlaceOf(*button);
-            EXPECT_TRUE(screen.Contains(place.Lower()) && screen.Contains(place.Upper())) << button->Object().Path();
-            for (const auto& [other, area] : seen)
-                EXPECT_FALSE(place.Inset(1).Overlaps(area))
-                    << button->Object().Path() << " lies on " << other->Object().Path();
-            seen.emplace_back(button, place);
+        for (const SceneObject* layer : Layers()) {
+            for (const Button* button : layer->GetAllBelow<Button>()) {
+                const std::string path = button->Object().Path();
+                const Vector2 size = button->Rect().Size();
+                EXPECT_GE(std::min(size.X, size.Y), LeastForThumb) << path;
+                const Rectangle place = PlaceOf(*button);
+                const bool isBackground = place.Width > screen.Width * 0.9f;
+                if (isBackground || button->Object().GetAbove<ScrollArea>())
+                    continue;
+                EXPECT_TRUE(screen.Contains(place.Lower()) && screen.Contains(place.Upper())) << path;
+                for (const auto& [other, area] : seen)
+                    EXPECT_FALSE(place.Inset(1).Overlaps(area)) << path << " lies on " << other->Object().Path();
+                seen.emplace_back(button, place);
+            }
         }
+        EXPECT_GT(seen.size(), 1u);
     }
 };
 } // namespace
@@ -59,8 +74,10 @@ TEST_P(HomePictures, ShowEveryScreen)
         Save().CompletedNodeIds = {"level_chapter1_stage1", "level_chapter1_stage2", "level_chapter1_stage3",
                                    "level_chapter1_stage4"};
     OpenHome();
-    Picture("1_cavern");
-    Press("Card/Visit");
+    Press("Buttons/Loadout");
+    Picture("1_loadout");
+    Press(Key::Escape);
+    Press("island_chillybean");
     Picture("2_postcard");
     Press("Play Solo");
     Picture("3_island");
@@ -72,6 +89,12 @@ TEST_P(HomePictures, ShowEveryScreen)
     Press("Tabs/World");
     Press("zone_mossy_hall/Foot/Fight");
     Picture("5_choice");
+    Press(Key::Escape);
+    AskAboutAvailableUnit(*Canvas).Forget();
+    Picture("5_available");
+    Press(Key::Escape);
+    ShowCavernUnlocked(*Canvas, "cavern_frost");
+    Picture("5_unlocked");
     Press(Key::Escape);
     Press("TopRow/Options");
     Picture("6_options");

@@ -21,11 +21,7 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
                                "level_chapter1_stage4"};
     Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
     OpenHome();
-    EXPECT_TRUE(Player.TryFind("island_interlands/Card/Name/Done"));
-    EXPECT_TRUE(Player.TryFind("island_chillybean/Card/Visit")) << "it opened by itself";
-    EXPECT_EQ(Player.TextOf("island_toastyrock/Card/Name/Words/Unlock"), "Complete Chillybean");
-
-    Press("island_chillybean/Card/Visit");
+    Press("island_chillybean");
     Press("Play Solo");
     EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
     EXPECT_FALSE(IsSeen("Stage3/Card/Play"));
@@ -40,19 +36,18 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
 TEST_F(Home, ShowsALockedIslandFromAfar)
 {
     OpenHome();
-    Press("island_chillybean/Card/Frame");
+    Press("island_toastyrock");
     EXPECT_EQ(Player.TextOf("Stamp"), "Locked");
     EXPECT_FALSE(IsSeen("Play Solo"));
     EXPECT_FALSE(IsSeen("Lead Party"));
-    Press("Join Party");
-    EXPECT_NE(Player.TextOf("Message/Text").find("Parties"), std::string::npos);
+    EXPECT_TRUE(IsSeen("Join Party"));
 }
 
 TEST_F(Home, AsksForATeamWhenThePresentOneCannotFight)
 {
     Save().Loadouts = {{}};
     OpenHome();
-    Press("Card/Visit");
+    Press("island_interlands");
     Press("Play Solo");
     Press("Stage1/Card/Play");
     EXPECT_FALSE(Player.Find("Choice/OK").Get<Button>()->IsInteractable());
@@ -66,7 +61,7 @@ TEST_F(Home, EscapeTakesOneStepBack)
 {
     Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
     OpenHome();
-    for (const char* step : {"Card/Visit", "Play Solo", "Buttons/Loadout"})
+    for (const char* step : {"island_interlands", "Play Solo", "Buttons/Loadout"})
         Press(step);
     EXPECT_TRUE(IsSeen("Loadout/Safe"));
     Press(Key::Escape);
@@ -80,7 +75,8 @@ TEST_F(Home, EscapeTakesOneStepBack)
     EXPECT_FALSE(IsSeen("Island/Safe"));
     EXPECT_TRUE(IsSeen("CavernRoom"));
 
-    Press("Card/Visit");
+    Press("island_interlands");
+    Online.Me.Service.IsAway = true;
     Press("Lead Party");
     EXPECT_TRUE(IsSeen("Message"));
     Press(Key::Escape);
@@ -110,7 +106,7 @@ TEST_F(Home, OffersLoadoutAndShopWhereTheyAreAtHand)
     Press("Tabs/Items");
     EXPECT_FALSE(IsSeen("Buttons/Loadout") || IsSeen("Buttons/Shop"));
     Press("Tabs/Cavern");
-    Press("Card/Visit");
+    Press("island_interlands");
     EXPECT_FALSE(IsSeen("Buttons/Loadout"));
     Press("Play Solo");
     EXPECT_TRUE(IsSeen("Buttons/Loadout"));
@@ -175,6 +171,7 @@ TEST_F(Home, OpensZonesForCoinsAndCavernsForGems)
     EXPECT_FALSE(Player.Find("cavern_ember/Buy").Get<Button>()->IsInteractable()) << "200 gems";
     EXPECT_FALSE(IsSeen("zone_ice_cellar"));
     Press("cavern_frost/Buy");
+    SavePicture("cavern_for_sale");
     Press("Deal/Buy");
     EXPECT_EQ(Profile->Inventory.GetCurrencyAmount(CurrencyType::Premium), 10);
     EXPECT_TRUE(IsSeen("zone_ice_cellar"));

@@ -192,7 +192,8 @@ TEST_F(ItemScreens, CraftsWhatTheHelpersMake)
     for (const Case& c :
          {Case{{slug(Normal, 2), slug(Uncommon, 1), slug(Uncommon, 1), slug(Uncommon, 1)}, RarityUp, 50},
           {{slug(Uncommon, 3), slug(Normal, 3), slug(Normal, 4), slug(Normal, 3)}, LevelUp, 200},
-          {{slug(Legendary, 3), slug(Legendary, 3), slug(Legendary, 4), slug(Legendary, 3)}, LevelUp, 200},
+          {{slug(Legendary, 3), slug(Legendary, 3), slug(Legendary, 4), slug(Legendary, 3)}, None, 0},
+          {{slug(Legendary, 3), slug(Legendary, 3), slug(Normal, 4), slug(Legendary, 3)}, LevelUp, 200},
           {{slug(Normal, 4), nullptr, slug(Normal, 1), nullptr}, ReRoll, 100},
           {{slug(Normal, 4), slug(Normal, 1), slug(Normal, 1), nullptr}, None, 0},
           {{nullptr, slug(Normal, 1), nullptr, nullptr}, None, 0}}) {

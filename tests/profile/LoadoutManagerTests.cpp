@@ -75,6 +75,10 @@ TEST_F(Loadouts, HaveRoomForAKindThatTheyLack)
     EXPECT_FALSE(manager.HasOpenSlotAndEquippableUnitInCurrentLoadout()) << "it has both kinds";
     Give(Unit, "slug_cinder");
     EXPECT_TRUE(manager.HasOpenSlotAndEquippableUnitInCurrentLoadout());
+    const int level = Game->Profile.PlayerLevel();
+    Game->Profile.SetPlayerLevel(0);
+    EXPECT_FALSE(manager.HasOpenSlotAndEquippableUnitInCurrentLoadout()) << "nobody could wear it yet";
+    Game->Profile.SetPlayerLevel(level);
     manager.CurrentPlayerLoadout.Value()->MaxUnitEquip = 3;
     EXPECT_FALSE(manager.HasOpenSlotAndEquippableUnitInCurrentLoadout());
 }

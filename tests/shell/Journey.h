@@ -45,9 +45,15 @@ struct Journey {
         Press("Item 2/Equip");
         See("4_loadout", "Editor/Done");
         Press("Editor/Done");
+
+        Press("NavBar/Back");
+        See("5_home", "CavernRoom");
+        Press("islet_interlands_button/Visit");
+        See("6_postcard", "Play Solo");
+        Press("Play Solo");
         Press("Stage2/Card/Play");
         WaitForBattle("level_chapter1_stage2");
-        See("5_next_battle", "Battle/Pause");
+        See("7_next_battle", "Battle/Pause");
         EXPECT_EQ(KindsInTheTeam(), before + "slug_sparkplug ");
     }
 

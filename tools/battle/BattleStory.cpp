@@ -100,7 +100,11 @@ void BattleStory::Tell(const SimEvent& event)
     }
     case SlugTowerUpgradeResearched: {
         const auto& upgrade = event.As<TowerUpgradeResearchedEvent>();
-        return Line(PlayerOf(*upgrade.Tower), Format("improves {0} to {1}", upgrade.Tower->ResId(), upgrade.NewRank));
+        // Each tower of the kind tells of it, and each new one again.
+        int& told = _ranks[{PlayerOf(*upgrade.Tower), upgrade.Tower->ResId()}];
+        if (std::exchange(told, std::max(told, upgrade.NewRank)) < upgrade.NewRank)
+            Line(PlayerOf(*upgrade.Tower), Format("improves {0} to {1}", upgrade.Tower->ResId(), upgrade.NewRank));
+        return;
     }
     case NexusUpgradeResourceResearched: {
         const auto& upgrade = event.As<NexusUpgradeResourceResearchedEvent>();

@@ -24,5 +24,6 @@ private:
     QvSim::Battle& _battle;
     std::map<int, int> _lost;                // slugs since the last standings, by player
     std::map<int, int> _nexusTenths;         // of the health that was told last
+    std::map<std::pair<int, std::string>, int> _ranks; // of each player's kinds
     std::set<const void*> _coolingAbilities; // that have been told
 };

@@ -2,6 +2,7 @@
 
 #include "BattleStory.h"
 #include "CasualPlayer.h"
+#include "Habits.h"
 #include "base/Text.h"
 #include "data/ContentFolder.h"
 #include "encounters/CampaignPlayer.h"
@@ -47,7 +48,14 @@ struct Record {
     double EarliestLoss = 0;
     double Levels = 0; // of the players, together
     std::vector<double> Minutes;
+    Habits Opponent;
 
+    void Play(Battle& battle, const PlayStyle& style, int round)
+    {
+        Opponent.BeginBattle();
+        ::Play(battle, style, round, [&] { Opponent.Watch(battle, 2); });
+        Add(battle);
+    }
     void Add(const Battle& battle)
     {
         Minutes.push_back(static_cast<double>(battle.Frame) / 600);
@@ -65,13 +73,13 @@ struct Record {
                     100 * Wins / battles, Minutes.front(), Minutes[Minutes.size() / 2], Minutes.back());
         if (EarliestLoss > 0)
             std::printf(", lost after %.1f", EarliestLoss);
-        std::printf("\n");
+        std::printf("\n    %s\n", Opponent.Text().c_str());
     }
 };
 } // namespace
 
 // Whoever loses is taken to win at another time, and goes on with what that gives.
-void PlayCampaign(const std::string& styleName)
+void PlayCampaign(const std::string& styleName, const std::string& onlyLevelId)
 {
     const PlayStyle& style = FindStyle(styleName);
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
@@ -80,9 +88,11 @@ void PlayCampaign(const std::string& styleName)
     for (int round = 0; round < Rounds; ++round) {
         CampaignPlayer player(content, *library, round);
         for (const auto& level : library->Levels.AllDataValues()) {
-            Battle battle(player.Meet(*level), *library);
-            Play(battle, style, round, [] {});
-            records[Data::Text(level->LevelId())].Add(battle);
+            const std::string id = Data::Text(level->LevelId());
+            if (onlyLevelId.empty() || onlyLevelId == id) {
+                Battle battle(player.Meet(*level), *library);
+                records[id].Play(battle, style, round);
+            }
             player.Win(*level);
         }
     }
@@ -102,8 +112,7 @@ void PlayZones(const std::string& styleName)
             for (const auto& [id, zone] : library->WorldZones.AllPairs())
                 if (zone->MinLevel() > lowest && zone->MinLevel() <= highest) {
                     Battle battle(player.Meet(*zone), *library);
-                    Play(battle, style, round, [] {});
-                    records[id].Add(battle);
+                    records[id].Play(battle, style, round);
                 }
         };
         int played = 0;

@@ -35,7 +35,7 @@ battle --tournament                    lets every computer opponent play every o
 battle --match MAP RECIPE RECIPE LOADOUT
                                        tells one of those battles
 battle --kinds                         lets every slug kind fight every other
-battle --campaign [STYLE]              lets a hundred scripted players go through the campaign
+battle --campaign [STYLE [LEVEL]]      lets a hundred scripted players go through the campaign
 battle --zones [STYLE]                 lets them fight in the hub's zones, each when it opens
 battle --story LEVEL [STYLE [ROUND]]   tells one of those battles
 )";
@@ -154,8 +154,8 @@ void Run(const Words& words)
         expect(0, 0);
         CompareKinds();
     } else if (command == "--campaign") {
-        expect(0, 1);
-        PlayCampaign(word(1, "casual"));
+        expect(0, 2);
+        PlayCampaign(word(1, "casual"), word(2, ""));
     } else if (command == "--zones") {
         expect(0, 1);
         PlayZones(word(1, "casual"));

@@ -43,6 +43,19 @@ std::vector<std::string> PicturesOf(const Data::PlaceData& place, const std::str
     }
     return pictures;
 }
+
+// Who sells must have something to sell, to beginners too.
+void CheckShop(const Data::ShopConfigData& shop, const std::string& file)
+{
+    for (const Data::ShopContentsData* set : *shop.Contents())
+        for (const auto* generators : {set->SpecificItemGenerators(), set->GambleItemGenerators()})
+            for (const Data::ShopItemGeneratorData* wanted : Data::Each(generators)) {
+                if (wanted->MinNum() > wanted->MaxNum())
+                    throw std::runtime_error(file + ": MaxNum is below MinNum");
+                if (wanted->MaxDeltaLevel() < std::max<std::int32_t>(0, wanted->MinDeltaLevel()))
+                    throw std::runtime_error(file + ": MaxDeltaLevel has to be 0 or more, and not below MinDeltaLevel");
+            }
+}
 } // namespace
 
 std::vector<std::string> PicturesNeededBy(const std::string& recordType, const std::string& record,
@@ -52,5 +65,7 @@ std::vector<std::string> PicturesNeededBy(const std::string& recordType, const s
         return PicturesOf(*Data::Load<Data::ArenaEnvironmentData>(record, file));
     if (recordType == "PlaceData")
         return PicturesOf(*Data::Load<Data::PlaceData>(record, file), file);
+    if (recordType == "ShopConfigData")
+        CheckShop(*Data::Load<Data::ShopConfigData>(record, file), file);
     return {};
 }

@@ -378,11 +378,11 @@ void ArenaEventDispatch::HandleNexusDestroyed(const Nexus& nexus)
     const bool isLost = nexus.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam();
     _obs->SetPerformingMatchEndSequence(true);
     _obs->TryEndGame({isLost ? LocalGameOverReasonType::Loss : LocalGameOverReasonType::Victory});
-    PlayDelayedNexusDestroyAnim(*view).Forget();
+    PlayDelayedNexusDestroyAnim(*view, nexus.Owner().TryGetTeamOwner()).Forget();
 }
 
 // The camera goes there first, so that nobody misses it.
-Task<> ArenaEventDispatch::PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus)
+Task<> ArenaEventDispatch::PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus, const SimTeam* team)
 {
     FrameWaits& frames = _services->Get<FrameWaits>();
     const Vector3 place = nexus->Object().Position();
@@ -392,6 +392,9 @@ Task<> ArenaEventDispatch::PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus)
     co_await frames.Delay(1300, DelayClock::Game, Token());
     if (nexus)
         nexus->DoDestroy();
+    for (ArenaGorvald* gorvald : _views->Gorvalds.All())
+        if (gorvald->CurrentGorvald() && gorvald->CurrentGorvald()->Owner().TryGetTeamOwner() == team)
+            gorvald->StartDespawn(GorvaldDespawnConfig::Style::DestroyedInBattle);
     co_await frames.Delay(1500, DelayClock::Game, Token());
     _obs->SetPerformingMatchEndSequence(false);
 }

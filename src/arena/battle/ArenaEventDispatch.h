@@ -6,6 +6,7 @@
 namespace QvSim
 {
 class Nexus;
+class SimTeam;
 class SimWorld;
 class UnitGroup;
 struct Damage;
@@ -51,7 +52,7 @@ private:
     void HandleGorvald(const QvSim::GorvaldEvent& event);
     void HandleNexusTookDamage(const QvSim::NexusTookDamageEvent& event);
     void HandleNexusDestroyed(const QvSim::Nexus& nexus); // the first to fall ends the battle
-    Task<> PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus);
+    Task<> PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus, const QvSim::SimTeam* team);
     void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage);
 
     Container* _services = nullptr;

@@ -22,6 +22,7 @@
 namespace
 {
 constexpr float NexusHeight = 3.4f;
+constexpr float GrowthOfRank = 0.03f; // of its height: its health floats right above
 constexpr float RuinHeight = 2.2f;
 constexpr float NexusFeet = 0.04f;
 constexpr int HealthOfNotch = 25;
@@ -109,6 +110,7 @@ void ArenaNexus::TakeDamage(const QvSim::Damage&)
 void ArenaNexus::FinishedUpgrade(int newRank)
 {
     _healthBar->SetRank(newRank);
+    _rig->Object().Get<SpriteRenderer>()->Height = NexusHeight * (1 + GrowthOfRank * float(newRank));
     _rig->Play(Motions::Bounce);
     _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 2, 0}, Colors::White, 1.4f);
 }

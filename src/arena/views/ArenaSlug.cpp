@@ -30,7 +30,10 @@ Template ArenaSlugTemplate()
                 RingRenderer::AddShadow(object, 0.42f);
                 object.Add<TeamRing>(0.95f);
                 SceneObject& above = object.AddChild("Above");
-                above.Add<ArenaUnitHealthBar>().NotchPoints = HealthOfNotch;
+                auto& health = above.Add<ArenaUnitHealthBar>(); // small: twenty of them may stand in one place
+                health.NotchPoints = HealthOfNotch;
+                health.Width = 0.62f;
+                health.Height = 0.09f;
                 above.Add<ArenaUnitStatusEffects>();
                 for (WorldRenderer* shown : above.GetAll<WorldRenderer>())
                     shown->Layer = WorldLayer::Standing; // in a crowd, those in front are read first

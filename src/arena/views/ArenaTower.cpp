@@ -17,6 +17,7 @@
 namespace
 {
 constexpr float TowerHeight = 2.3f;
+constexpr float GrowthOfRank = 0.07f; // of its height
 constexpr int HealthOfNotch = 20;
 constexpr Color Gold = Color::Hex(0xffd34e); // what is built or improved
 constexpr float UpgradeWave = 1.8f;
@@ -51,7 +52,7 @@ void ArenaTower::Show(const Shown& shown)
 {
     _shown = shown;
     const OwnerLook look = OwnerLook::Of(shown.Entity->Owner(), *_services);
-    _rig->Configure(shown.Picture, look.Tint, TowerHeight);
+    _rig->Configure(shown.Picture, look.Tint, TowerHeight * (1 + GrowthOfRank * float(shown.Rank)));
     _healthBar->Configure({.Body = shown.Body, .Colors = look.Colors, .Level = shown.Level, .Rank = shown.Rank});
     _progress->SetEnabled(!IsBuilt());
     _hasLanded = IsBuilt();
@@ -96,6 +97,7 @@ void ArenaTower::FinishConstruction()
 void ArenaTower::FinishedUpgrade(int newRank)
 {
     _healthBar->SetRank(newRank);
+    _rig->Object().Get<SpriteRenderer>()->Height = TowerHeight * (1 + GrowthOfRank * float(newRank));
     if (!IsBuilt())
         return;
     _rig->StartUpgradeEffect();

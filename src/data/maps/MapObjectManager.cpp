@@ -27,12 +27,6 @@ void MapObjectManager::RemoveAt(TileCoord coord)
     ForEachKind(_collections, [&](auto& collection) { Announce(collection.RemoveAt(coord)); });
 }
 
-void MapObjectManager::ClearProps()
-{
-    while (!Props().All().empty())
-        Remove(*Props().All().front());
-}
-
 void MapObjectManager::ClearAll()
 {
     for (const MapObjectBase* object : AllBaseObjects())

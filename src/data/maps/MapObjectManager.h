@@ -30,7 +30,6 @@ public:
 
     void Remove(const MapObjectBase& object);
     void RemoveAt(TileCoord coord); // of each kind at most one: the one added last
-    void ClearProps();
     void ClearAll();
 
     AllMapObjects Records() const;

@@ -25,10 +25,6 @@ public:
     void Load(int width, int depth, std::span<const std::uint16_t> encodedTiles); // what is missing is ground
 
     std::uint16_t GetTile(TileCoord coord) const; // 0 outside the map
-    std::optional<std::uint16_t> TryGetTile(TileCoord coord) const
-    {
-        return IsSafeCoord(coord) ? std::optional(GetTile(coord)) : std::nullopt;
-    }
     bool IsSafeCoord(TileCoord coord) const;
     int TileCoordToIndex(TileCoord coord) const; // -1 outside the map
 

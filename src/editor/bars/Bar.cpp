@@ -32,6 +32,7 @@ SceneObject& AddBar(SceneObject& screen, std::string name, Vector2 corner, Vecto
         LineLayout& line = shape == BarShape::Row ? static_cast<LineLayout&>(bar.Add<RowLayout>())
                                                   : static_cast<LineLayout&>(bar.Add<ColumnLayout>());
         line.Spacing = Spacing;
+        line.Stretch = true;
         line.Padding = Around;
     }
     bar.Add<FitContent>();
@@ -48,7 +49,7 @@ Button& AddBarButton(SceneObject& bar, const std::string& words, PicturePtr pict
     if (picture)
         AddPicture(*button.Content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, 2}, {44, 44});
     else
-        text.Rect().Fill();
+        text.Rect().Fill(-4, -4, 0, 0);
     return button;
 }
 

@@ -1,5 +1,6 @@
 #include "editor/bars/Bar.h"
 #include "editor/map/MapEditorEnvironmentProvider.h"
+#include "editor/tools/PickedObjectLook.h"
 #include "engine/container/Container.h"
 
 using QvSim::TeamNumber;
@@ -37,24 +38,17 @@ void AddTeamToolbar(SceneObject& screen)
     ShowWhile(bar, tools, [&tools] { return IsAdding(tools); });
 }
 
-// Each team has a nexus; props and the like belong to nobody.
 void AddObjectPickerToolbar(SceneObject& screen)
 {
     SceneObject& bar = AddBar(screen, "Kinds", Anchor::LowerLeft, {342, 8}, BarShape::Row);
     const auto& tools = bar.Services().Get<MapEditorTools>();
-    enum class For { Anybody, Teams, Nobody };
-    const auto add = [&](const char* words, const char* picture, PickedObject object, For who) {
-        Button& button = AddChoice(bar, words, FindPicture(bar, picture), tools.ActiveObject, object);
-        ShowWhile(button.Object(), tools, [&tools, who] {
-            return who == For::Anybody || (who == For::Nobody) == (tools.ActiveTeam.Value() == TeamNumber::None);
+    for (const PickedObjectLook& look : PickedObjectLooks) {
+        Button& button = AddChoice(bar, look.Name, FindPicture(bar, look.Picture), tools.ActiveObject, look.Object);
+        ShowWhile(button.Object(), tools, [&tools, who = look.Who] {
+            const bool isForNobody = tools.ActiveTeam.Value() == TeamNumber::None;
+            return who == PickedObjectLook::For::Anybody || (who == PickedObjectLook::For::Nobody) == isForNobody;
         });
-    };
-    add("Nexus", "Pictures/buildings/nexus", PickedObject::Nexus, For::Teams);
-    add("Tower Slot", "Pictures/marks/slot", PickedObject::TowerSlot, For::Anybody);
-    add("Resource Patch", "Pictures/buildings/geyser", PickedObject::ResourcePatch, For::Anybody);
-    add("Gorvald Area", "Pictures/hud/kind_gorvald", PickedObject::GorvaldArea, For::Nobody);
-    add("Prop", "Pictures/props/meadow/tree", PickedObject::Prop, For::Nobody);
-    add("Waypoint", "Pictures/hud/flag", PickedObject::Waypoint, For::Nobody);
+    }
     ShowWhile(bar, tools, [&tools] { return IsAdding(tools); });
 }
 

@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "data/Record.h"
 #include "editor/bars/Bar.h"
 #include "editor/map/MapEditorEnvironmentProvider.h"
@@ -84,7 +85,7 @@ void AddHeightSliderToolbar(SceneObject& screen)
 {
     SceneObject& bar = AddPanel(screen, "Height", {560, 110}, Sheet::Dark);
     bar.Rect()->Place(Anchor::LowerLeft, {350, 8}, {560, 110});
-    Text& title = AddWords(bar, "Title", "Height of props there", Look::SmallSize, Look::QuietPaper);
+    Text& title = AddWords(bar, "Title", "", Look::SmallSize, Look::QuietPaper);
     title.Rect().Place(Anchor::UpperLeft, {24, -10}, {380, 26});
     title.Style.Alignment = TextAlignment::Left;
     SceneObject& value = AddPanel(bar, "Value", {}, Sheet::Inset);
@@ -99,21 +100,19 @@ void AddHeightSliderToolbar(SceneObject& screen)
     });
     slider.Rect().Place(Anchor::LowerLeft, {24, 8}, {390, 64});
     slider.SetRange(-0.5f, 1);
-    const auto show = [&] {
-        return [&tools, &provider, &slider, &number] {
-            const float height = provider.HeightOn(tools.SelectedTerrain.Value());
-            char text[16];
-            std::snprintf(text, sizeof text, "%.2f", double(height));
-            number.Set(text);
-            slider.SetQuietly(height);
-        };
-    }();
+    const auto show = [&tools, &provider, &slider, &number, &title] {
+        const auto chosen = std::ranges::find(Terrains, tools.SelectedTerrain.Value(), &TerrainChoice::Terrain);
+        slider.IsInteractable = chosen != std::end(Terrains);
+        title.Set(slider.IsInteractable ? Format("{0}: height of props", chosen->Name) : "Choose a terrain");
+        const float height = provider.HeightOn(tools.SelectedTerrain.Value());
+        char text[16];
+        std::snprintf(text, sizeof text, "%.2f", double(height));
+        number.Set(text);
+        slider.SetQuietly(height);
+    };
     provider.OnEnvironmentChanged.Subscribe(show).AddTo(slider);
     provider.OnHeightsChanged.Subscribe(show).AddTo(slider);
     tools.SelectedTerrain.Subscribe([show](TileTerrainType) { show(); }).AddTo(slider);
-    tools.SelectedTerrain
-        .Subscribe([&slider](TileTerrainType terrain) { slider.IsInteractable = terrain != TileTerrainType::None; })
-        .AddTo(slider);
     ShowWhilePainting(bar);
 }
 } // namespace QvEd

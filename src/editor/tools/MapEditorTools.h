@@ -7,7 +7,7 @@ namespace QvEd
 {
 enum class MapEditorTool { None, Terrain, Objects };
 enum class ObjectTool { None, Add, Eraser, Edit };
-enum class PickedObject { None, Nexus, TowerSlot, ResourcePatch, GorvaldArea, Prop, Waypoint };
+enum class PickedObject { Nexus, TowerSlot, ResourcePatch, GorvaldArea, Prop, Waypoint };
 
 // What the designer has chosen in the bars around the map.
 struct MapEditorTools {
@@ -15,7 +15,7 @@ struct MapEditorTools {
     ReactiveProperty<TileTerrainType> SelectedTerrain;
     ReactiveProperty<ObjectTool> ActiveObjectTool;
     ReactiveProperty<QvSim::TeamNumber> ActiveTeam;
-    ReactiveProperty<PickedObject> ActiveObject{PickedObject::Nexus};
+    ReactiveProperty<PickedObject> ActiveObject;
     ReactiveProperty<int> SelectedPropIndex;
 
     // Whether a press on the map does something.

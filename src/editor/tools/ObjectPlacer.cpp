@@ -1,11 +1,12 @@
 #include "editor/tools/ObjectPlacer.h"
 
 #include "editor/input/MapTouchCatcher.h"
+#include "editor/map/MapEditorEnvironmentProvider.h"
 #include "editor/map/MapEditorSession.h"
-#include "editor/tools/MapEditorTools.h"
-#include "editor/view/TileHighlighter.h"
+#include "editor/tools/PickedObjectLook.h"
 #include "editor/windows/MapEditorUI.h"
 #include "engine/container/Container.h"
+#include "look/Build.h"
 
 namespace QvEd
 {
@@ -13,6 +14,7 @@ void ObjectPlacer::Inject(Container& services)
 {
     _session = &services.Get<MapEditorSession>();
     _undoManager = &services.Get<MapEditorUndoManager>();
+    _environment = &services.Get<MapEditorEnvironmentProvider>();
     _tools = &services.Get<MapEditorTools>();
     _touch = &services.Get<MapTouchCatcher>();
     _highlighter = &services.Get<TileHighlighter>();
@@ -25,7 +27,7 @@ void ObjectPlacer::Update()
     if (_tools->ActiveTool.Value() != MapEditorTool::Objects || !cursor.Coord)
         return;
     if (!_ui->IsEditingObject() || cursor.OnPressed) // else the outline stays on that object
-        _highlighter->HighlightTile(*cursor.Coord);
+        _highlighter->HighlightTile(*cursor.Coord, GhostAt(*cursor.Coord));
     if (!cursor.OnPressed)
         return;
     switch (_tools->ActiveObjectTool.Value()) {
@@ -42,6 +44,25 @@ void ObjectPlacer::Update()
     }
 }
 
+TileGhost ObjectPlacer::GhostAt(TileCoord coord) const
+{
+    const PickedObject picked = _tools->ActiveObject.Value();
+    if (_tools->ActiveObjectTool.Value() != ObjectTool::Add || !CanPlace() ||
+        _session->Map().Objects.ContainsObjectAt(coord))
+        return {};
+    if (picked == PickedObject::Prop) {
+        const SinglePropData::Template& prop = _environment->Props().Find(_tools->SelectedPropIndex.Value());
+        return {prop.Picture, prop.Size};
+    }
+    const PickedObjectLook& look = *std::ranges::find(PickedObjectLooks, picked, &PickedObjectLook::Object);
+    return {FindPicture(Object(), look.Picture), look.Height};
+}
+
+bool ObjectPlacer::CanPlace() const
+{
+    return _tools->ActiveObject.Value() != PickedObject::Nexus || _tools->ActiveTeam.Value() != QvSim::TeamNumber::None;
+}
+
 void ObjectPlacer::Erase(TileCoord coord)
 {
     if (!_session->Map().Objects.ContainsObjectAt(coord))
@@ -54,16 +75,15 @@ void ObjectPlacer::Erase(TileCoord coord)
 // What stood there makes room.
 void ObjectPlacer::Add(TileCoord coord)
 {
-    const int team = _tools->ActiveTeam.Value().Value;
-    const PickedObject picked = _tools->ActiveObject.Value();
-    if (picked == PickedObject::None || (picked == PickedObject::Nexus && team == 0))
+    if (!CanPlace())
         return _ui->Tell("Choose below what to place.");
+    const int team = _tools->ActiveTeam.Value().Value;
 
     MapEditorUndoManager::Step step;
     _undoManager->KeepObjects(step);
     MapObjectManager& objects = _session->Map().Objects;
     objects.RemoveAt(coord);
-    switch (picked) {
+    switch (_tools->ActiveObject.Value()) {
     case PickedObject::Nexus:
         return PlaceNexus(coord, team);
     case PickedObject::TowerSlot:
@@ -81,8 +101,6 @@ void ObjectPlacer::Add(TileCoord coord)
         return;
     case PickedObject::Waypoint:
         objects.Create(QvSim::MODWaypoint(coord, 0, ""));
-        return;
-    case PickedObject::None:
         return;
     }
 }

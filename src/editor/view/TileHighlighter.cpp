@@ -2,6 +2,7 @@
 
 #include "engine/draw/LineRenderer.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "look/Look.h"
 
 namespace QvEd
@@ -31,14 +32,18 @@ TileHighlighter& TileHighlighter::AddTo(SceneObject& parent, const Color& color)
         area.Order = AboveOtherMarks;
         AddFrame(tile, Look::Ink, 0.18f, AboveOtherMarks + 1);
         AddFrame(tile, color, 0.09f, AboveOtherMarks + 2);
+        tile.AddChild("Ghost").Add<SpriteRenderer>().Tint = Colors::White.WithAlpha(0.6f);
         tile.Add<TileHighlighter>();
         tile.SetActive(false);
     });
     return *object.Get<TileHighlighter>();
 }
 
-void TileHighlighter::HighlightTile(QvSim::TileCoord coord)
+void TileHighlighter::HighlightTile(QvSim::TileCoord coord, const TileGhost& ghost)
 {
+    auto& sprite = *Object().Find("Ghost")->Get<SpriteRenderer>();
+    sprite.Picture = ghost.Picture;
+    sprite.Height = ghost.Height;
     Object().SetLocalPosition({float(coord.X) + 0.5f, AboveGround, float(coord.Z) + 0.5f});
     Object().SetActive(true);
 }

@@ -54,12 +54,11 @@ void MapEditorUI::ShowOpenMapWindow()
 
 void MapEditorUI::ShowObjectDataEditorWindow(MapObjectBase& object)
 {
-    constexpr float room = 80; // between the object and the window
+    constexpr float room = 110; // between the object and the window
     _objectEditorWindow->Populate(object);
-    const UIRect& window = _objectEditorWindow->Rect();
-    const float edge = window.Object().ToWorld().Point(window.Area().Lower()).X;
-    _view->KeepLeftOf(edge - room * window.Object().Scale().X,
-                      {float(object.Coord().X) + 0.5f, 0, float(object.Coord().Z) + 0.5f});
+    const float right = Object().ToWorld().Point(Rect().Area().Upper()).X;
+    const float covered = (_objectEditorWindow->Rect().Size().X + room) * Object().Scale().X;
+    _view->KeepLeftOf(right - covered, {float(object.Coord().X) + 0.5f, 0, float(object.Coord().Z) + 0.5f});
 }
 
 bool MapEditorUI::IsEditingObject() const

@@ -51,6 +51,7 @@ void Puppet::Wear(Pictures pictures, std::shared_ptr<TintBlock> ownerColors)
     _pictures = std::move(pictures);
     Sprite().OwnerColors = std::move(ownerColors);
     Sprite().Tint = Colors::White;
+    Sprite().Glow = Colors::Clear;
     _flash = 0;
     ShowPicture();
 }
@@ -112,7 +113,8 @@ void Puppet::Flash(const Color& color)
 void Puppet::Advance(float seconds)
 {
     _flash = std::max(0.0f, _flash - seconds / FlashSeconds);
-    Sprite().Tint = ::Lerp(Colors::White, _flashColor, _flash).WithAlpha(Opacity);
+    Sprite().Tint = Colors::White.WithAlpha(Opacity);
+    Sprite().Glow = _flashColor.WithAlpha(_flash);
     if (!_motion)
         return;
     _glide = std::min(1.0f, _glide + seconds / GlideSeconds);

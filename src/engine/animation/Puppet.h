@@ -48,7 +48,7 @@ public:
     float Opacity = 1;
 
     void Face(bool goesAway, bool toTheLeft);
-    void Flash(const Color& color); // which fades soon
+    void Flash(const Color& light = Colors::White); // which fades soon
 
     void Advance(float seconds) override;
 

@@ -8,6 +8,7 @@ namespace
 constexpr float LargestSide = 2048;
 constexpr int LargestCoarse = 1022;    // beyond, the upload alone would hold a frame up
 constexpr int QuickPixels = 160 * 160; // what a frame draws by itself when there is nothing else to show
+constexpr float OutlineShare = 0.045f; // of the height
 constexpr int OpacityHeight = 64;      // fine enough for fingers
 
 // The colours of a over those of b, both multiplied by their opacity.
@@ -31,6 +32,7 @@ public:
     class Svg;
     class Fixed;
     class Tint;
+    class Outline;
 };
 
 class Picture::Source::Svg final : public Source
@@ -89,6 +91,49 @@ private:
     Color _color;
 };
 
+class Picture::Source::Outline final : public Source
+{
+public:
+    Outline(PicturePtr base, const Color& color) : _base(std::move(base)), _color(color) {}
+    Vector2 Size() const override { return _base->Size(); }
+    bool IsScalable() const override { return _base->_source->IsScalable(); }
+
+    PixelImage Draw(int width, int height) const override
+    {
+        PixelImage image = _base->_source->Draw(width, height);
+        const int reach = std::max(1, int(std::lround(float(image.Height) * OutlineShare)));
+        const PixelImage rim = Widened(Widened(image, reach, true), reach, false);
+        for (std::size_t i = 0; i < image.Pixels.size(); ++i) {
+            const auto opacity = float(rim.Pixels[i] >> 24);
+            std::uint32_t colored = std::uint32_t(opacity) << 24;
+            for (const auto& [part, shift] : {std::pair{_color.R, 0}, {_color.G, 8}, {_color.B, 16}})
+                colored |= std::uint32_t(part * opacity) << shift;
+            image.Pixels[i] = Over(image.Pixels[i], colored);
+        }
+        return image;
+    }
+
+private:
+    // Each pixel as opaque as the most opaque one within reach, along a row or a column.
+    static PixelImage Widened(const PixelImage& image, int reach, bool alongRows)
+    {
+        PixelImage wide(image.Width, image.Height);
+        const int last = (alongRows ? image.Width : image.Height) - 1;
+        for (int y = 0; y < image.Height; ++y)
+            for (int x = 0; x < image.Width; ++x) {
+                const int at = alongRows ? x : y;
+                std::uint32_t most = 0;
+                for (int i = std::max(0, at - reach); i <= std::min(last, at + reach); ++i)
+                    most = std::max(most, (alongRows ? image.At(i, y) : image.At(x, i)) & 0xff000000);
+                wide.At(x, y) = most;
+            }
+        return wide;
+    }
+
+    PicturePtr _base;
+    Color _color;
+};
+
 Picture::Picture(std::shared_ptr<const Source> source, PictureDetails details)
     : _source(std::move(source)), _size(_source->Size()), _details(std::move(details))
 {
@@ -117,6 +162,12 @@ PicturePtr Picture::Tinted(PicturePtr base, PicturePtr mask, const Color& color)
     PictureDetails details{base->Border(), nullptr, nullptr};
     return PicturePtr(
         new Picture(std::make_unique<Source::Tint>(std::move(base), std::move(mask), color), std::move(details)));
+}
+
+PicturePtr Picture::Outlined(PicturePtr base, const Color& color)
+{
+    PictureDetails details{base->Border(), nullptr, nullptr};
+    return PicturePtr(new Picture(std::make_unique<Source::Outline>(std::move(base), color), std::move(details)));
 }
 
 float Picture::OpacityAt(Vector2 fraction) const

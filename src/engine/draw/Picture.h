@@ -36,6 +36,8 @@ public:
     static PicturePtr FromPixels(PixelImage pixels, PictureDetails details = {});
     // The picture with a mask drawn over it in a colour; masks are white where the colour shall be full.
     static PicturePtr Tinted(PicturePtr base, PicturePtr mask, const Color& color);
+    // With a rim in a colour around what it shows; what it shows must not reach its edges.
+    static PicturePtr Outlined(PicturePtr base, const Color& color);
 
     ~Picture();
     Vector2 Size() const { return _size; }

@@ -2,7 +2,9 @@
 
 bool SpriteRenderer::Draw(DrawList& list, const CameraView& view)
 {
-    const PicturePtr& picture = OwnerColors ? OwnerColors->Apply(Picture) : Picture;
+    const PicturePtr& picture = !OwnerColors ? Picture
+                                : HasRim     ? OwnerColors->ApplyWithRim(Picture)
+                                             : OwnerColors->Apply(Picture);
     if (!picture || Height <= 0 || Tint.A <= 0)
         return false;
 
@@ -41,6 +43,9 @@ bool SpriteRenderer::Draw(DrawList& list, const CameraView& view)
     if (rightmost < 0 || upper < 0 || left > view.WindowSize.X || lower > view.WindowSize.Y)
         return false;
     const float drawnHeight = std::max(Magnitude(along), Magnitude(across) / aspect); // what lies flat is foreshortened
-    list.Quad(list.PixelsOf(*picture, drawnHeight), corners, Tint);
+    const AtlasSlot pixels = list.PixelsOf(*picture, drawnHeight);
+    list.Quad(pixels, corners, Tint);
+    if (Glow.A > 0)
+        list.Quad(pixels, corners, Glow.Faded(Tint.A), true);
     return true;
 }

@@ -20,6 +20,8 @@ public:
     float Rise = 0;                         // above the object's place, in its own heights
     float Roll = 0;                         // degrees against the clock, around the pivot
     std::shared_ptr<TintBlock> OwnerColors; // for pictures with masks
+    bool HasRim = false;                    // around it, in its owner's colour
+    Color Glow = Colors::Clear;             // light of its own: what is hit flashes
     bool IsFlat = false;                    // lies on the ground, turned like its object, instead of standing
 
     bool Draw(DrawList& list, const CameraView& view) override;

@@ -14,3 +14,13 @@ const PicturePtr& TintBlock::Apply(const PicturePtr& picture)
     }
     return tinted;
 }
+
+const PicturePtr& TintBlock::ApplyWithRim(const PicturePtr& picture)
+{
+    if (!picture)
+        return picture;
+    PicturePtr& rimmed = _rimmed[picture];
+    if (!rimmed)
+        rimmed = Picture::Outlined(Apply(picture), Rim);
+    return rimmed;
+}

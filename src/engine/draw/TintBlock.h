@@ -11,7 +11,10 @@ public:
     const Color Team;   // drawn through the mask _TeamTintableTex
 
     const PicturePtr& Apply(const PicturePtr& picture);
+    const PicturePtr& ApplyWithRim(const PicturePtr& picture); // in Rim, so that its owner is seen in a crowd
+    Color Rim = Colors::White;
 
 private:
     std::unordered_map<PicturePtr, PicturePtr> _tinted;
+    std::unordered_map<PicturePtr, PicturePtr> _rimmed;
 };

@@ -10,6 +10,9 @@ namespace
 using Kind = ConnectionEvent::Kind;
 constexpr int MostClientsOfMatch = 2;
 constexpr double UnusedSeconds = 60;
+constexpr double AnnouncedSeconds = 5;
+constexpr std::size_t IdLength = 4;
+constexpr std::size_t CodeLength = 16;
 constexpr std::string_view CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnpqrstuvwxyz23456789";
 
 std::string Frame(Kind what, LinkId link = 0, std::string text = {})
@@ -18,18 +21,29 @@ std::string Frame(Kind what, LinkId link = 0, std::string text = {})
 }
 } // namespace
 
+std::string Relay::NewId()
+{
+    return NewSecret(IdLength, CodeLetters);
+}
+
+void Relay::Announce() const
+{
+    if (_shared && !_address.empty())
+        _shared->Set("relay:" + _id, _address, AnnouncedSeconds);
+}
+
 Answer<RelayAnswer> Relay::Allocate(const std::string& player, const RelayRequest& request)
 {
     ForgetTheOld();
     if (request.MaxConnections < 1 || request.MaxConnections > MostClientsOfMatch)
         return Refuse(400, "A match has one or two clients.");
     const std::string id = NewAllocationId();
-    const std::string code = NewSecret(16, CodeLetters);
+    const std::string code = _id + NewSecret(CodeLength - IdLength, CodeLetters);
     _matches[id] = {
         .HostPlayer = player, .JoinCode = code, .MostClients = request.MaxConnections, .AloneSince = _clock.RealTime()};
     _allocations[id] = {player, id, _clock.RealTime() + UnusedSeconds};
     _codes[code] = id;
-    return RelayAnswer{id, ""};
+    return RelayAnswer{id, "", _address};
 }
 
 Answer<RelayAnswer> Relay::Code(const std::string& player, const RelayRequest& request)
@@ -44,6 +58,9 @@ Answer<RelayAnswer> Relay::Join(const std::string& player, const RelayRequest& r
 {
     ForgetTheOld();
     const auto code = _codes.find(request.JoinCode);
+    if (code == _codes.end() && _shared && !request.JoinCode.starts_with(_id))
+        if (const auto other = _shared->Get("relay:" + request.JoinCode.substr(0, IdLength)))
+            return RelayAnswer{"", request.JoinCode, *other};
     if (code == _codes.end())
         return Refuse(404, "There is no such match.");
     const Match& match = _matches.at(code->second);
@@ -51,7 +68,7 @@ Answer<RelayAnswer> Relay::Join(const std::string& player, const RelayRequest& r
         return Refuse(409, "The host can't join himself.");
     const std::string id = NewAllocationId();
     _allocations[id] = {player, code->second, _clock.RealTime() + UnusedSeconds};
-    return RelayAnswer{id, request.JoinCode};
+    return RelayAnswer{id, request.JoinCode, _address};
 }
 
 bool Relay::Connect(const std::string& player, const std::string& allocationId, std::shared_ptr<IRelaySocket> socket)

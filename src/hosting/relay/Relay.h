@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Clock.h"
 #include "hosting/Refusal.h"
+#include "hosting/state/IStore.h"
 #include "online/connection/IConnection.h"
 
 #include <map>
@@ -22,6 +23,12 @@ class Relay final
 {
 public:
     explicit Relay(const Clock& clock) : _clock(clock) {}
+    // One of several: who has a code of another one is sent there.
+    Relay(const Clock& clock, IStore& shared, std::string address)
+        : _clock(clock), _shared(&shared), _address(std::move(address))
+    {
+    }
+    void Announce() const; // every two seconds
 
     Answer<RelayAnswer> Allocate(const std::string& player, const RelayRequest& request);
     Answer<RelayAnswer> Code(const std::string& player, const RelayRequest& request);
@@ -33,6 +40,8 @@ public:
     std::size_t MatchCount() const { return _matches.size(); }
 
 private:
+    static std::string NewId();
+
     struct Client {
         std::string Player;
         std::string AllocationId;
@@ -57,6 +66,9 @@ private:
     void ForgetTheOld();
 
     const Clock& _clock;
+    IStore* _shared = nullptr;
+    std::string _address;
+    const std::string _id = NewId(); // with which its codes begin
     double _lastCleared = 0;
     std::unordered_map<std::string, Match> _matches; // by the host's allocation
     std::unordered_map<std::string, Allocation> _allocations;

@@ -22,6 +22,7 @@ using Error = beast::error_code;
 
 constexpr std::chrono::seconds HalfOpen(5); // until the first call is complete
 constexpr std::chrono::seconds Idle(60);
+constexpr std::chrono::seconds AnnounceEvery(2);
 constexpr std::uint32_t MostHeaderBytes = 8 * 1024;
 constexpr std::string_view CallPath = "/v1/";
 constexpr std::string_view RelayPath = "/v1/relay/";
@@ -159,6 +160,7 @@ struct Server::Parts {
     std::shared_ptr<ConnectionCounts> Counts = std::make_shared<ConnectionCounts>();
     Tcp::acceptor Acceptor{Context};
     asio::steady_timer Pause{Context};
+    asio::steady_timer Announcing{Context};
 
     explicit Parts(const ServiceSettings& settings) : Settings(settings)
     {
@@ -174,6 +176,7 @@ struct Server::Parts {
         Acceptor.bind(place);
         Acceptor.listen(1024);
         Accept();
+        Announce();
     }
 
     std::unique_ptr<IStore> MakeStore() const
@@ -181,6 +184,16 @@ struct Server::Parts {
         if (Settings.Redis.empty())
             return std::make_unique<MemoryStore>(Clock);
         return std::make_unique<RedisStore>(Settings.Redis);
+    }
+
+    void Announce()
+    {
+        Announcing.expires_after(AnnounceEvery);
+        Announcing.async_wait([this](Error error) {
+            if (!error)
+                Announce();
+        });
+        Api.Relay.Announce();
     }
 
     void Accept()

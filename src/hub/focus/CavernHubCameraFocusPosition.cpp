@@ -1,5 +1,6 @@
 #include "hub/focus/CavernHubCameraFocusPosition.h"
 
+#include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Screen.h"
@@ -8,22 +9,42 @@
 #include "stage/camera/CameraDirectionService.h"
 #include "stage/camera/StandardIsometricCameraController.h"
 
+namespace
+{
+constexpr float SecondsToComeCloser = 0.25f;
+} // namespace
+
 void CavernHubCameraFocusPosition::Inject(Container& services)
 {
+    _clock = &services.Get<Clock>();
     _camera = &services.Get<Camera>();
     _screen = &services.Get<Screen>();
     _camComposer = services.Get<CameraComposer>();
     _layer.Priority = CameraLayerPriority;
-    _layer.EaseApply = _layer.EaseRemove = {EaseOutSine, FixedTimeEaseDurationModulator(0.25f)};
+    _layer.EaseApply = _layer.EaseRemove = {EaseOutSine, FixedTimeEaseDurationModulator(SecondsToComeCloser)};
 
     auto& focusable = *Object().Get<CavernHubFocusable>();
     focusable.OnFocused
         .Subscribe([this] {
             _layer.CurrentOrientation.Set(FindOrientation());
             _camComposer->AddOverride(_layer);
+            _untilArrived = SecondsToComeCloser;
         })
         .AddTo(*this);
-    focusable.OffFocused.Subscribe([this] { _camComposer->RemoveOverride(_layer); }).AddTo(*this);
+    focusable.OffFocused
+        .Subscribe([this] {
+            _camComposer->RemoveOverride(_layer);
+            _untilArrived.reset();
+        })
+        .AddTo(*this);
+}
+
+void CavernHubCameraFocusPosition::Update()
+{
+    if (!_untilArrived || (*_untilArrived -= _clock->UnscaledFrameTime()) > 0)
+        return;
+    _untilArrived.reset();
+    OnArrived.Publish();
 }
 
 void CavernHubCameraFocusPosition::OnDestroy()

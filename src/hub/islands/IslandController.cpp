@@ -20,8 +20,8 @@
 
 namespace
 {
-constexpr Vector2 ButtonSize{116, 60}; // the island itself can be pressed, too
-constexpr float PlateWidth = 204, LineHeight = 27;
+constexpr Vector2 ButtonSize{114, 60}; // the island itself can be pressed, too
+constexpr float PlateWidth = 194, LineHeight = 27, NameSize = 22;
 } // namespace
 
 void IslandController::Inject(Container& services)
@@ -89,14 +89,14 @@ SceneObject& IslandController::AddPlate()
         SceneObject& panel = AddPanel(label, "Plate", {}, missing.empty() ? Sheet::Paper : Sheet::Dusk);
         panel.Rect()->Fill();
         SceneObject& words = panel.AddChild("Words");
-        words.Rect()->Fill(16, 14, 14, 9);
+        words.Rect()->Fill(13, 9, 14, 9);
         words.Add<ColumnLayout>();
         const auto addLine = [&words](const char* name, const std::string& text, float size, const Color& color) {
             Text& line = AddWords(words, name, text, size, color);
             line.Style.Alignment = TextAlignment::Left;
-            FixSize(line, PlateWidth - 30, LineHeight);
+            FixSize(line, PlateWidth - 34, LineHeight);
         };
-        addLine("Name", Data::Text(Island->IslandName()), Look::TextSize, Look::Ink);
+        addLine("Name", Data::Text(Island->IslandName()), NameSize, Look::Ink);
         if (!levels.empty())
             addLine("Levels", levels, Look::SmallSize, Look::QuietInk);
         for (const std::string& line : missing)

@@ -46,7 +46,7 @@ SceneObject& HubLabels::AddPlate(SceneObject& thing, const SceneObject::Build& f
         auto& column = plate.Add<ColumnLayout>();
         column.Padding = {16, 16, 3, 7};
         column.Align = Anchor::Upper;
-        column.Spacing = -5;
+        column.Spacing = -3;
         plate.Add<FitContent>();
         if (auto* tap = thing.Get<CavernHubTapToFocus>())
             plate.Add<Button>().OnPress.Subscribe([target = Handle(*tap)] {

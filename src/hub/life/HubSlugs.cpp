@@ -2,9 +2,11 @@
 
 #include "engine/container/Container.h"
 #include "engine/framework/SharedActiveToggler.h"
+#include "hub/life/CavernHubSlug.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "profile/LocalProfile.h"
+#include "stage/input/TouchBox.h"
 #include "stage/places/Place.h"
 #include "stage/places/Stroller.h"
 
@@ -34,12 +36,14 @@ void SpawnSlugs(Place& hub)
 {
     Container& services = hub.Object().Services();
     const TeamColor& colors = services.Get<GameAssetsScriptable>().TeamColors.GenericHomeTeamColors;
-    for (const auto& slug : ChooseHubSlugs(services.Get<ILocalProfile>()))
-        if (services.Get<ArenaAssetLibrary>().SlugIcons.TryGet(slug->ResourceId))
-            Stroller::AddTo(hub, {.ResourceId = slug->ResourceId,
-                                  .Colors = &colors,
-                                  .SizeScale = slug->SizeScale.ToFloat(),
-                                  .MoveSpeed = slug->SelfStats.MoveSpeed.CombinedValue().ToFloat() * SpeedAtHome})
-                .Object()
-                .Add<SharedActiveToggler>();
+    for (const auto& slug : ChooseHubSlugs(services.Get<ILocalProfile>())) {
+        if (!services.Get<ArenaAssetLibrary>().SlugIcons.TryGet(slug->ResourceId))
+            continue;
+        const float size = slug->SizeScale.ToFloat();
+        const float speed = slug->SelfStats.MoveSpeed.CombinedValue().ToFloat() * SpeedAtHome;
+        SceneObject& object = Stroller::AddTo(hub, {slug->ResourceId, &colors, size, speed}).Object();
+        object.Add<SharedActiveToggler>();
+        object.Add<CavernHubSlug>();
+        AddTouchBox(object, 0.9f * size, 0.9f * size);
+    }
 }

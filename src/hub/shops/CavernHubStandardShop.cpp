@@ -13,41 +13,34 @@
 #include "hub/labels/HubLabels.h"
 #include "hub/shops/UICavernHubStandardShop.h"
 #include "look/Build.h"
-#include "reactive/FrameWaits.h"
 #include "schema/places_generated.h"
 #include "stage/places/Place.h"
 
 namespace
 {
 constexpr Color Restocks{1, 0.92156863f, 0.015686275f}, IsOpen{0, 1, 0}, IsClosed{1, 0, 0};
-constexpr double MillisecondsToComeCloser = 250;
 } // namespace
-
-bool IsNextSecond(float& left, float frameSeconds)
-{
-    left -= frameSeconds;
-    if (left > 0)
-        return false;
-    left = std::max(left, -1.0f) + 1;
-    return true;
-}
 
 void CavernHubStandardShop::Inject(Container& services)
 {
-    _services = &services;
     _offers = &services.Get<CavernShopOffersProvider>();
     _gameTime = &services.Get<GameTimeProvider>();
     _clock = &services.Get<Clock>();
     _focusable = Object().Get<CavernHubFocusable>();
-    _focusable->OnFocused.Subscribe([this](CavernHubFocusable&) { Open().Forget(); }).AddTo(*this);
+    Object()
+        .Get<CavernHubCameraFocusPosition>()
+        ->OnArrived.Subscribe([this] { Panel->Show(ShopConfig, *_focusable); })
+        .AddTo(*this);
+    _focusable->OffFocused.Subscribe([this](CavernHubFocusable&) { ShowSchedule(); }).AddTo(*this);
     ShowSchedule();
 }
 
 void CavernHubStandardShop::Update()
 {
-    if (!IsNextSecond(_untilRefresh, _clock->FrameTime()))
+    if (!_refresh.Tick(_clock->FrameTime()))
         return;
-    if (*_gameTime->CurrentServerTimeUTC() >= _schedule.NextExpiryUTC())
+    const bool isOver = *_gameTime->CurrentServerTimeUTC() >= _schedule.NextExpiryUTC();
+    if (isOver && !_focusable->IsFocused().Value()) // nobody leaves while there is a customer
         ShowSchedule();
     ShowTimer();
 }
@@ -70,15 +63,9 @@ void CavernHubStandardShop::ShowSchedule()
 
 void CavernHubStandardShop::ShowTimer()
 {
-    const auto left = _schedule.NextExpiryUTC() - *_gameTime->CurrentServerTimeUTC();
-    TextTimer->Set(FormatTimeRemainingCompact(std::chrono::duration_cast<std::chrono::seconds>(left)));
-}
-
-Task<> CavernHubStandardShop::Open()
-{
-    co_await _services->Get<FrameWaits>().Delay(MillisecondsToComeCloser, DelayClock::Unscaled, Token());
-    if (_focusable->IsFocused().Value())
-        Panel->Show(ShopConfig, *_focusable);
+    const auto left = std::chrono::duration_cast<std::chrono::seconds>(_schedule.NextExpiryUTC() -
+                                                                       *_gameTime->CurrentServerTimeUTC());
+    TextTimer->Set(FormatTimeRemainingCompact(std::max(left, std::chrono::seconds(0))));
 }
 
 CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, CavernShopOffersProvider::Shop shop,

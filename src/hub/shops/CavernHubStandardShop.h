@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/framework/SharedActiveToggler.h"
 #include "hub/shops/CavernShopOffersProvider.h"
-#include "reactive/ReactiveProperty.h"
+#include "hub/shops/SecondTicker.h"
 
 class CavernHubFocusable;
 class HubLabels;
@@ -28,20 +28,15 @@ public:
 private:
     void ShowSchedule();
     void ShowTimer();
-    Task<> Open();
 
-    Container* _services = nullptr;
     CavernShopOffersProvider* _offers = nullptr;
     const GameTimeProvider* _gameTime = nullptr;
     const class Clock* _clock = nullptr;
     CavernHubFocusable* _focusable = nullptr; // of the same object
     ShopScheduleDetails _schedule;
     DisposableGroup _whileClosed;
-    float _untilRefresh = 1; // in seconds
+    SecondTicker _refresh;
 };
 
 CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, CavernShopOffersProvider::Shop shop,
                                        HubLabels& labels, UICavernHubStandardShop& panel);
-
-// Counts frames down to the next second. After a late one, at most a second is made up for.
-bool IsNextSecond(float& left, float frameSeconds);

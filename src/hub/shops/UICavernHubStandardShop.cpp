@@ -7,9 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
-#include "hub/shops/CavernHubStandardShop.h"
 #include "look/Build.h"
-#include "menus/home/IHubFocusable.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/UIShop.h"
 #include "menus/items/UIShopOffer.h"
@@ -27,7 +25,7 @@ void UICavernHubStandardShop::Inject(Container& services)
 void UICavernHubStandardShop::Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall)
 {
     _shopConfig = shop;
-    _stall = &stall;
+    _stall = stall;
     Screen->Title = Data::Text(shop->ShopName());
     Receive(_offerProvider->GetCurrentShopPeriod(shop));
     Screen->Show();
@@ -38,7 +36,7 @@ void UICavernHubStandardShop::Close()
     ClearPlace(*Offers);
     _curPeriod = nullptr;
     _staleContents = false;
-    if (IHubFocusable* stall = std::exchange(_stall, nullptr))
+    if (const auto stall = std::exchange(_stall, nullptr))
         stall->EndFocus();
 }
 
@@ -67,7 +65,7 @@ void UICavernHubStandardShop::UpdateCountdown()
 
 void UICavernHubStandardShop::Update()
 {
-    if (!_curPeriod || _staleContents || !IsNextSecond(_untilRefresh, _clock->FrameTime()))
+    if (!_curPeriod || _staleContents || !_refresh.Tick(_clock->FrameTime()))
         return;
     if (_curPeriod->IsExpired(*_gameTime->CurrentServerTimeUTC()))
         Receive(_offerProvider->GetCurrentShopPeriod(_shopConfig));

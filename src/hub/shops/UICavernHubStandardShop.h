@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "hub/shops/CavernShopOffersProvider.h"
+#include "hub/shops/SecondTicker.h"
+#include "menus/home/IHubFocusable.h"
 
-class IHubFocusable;
 class NavPanel;
 class Text;
 
@@ -33,9 +34,9 @@ private:
     const class Clock* _clock = nullptr;
     CavernShopOffersProvider::Shop _shopConfig;
     CavernShopOffersProvider::Period _curPeriod; // none while the screen is closed
-    IHubFocusable* _stall = nullptr;
+    Handle<IHubFocusable> _stall;
     bool _staleContents = false;
-    float _untilRefresh = 1; // in seconds
+    SecondTicker _refresh;
 };
 
 UICavernHubStandardShop& AddStandardShopScreen(SceneObject& canvas); // closed

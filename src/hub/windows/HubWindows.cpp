@@ -48,6 +48,7 @@ void ShowNews(const SceneObject& near, const std::vector<GameNewsEntry>& entries
     UIWindow& window = AddHubWindow(near, "News", "News", NewsSize);
     ScrollArea& area = AddScrollArea(window.Object(), "Entries");
     area.Rect().Fill(50, 40, 40, 60);
+    area.Content->Get<ColumnLayout>()->Spacing = 26;
     for (const GameNewsEntry& news : entries) {
         SceneObject& entry = AddColumn(*area.Content, "Entry", 4);
         AddParagraph(entry, "Title", news.Title, NewsWidth, 28);

@@ -14,7 +14,6 @@
 #include "look/motion/UIAnimators.h"
 #include "menus/world/ZoneBattle.h"
 #include "reactive/Combine.h"
-#include "reactive/FrameWaits.h"
 #include "schema/design_generated.h"
 #include "stage/places/Place.h"
 
@@ -23,37 +22,41 @@
 namespace
 {
 constexpr Color Dusk = Color::Hex(0xccc9e0); // of what can't be entered
-constexpr double MillisecondsToComeCloser = 250;
 
-// The one before it in its cavern, or none for the first. An id that stands there twice counts where it is open.
-struct Step {
+// What the player has to do before the zone opens, none if it is open. An id that stands there twice counts where it is
+// open; one that doesn't is always locked.
+struct WayIn {
     bool IsListed = false;
     bool IsOpen = false;
-    std::string Before;
+    std::string Missing; // the next zone or story on the way
 };
-Step FindStep(const std::string& zoneId, const Data::WorldCavernData& cavern, ILocalProfile& profile)
+WayIn FindWayIn(const std::string& zoneId, const Data::WorldCavernData& cavern, ILocalProfile& profile)
 {
-    for (int i = Data::Len(cavern.ZoneIds()) - 1; i >= 0; --i) {
-        if (strcasecmp(Data::Text(Data::At(cavern.ZoneIds(), i)).c_str(), zoneId.c_str()) != 0)
-            continue;
-        const std::string before = Data::Text(Data::At(cavern.ZoneIds(), i - 1));
-        if (i == 0 || profile.HasCompletedNodeId(before))
-            return {true, true, before};
-        return {true, false, before};
+    WayIn way;
+    bool isBeforeDone = true;
+    for (const auto* step : Data::Each(cavern.ZoneIds())) {
+        const std::string id = Data::Text(step);
+        if (strcasecmp(id.c_str(), zoneId.c_str()) == 0) {
+            way.IsListed = true;
+            way.IsOpen |= isBeforeDone;
+        }
+        isBeforeDone = profile.HasCompletedNodeId(id);
+        if (!isBeforeDone && way.Missing.empty())
+            way.Missing = id;
     }
-    return {};
+    return way;
 }
 } // namespace
 
 void CavernHubZone::Inject(Container& services)
 {
-    _services = &services;
     _dataLib = &services.Get<const Data::QvDataLibrary>();
     _profile = &services.Get<ILocalProfile>();
     _modals = &services.Get<ModalUI>();
     _focusable = Object().Get<CavernHubFocusable>();
     _focusable->OnFocusChanged.Subscribe([this](CavernHubFocusable&, bool isFocused) { OnFocusChanged(isFocused); })
         .AddTo(*this);
+    Object().Get<CavernHubCameraFocusPosition>()->OnArrived.Subscribe([this] { ShowLoadoutPanel(); }).AddTo(*this);
     CombineLatest([](const auto&, const auto& cavernId) { return cavernId; }, _profile->LatestCompletedNodeId(),
                   _profile->CurrentCavernId())
         .Subscribe([this](const std::string&) { UpdateState(); })
@@ -80,13 +83,14 @@ void CavernHubZone::UpdateState()
 {
     _encounterSetup = WorldZoneEncounterGenerator(*_profile, *_dataLib).GenerateEncounter(*Zone);
     const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
-    _isLocked = !cavern || !FindStep(Data::Text(Zone->ZoneId()), *cavern, *_profile).IsOpen;
+    _isLocked = !cavern || !FindWayIn(Data::Text(Zone->ZoneId()), *cavern, *_profile).IsOpen;
 
     SetActiveGameObjects(HideWhenUnlocked, _isLocked);
     SetActiveGameObjects(HideWhenLocked, !_isLocked);
     if (IsBeaten())
         SetActiveGameObjects(HideWhenBeaten, false);
     SetActiveGameObjects(ShowWhenNext, IsNext());
+    OwnFlag->SetActive(!_isLocked || IsBeaten());
     Object().Get<SpriteRenderer>()->Tint = _isLocked ? Dusk : Colors::White;
     OnUpdated.Publish();
 }
@@ -100,9 +104,9 @@ std::string CavernHubZone::WhatUnlocks() const
                       _profile->NumberOfWonCavernGrindCount(home));
 
     const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
-    const Step step = cavern ? FindStep(Data::Text(Zone->ZoneId()), *cavern, *_profile) : Step();
-    if (step.IsListed) {
-        const auto before = _dataLib->WorldZones.TryGet(step.Before);
+    const WayIn way = cavern ? FindWayIn(Data::Text(Zone->ZoneId()), *cavern, *_profile) : WayIn();
+    if (way.IsListed) {
+        const auto before = _dataLib->WorldZones.TryGet(way.Missing);
         return before ? Format("Win at {0} first", Data::Text(before->ZoneName()))
                       : "Somebody on the square wants to tell you something first";
     }
@@ -114,11 +118,10 @@ std::string CavernHubZone::WhatUnlocks() const
 
 void CavernHubZone::OnFocusChanged(bool isFocused)
 {
-    _modals->RemoveFromModalList(*this);
     if (isFocused && _isLocked)
         _modals->AddToModalList(*this);
-    else if (isFocused)
-        ShowLoadoutPanel().Forget();
+    else
+        _modals->RemoveFromModalList(*this);
 }
 
 void CavernHubZone::DismissModal()
@@ -126,10 +129,9 @@ void CavernHubZone::DismissModal()
     _focusable->EndFocus();
 }
 
-Task<> CavernHubZone::ShowLoadoutPanel()
+void CavernHubZone::ShowLoadoutPanel()
 {
-    co_await _services->Get<FrameWaits>().Delay(MillisecondsToComeCloser, DelayClock::Unscaled, Token());
-    if (_focusable->IsFocused().Value())
+    if (!_isLocked)
         ChooseTeamForZone(Object(), Zone, _encounterSetup, _focusable);
 }
 
@@ -183,7 +185,8 @@ CavernHubZone& AddCavernHubZone(const Place& hub, SceneObject& entrance, Data::R
     entrance.Add<CavernHubCameraFocusPosition>();
     auto& made = entrance.AddWith<CavernHubZone>([&](CavernHubZone& it) {
         it.Zone = std::move(zone);
-        it.HideWhenLocked = {&light, &ours, &theirs};
+        it.HideWhenLocked = {&light, &theirs};
+        it.OwnFlag = &ours;
         it.HideWhenUnlocked = {&boards};
         it.HideWhenBeaten = {&theirs};
         it.ShowWhenNext = {&ring, &arrow};

@@ -6,7 +6,6 @@
 #include "look/windows/ModalUI.h"
 #include "profile/LocalProfile.h"
 #include "reactive/Event.h"
-#include "reactive/Task.h"
 
 class CavernHubFocusable;
 class HubLabels;
@@ -24,6 +23,7 @@ public:
     Data::Record<Data::WorldZoneData> Zone; // set by the template, like what follows
     std::vector<SceneObject*> HideWhenLocked, HideWhenUnlocked, HideWhenBeaten;
     std::vector<SceneObject*> ShowWhenNext; // only the next thing to do calls
+    SceneObject* OwnFlag = nullptr;         // stays over what was beaten, also when it is locked again
 
     bool IsLocked() const { return _isLocked; }
     bool IsBeaten() const;
@@ -40,9 +40,8 @@ public:
 private:
     void UpdateState();
     void OnFocusChanged(bool isFocused);
-    Task<> ShowLoadoutPanel();
+    void ShowLoadoutPanel();
 
-    Container* _services = nullptr;
     const Data::QvDataLibrary* _dataLib = nullptr;
     ILocalProfile* _profile = nullptr;
     ModalUI* _modals = nullptr;

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/ArenaUIDefenseTowerContainer.h"
+#include "hud/buttons/ArenaUISpawnTrainedSlugsButton.h"
 #include "hud/buttons/UICombatUnitButton.h"
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
@@ -67,6 +68,8 @@ void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
     for (const auto& slug : loadout.Slugs.All)
         if (CombatUnits->Children().size() < SlugSlots)
             AddCombatUnitButton(*CombatUnits, *slug, owner, *TrainSlugs);
+    if (loadout.Slugs.All.size() > 1)
+        AddSpawnTrainedSlugsButton(*CombatUnits);
     DefenceTowers->Fill(loadout, owner);
     if (!loadout.Gorvald)
         return;

@@ -72,7 +72,7 @@ void AddSwitch(SceneObject& row, const std::string& name, std::string_view pictu
 ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
 {
     SceneObject& help = AddHowToPlay(canvas);
-    UIWindow& window = AddUIWindow(canvas, "PauseMenu", "Pause", {560, 440}, false);
+    UIWindow& window = AddUIWindow(canvas, "PauseMenu", "Pause", {560, 484}, false);
     SceneObject& object = window.Object();
     Button& carryOn = AddButton(object, "Continue", Plate::Green, {"Continue", "Pictures/hud/play"}, {});
     carryOn.Rect().Place(Anchor::Upper, {0, -72}, {480, 104});
@@ -87,7 +87,7 @@ ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
     Button& ask = AddEmptyButton(row, "Help", Plate::Yellow, [&help] { help.SetActive(true); });
     AddPicture(*ask.Object().Find("Content"), "Picture", "Pictures/hud/help", {48, 48});
     Button& giveUp = AddButton(object, "Forfeit", Plate::Red, {"Give up", "Pictures/hud/flag"}, {});
-    giveUp.Rect().Place(Anchor::Lower, {0, 40}, {480, 104});
+    giveUp.Rect().Place(Anchor::Lower, {0, 36}, {260, Look::Thumb}); // far from the one that goes on
 
     object.AddWith<ArenaUIPauseMenu>([&](ArenaUIPauseMenu& menu) {
         menu.ButtonContinue = &carryOn;

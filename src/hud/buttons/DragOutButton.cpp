@@ -3,13 +3,16 @@
 #include "arena/battle/ArenaController.h"
 #include "arena/battle/ArenaObservables.h"
 #include "engine/container/Container.h"
+#include "engine/input/Screen.h"
 #include "engine/ui/Image.h"
-#include "hud/plates/HudHint.h"
+#include "engine/ui/ScreenCanvas.h"
 #include "hud/menus/ArenaWorldMenus.h"
+#include "hud/plates/HudHint.h"
 #include "look/Build.h"
 
 namespace
 {
+constexpr Vector2 CarriedSize{92, 92};
 constexpr Color Stowed = Color::Hex(0xff9c8c); // letting go here cancels the order
 } // namespace
 
@@ -17,6 +20,7 @@ void DragOutButton::Inject(Container& services)
 {
     _hint = &services.Get<HudHint>();
     _menus = &services.Get<ArenaWorldMenus>();
+    _screen = &services.Get<Screen>();
     services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
     const auto cancelWhen = [this](bool isPaused) {
         if (isPaused)
@@ -36,6 +40,7 @@ void DragOutButton::Cancel()
 {
     if (std::exchange(HoverState, HoverStateType::Idle) == HoverStateType::Idle)
         return;
+    PutDown();
     Orders.Canceled();
     ShowState(_isBright);
 }
@@ -61,6 +66,10 @@ void DragOutButton::OnDrag(const PointerEvent& event)
     if (HoverState == HoverStateType::Idle || event.Pointer != _pointer)
         return;
     const HoverStateType before = std::exchange(HoverState, FindState(event));
+    if (HoverState == HoverStateType::OverButton)
+        PutDown();
+    else
+        Carry(event.Position);
     if (HoverState == HoverStateType::OverButton) {
         if (before != HoverState)
             Orders.Stowed();
@@ -75,9 +84,11 @@ void DragOutButton::OnEndDrag(const PointerEvent& event)
 {
     if (HoverState == HoverStateType::Idle || event.Pointer != _pointer)
         return;
-    if (event.IsCanceled || FindState(event) == HoverStateType::OverButton || !CanStillDrop())
+    const bool isOnScreen = Rectangle::Between({}, _screen->Size()).Contains(event.Position);
+    if (event.IsCanceled || !isOnScreen || FindState(event) == HoverStateType::OverButton || !CanStillDrop())
         return Cancel();
     HoverState = HoverStateType::Idle;
+    PutDown();
     if (!Orders.Dropped(event.Position))
         Refuse();
     ShowState(_isBright);
@@ -97,7 +108,21 @@ void DragOutButton::OnPointerUp(const PointerEvent&)
 void DragOutButton::OnPointerPress(const PointerEvent&)
 {
     PlaySound(Object(), "click");
-    _hint->Show(Explain());
+    _hint->Show(Explain(), About());
+}
+
+void DragOutButton::Carry(Vector2 finger)
+{
+    if (!_carried)
+        _carried =
+            AddPicture(Object().GetAbove<ScreenCanvas>()->Object(), "Carried", Art->Picture, CarriedSize).Object();
+    _carried->SetPosition({finger.X, finger.Y, 0});
+}
+
+void DragOutButton::PutDown()
+{
+    if (_carried)
+        _carried->Destroy();
 }
 
 void DragOutButton::Refuse() const

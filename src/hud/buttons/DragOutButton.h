@@ -7,6 +7,11 @@
 class ArenaWorldMenus;
 class HudHint;
 class Image;
+class Screen;
+namespace QvSim
+{
+struct IDataInstance;
+}
 
 // Where the finger is during a drag that began on the button.
 enum class HoverStateType { Idle, OverButton, OverWorld };
@@ -44,16 +49,21 @@ protected:
 
     virtual void Refresh() = 0; // after each step of the battle
     virtual bool CanStillDrop() const { return true; }
-    virtual std::string Explain() const = 0; // for who taps it, or drags it in vain
+    virtual std::string Explain() const = 0;                              // for who taps it, or drags it in vain
+    virtual const QvSim::IDataInstance* About() const { return nullptr; } // the item that it stands for
     void ShowState(bool isBright);
 
 private:
     HoverStateType FindState(const PointerEvent& event) const;
     void Cancel(); // the drag, if there is one
     void Refuse() const;
+    void Carry(Vector2 finger); // the picture hangs on the finger
+    void PutDown();
 
+    const Screen* _screen = nullptr;
     HudHint* _hint = nullptr;
     ArenaWorldMenus* _menus = nullptr;
     int _pointer = 0; // that drags it
+    Handle<SceneObject> _carried;
     bool _isBright = true;
 };

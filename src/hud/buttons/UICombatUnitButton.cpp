@@ -56,6 +56,11 @@ std::string UICombatUnitButton::Explain() const
     return Format(words, NameOf(*SlugInstance));
 }
 
+const QvSim::IDataInstance* UICombatUnitButton::About() const
+{
+    return SlugInstance;
+}
+
 void UICombatUnitButton::OnPointerPress(const PointerEvent& event)
 {
     DragOutButton::OnPointerPress(event);

@@ -21,7 +21,7 @@ public:
     SceneObject* ProgressBarRoot = nullptr;
     Image* ProgressBar = nullptr;
 
-    bool CanUse() const override { return true; }
+    bool CanUse() const override { return _count > 0; }
 
     void Inject(Container& services) override;
     void OnPointerPress(const PointerEvent& event) override;
@@ -29,6 +29,7 @@ public:
 private:
     void Refresh() override;
     std::string Explain() const override;
+    const QvSim::IDataInstance* About() const override;
 
     ArenaTeamManager* _teams = nullptr;
     int _count = 0;

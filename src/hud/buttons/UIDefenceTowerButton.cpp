@@ -48,6 +48,11 @@ std::string UIDefenceTowerButton::Explain() const
                   NameOf(*BuildingInstance));
 }
 
+const IDataInstance* UIDefenceTowerButton::About() const
+{
+    return BuildingInstance;
+}
+
 UIDefenceTowerButton& AddDefenceTowerButton(SceneObject& column, const ISimBuildingInstanceData& building,
                                             const Color& owner)
 {

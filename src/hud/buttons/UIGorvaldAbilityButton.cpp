@@ -14,15 +14,6 @@
 #include "look/parts/KindName.h"
 #include "sim/components/GorvaldAbility.h"
 
-// With whom it is for, which its picture can't tell.
-static std::string Introduce(const QvSim::ISimGorvaldAbilityInstanceData& ability)
-{
-    if (!ability.AreaEffectDispenser)
-        return NameOf(ability);
-    const bool isAttack = ability.AreaEffectDispenser->Factions == QvSim::FactionFilterFlags::Enemies;
-    return Format(isAttack ? "{0}, against enemy slugs" : "{0}, for your own slugs", NameOf(ability));
-}
-
 void UIGorvaldAbilityButton::Inject(Container& services)
 {
     DragOutButton::Inject(services);
@@ -70,13 +61,18 @@ void UIGorvaldAbilityButton::Refresh()
 
 std::string UIGorvaldAbilityButton::Explain() const
 {
-    const std::string name = Introduce(*AbilityData);
+    const std::string name = NameOf(*AbilityData);
     const QvSim::GorvaldAbility* ability = TryGetAbility();
     if (!IsGorvaldAlive())
-        return Format("{0}: your Gorvald has to get up first", NameOf(*AbilityData));
+        return Format("{0}: your Gorvald has to get up first", name);
     if (ability && !ability->IsCooledDown())
         return Format("{0}: ready in {1} seconds", name, ability->Cooldown.SecondsRemaining.ToInt() + 1);
     return CanUse() ? Format("{0}: drag it onto the field", name) : Format("{0}: not enough energy yet", name);
+}
+
+const QvSim::IDataInstance* UIGorvaldAbilityButton::About() const
+{
+    return AbilityData;
 }
 
 UIGorvaldAbilityButton& AddGorvaldAbilityButton(SceneObject& row, const QvSim::ISimGorvaldAbilityInstanceData& ability)

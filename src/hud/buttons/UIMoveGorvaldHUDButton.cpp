@@ -48,6 +48,11 @@ std::string UIMoveGorvaldHUDButton::Explain() const
     return CanUse() ? "Your Gorvald: drag it onto one of your slots" : "Your Gorvald needs a moment of rest";
 }
 
+const QvSim::IDataInstance* UIMoveGorvaldHUDButton::About() const
+{
+    return Kind;
+}
+
 UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::ISimGorvaldInstanceData& gorvald,
                                                 const Color& owner)
 {
@@ -68,6 +73,7 @@ UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::I
         AddPicture(card, "Mark", "Pictures/hud/arrow_up", {}).Rect().Place(Anchor::UpperRight, {2, -2}, {36, 36});
 
         card.AddWith<UIMoveGorvaldHUDButton>([&](UIMoveGorvaldHUDButton& button) {
+            button.Kind = &gorvald;
             button.Art = &art;
             button.Cooldown = &cooldown;
         });

@@ -12,7 +12,8 @@ struct ISimGorvaldInstanceData;
 class UIMoveGorvaldHUDButton final : public DragOutButton
 {
 public:
-    Image* Cooldown = nullptr; // set by the template: the bright part, which grows like a clock
+    const QvSim::ISimGorvaldInstanceData* Kind = nullptr; // set by the template, like the next one
+    Image* Cooldown = nullptr;                            // the bright part, which grows like a clock
 
     bool CanUse() const override;
 
@@ -21,6 +22,7 @@ public:
 private:
     void Refresh() override;
     std::string Explain() const override;
+    const QvSim::IDataInstance* About() const override;
 
     ArenaTeamManager* _teams = nullptr;
     QvSim::SimWorld* _world = nullptr;

@@ -84,8 +84,9 @@ void UISpawnSlugGroup::ShowTowers()
         Object().Children()[count - 1]->Destroy();
     const Color& owner = _teams->LocalPlayerConfig()->Colors->ColorTexture;
     _towers = FindTowers(*_card->SlugInstance);
-    for (const EntityRef& tower : _towers)
-        AddTrainSlugButton(Object(), *_world->Get<UnitTower>(tower), owner);
+    for (std::size_t i = 0; i < _towers.size(); ++i)
+        AddTrainSlugButton(Object(), *_world->Get<UnitTower>(_towers[i]), owner,
+                           _towers.size() > 1 ? static_cast<int>(i) + 1 : 0);
     if (_towers.empty()) {
         const PicturePtr missing =
             Object().Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(_card->SlugInstance->ResourceId, owner);

@@ -5,6 +5,7 @@
 #include "arena/commands/ArenaCommandInterface.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -21,6 +22,18 @@ using namespace QvSim;
 
 namespace
 {
+constexpr float OverTower = 1.2f;
+constexpr Vector2 NumberSize{40, 40};
+
+SceneObject& AddNumber(SceneObject& parent, int number)
+{
+    SceneObject& sign = parent.AddChild("Number");
+    sign.Rect()->SetSizeDelta(NumberSize);
+    AddSheet(sign, "Sheet", "Pictures/panels/chip");
+    AddWords(sign, "Text", std::to_string(number), 24).Rect().Fill(2);
+    return sign;
+}
+
 // Of the batch in training, or of the tower itself; none while it waits for orders.
 std::optional<float> TryGetProgress(const UnitTower& tower)
 {
@@ -38,6 +51,7 @@ void UITrainSlugButton::Inject(Container& services)
     _orders = &services.Get<ArenaCommandInterface>();
     _hint = &services.Get<HudHint>();
     _world = &services.Get<SimWorld>();
+    _camera = &services.Get<Camera>();
     services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
 }
 
@@ -50,6 +64,16 @@ void UITrainSlugButton::Refresh()
     TextQueued->Set(Format("+ {0}", tower->Queue.NumQueued));
     TextQueued->Object().Parent()->SetActive(tower->Queue.NumQueued > 0);
     ShowProgress(*ProgressBar, TryGetProgress(*tower));
+}
+
+void UITrainSlugButton::LateUpdate()
+{
+    const UnitTower* tower = Sign ? _world->Get<UnitTower>(Tower) : nullptr;
+    if (!tower)
+        return;
+    const Vector2 place =
+        _camera->WorldToScreen(FixUtil::ToVec3(tower->Position) + Vector3{0, OverTower, 0}).value_or(Vector2());
+    Sign->SetPosition({place.X, place.Y, 0});
 }
 
 void UITrainSlugButton::PressedTrain()
@@ -66,11 +90,10 @@ void UITrainSlugButton::OnPointerPress(const PointerEvent&)
                                                             : "This tower is still being built");
 }
 
-UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower, const Color& owner)
+UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower, const Color& owner, int number)
 {
     const PicturePtr picture = group.Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(tower.ResId(), owner);
-    Button& card =
-        AddOptionCard(group, "Train", Plate::Blue, picture, "Train more", tower.SlugData().SlugSpawnCost, {});
+    Button& card = AddOptionCard(group, "Train", Plate::Blue, picture, "Train", tower.SlugData().SlugSpawnCost, {});
     SceneObject& content = *card.Object().Find("Content");
     Image& bar = AddOptionBar(card);
     SceneObject& queue = content.AddChild("Queue");
@@ -79,7 +102,14 @@ UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower
     Text& queued = AddWords(queue, "Text", "", 24);
     queued.Rect().Fill(4);
 
+    SceneObject* sign = nullptr;
+    if (number > 0) {
+        AddNumber(content, number).Rect()->Place(Anchor::UpperLeft, {-10, 10}, NumberSize);
+        sign = &AddNumber(card.Object(), number);
+    }
+
     card.Object().AddWith<UITrainSlugButton>([&](UITrainSlugButton& button) {
+        button.Sign = sign;
         button.Tower = tower.Ref;
         button.TextQueued = &queued;
         button.ProgressBar = &bar;

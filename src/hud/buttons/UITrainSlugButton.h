@@ -4,6 +4,7 @@
 #include "sim/entities/EntityRef.h"
 
 class ArenaCommandInterface;
+class Camera;
 class HudHint;
 class Image;
 class Text;
@@ -18,7 +19,8 @@ class UnitTower;
 class UITrainSlugButton final : public Component, public IPressHandler
 {
 public:
-    QvSim::EntityRef Tower; // set by the template, like the next two
+    QvSim::EntityRef Tower;   // set by the template, like what follows
+    Handle<SceneObject> Sign; // over the tower, with the number of the card; none where there is one tower alone
     Text* TextQueued = nullptr;
     Image* ProgressBar = nullptr;
 
@@ -26,6 +28,7 @@ public:
 
     void Inject(Container& services) override;
     void Awake() override { Refresh(); }
+    void LateUpdate() override;
     void OnPointerPress(const PointerEvent& event) override; // tells why it is locked
 
 private:
@@ -34,6 +37,8 @@ private:
     ArenaCommandInterface* _orders = nullptr;
     HudHint* _hint = nullptr;
     QvSim::SimWorld* _world = nullptr;
+    const Camera* _camera = nullptr;
 };
 
-UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const QvSim::UnitTower& tower, const Color& owner);
+UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const QvSim::UnitTower& tower, const Color& owner,
+                                      int number = 0);

@@ -16,7 +16,7 @@ using namespace QvSim;
 namespace
 {
 constexpr float RefreshSeconds = 1;
-constexpr float PanelWidth = 460;
+constexpr float ReadoutWidth = 428;
 
 std::string WithTwoDigits(Fixed value)
 {
@@ -33,11 +33,11 @@ std::string NameOf(const AITask& task)
     return place == std::string::npos ? name : name.substr(place + Prefix.size());
 }
 
-std::string GenerateSummaryString(const SimPlayer& player, const AutonomousAIv1& ai)
+std::string GenerateSummaryString(const SimPlayer& player, const AutonomousAIv1& ai, std::vector<std::string>& lines)
 {
     std::string summary =
         Format("PlayerNumber: {0}\nTeamNumber: {1}\n", player.PlayerNumber.Value, player.CurrentTeam->TeamNumber.Value);
-    std::vector<std::string> lines;
+    lines.clear();
     ai.PopulateStatusStrings(lines);
     for (const std::string& line : lines)
         summary += "\n" + line;
@@ -55,48 +55,61 @@ std::string GenerateSummaryString(const SimPlayer& player, const AutonomousAIv1&
     }
     return summary;
 }
-
-class ArenaUIAIDebugPanel final : public Component
-{
-public:
-    Text* Readout = nullptr; // set by the template
-
-    void Inject(Container& services) override
-    {
-        _teams = &services.Get<ArenaTeamManager>();
-        _clock = &services.Get<Clock>();
-    }
-    void OnEnable() override { _secondsLeft = 0; }
-    void Update() override
-    {
-        _secondsLeft -= _clock->FrameTime();
-        if (_secondsLeft > 0)
-            return;
-        _secondsLeft = RefreshSeconds;
-        std::string all;
-        for (const ArenaPlayer* player : _teams->ActiveArenaPlayers())
-            if (const auto* ai = dynamic_cast<const AutonomousAIv1*>(player->Player.AI.get()))
-                all += GenerateSummaryString(player->Player, *ai) + "\n";
-        Readout->Set(all);
-    }
-
-private:
-    const ArenaTeamManager* _teams = nullptr;
-    const Clock* _clock = nullptr;
-    float _secondsLeft = 0;
-};
 } // namespace
 
-SceneObject& AddArenaUIAIDebugPanel(SceneObject& hud)
+void ArenaUIAIDebugPanel::Inject(Container& services)
 {
-    SceneObject& panel = hud.AddChild("AI");
-    panel.Rect()->Place(Anchor::Left, {0, 24}, {PanelWidth, 430});
-    AddSheet(panel, "Sheet", "Pictures/panels/panel_dark");
-    ScrollArea& area = AddScrollArea(panel, "Readout");
-    area.Rect().Fill(16);
-    Text& readout = AddParagraph(*area.Content, "Text", "", PanelWidth - 32, 15, Look::Paper);
+    _arenaTeamManager = &services.Get<ArenaTeamManager>();
+    _clock = &services.Get<Clock>();
+    _players.ObserveMembership()
+        .Subscribe([this](const ObservableListMembership<ArenaPlayer*>& member) { AddReadout(member); })
+        .AddTo(*this);
+}
+
+void ArenaUIAIDebugPanel::Update()
+{
+    _secondsLeft -= _clock->FrameTime();
+    if (_secondsLeft <= 0)
+        Refresh();
+}
+
+void ArenaUIAIDebugPanel::Refresh()
+{
+    _secondsLeft = RefreshSeconds;
+    _players.SnapTo(_arenaTeamManager->ActiveArenaPlayers());
+    _refreshNow.Publish({});
+}
+
+void ArenaUIAIDebugPanel::AddReadout(const ObservableListMembership<ArenaPlayer*>& member)
+{
+    Text& readout = AddParagraph(*ClonedContentParent, "Player" + ToText(member.ListMember->PlayerNumber().Value), "",
+                                 ReadoutWidth, Look::SmallSize, Look::Paper);
     readout.Style.Bold = false;
-    panel.AddWith<ArenaUIAIDebugPanel>([&](ArenaUIAIDebugPanel& made) { made.Readout = &readout; });
-    panel.SetActive(false);
-    return panel;
+    member.Index.Subscribe([&readout](int index) { readout.Object().SetIndex(index); }).AddTo(readout);
+    _refreshNow.Subscribe([this, &readout, player = member.ListMember] { UpdateRepresentation(readout, *player); })
+        .AddTo(readout);
+    readout.Add(member.CancellationToken.OnCancel([&readout] { readout.Object().Destroy(); }));
+}
+
+// Humans keep their thoughts to themselves.
+void ArenaUIAIDebugPanel::UpdateRepresentation(Text& readout, const ArenaPlayer& player)
+{
+    const auto* ai = dynamic_cast<const AutonomousAIv1*>(player.Player.AI.get());
+    readout.Object().SetActive(ai != nullptr);
+    readout.Set(ai ? GenerateSummaryString(player.Player, *ai, _statusStrings) : "");
+}
+
+ArenaUIAIDebugPanel& AddArenaUIAIDebugPanel(SceneObject& hud)
+{
+    SceneObject& object = hud.AddChild("AI", [](SceneObject& panel) {
+        panel.Rect()->SetAnchors({0, 0}, {0, 1}).SetPivot(Anchor::Left).SetAnchoredPosition({0, 34});
+        panel.Rect()->SetSizeDelta({ReadoutWidth + 32, -264}); // between the energy and the slugs
+        AddSheet(panel, "Sheet", "Pictures/panels/panel_dark");
+        ScrollArea& area = AddScrollArea(panel, "Readouts");
+        area.Rect().Fill(16);
+        panel.AddWith<ArenaUIAIDebugPanel>(
+            [&area](ArenaUIAIDebugPanel& made) { made.ClonedContentParent = area.Content; });
+        panel.SetActive(false);
+    });
+    return *object.Get<ArenaUIAIDebugPanel>();
 }

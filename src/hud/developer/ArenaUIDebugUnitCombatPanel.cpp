@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/TextField.h"
 #include "items/generation/ItemDefGenerator.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "look/Build.h"
@@ -18,6 +19,8 @@
 #include "look/windows/UIStackedPanel.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
+
+#include <charconv>
 
 using namespace QvSim;
 
@@ -84,12 +87,24 @@ private:
     std::vector<std::shared_ptr<SlugItemInstance>> _slugs; // of which some may still be in a pen or in the field
 };
 
-Slider& AddNumber(SceneObject& column, const std::string& name, float least, float greatest)
+// A number that can be typed or slid.
+Slider& AddNumber(SceneObject& column, const std::string& name, int least, int greatest)
 {
-    Text& words = AddWords(column, name + "Text", Format("{0}: {1}", name, int(least)), 18, Look::Paper);
-    Slider& slider = AddSlider(column, name, least,
-                               [&words, name](float value) { words.Set(Format("{0}: {1}", name, int(value))); });
-    slider.SetRange(least, greatest, true);
+    AddWords(column, name + "Text", name, 18, Look::Paper);
+    SceneObject& row = AddRow(column, name, 10);
+    TextField& input = AddTextField(row, "Input", "");
+    input.WholeNumbersOnly = true;
+    input.Rect().SetSizeDelta({96, 64});
+    Slider& slider =
+        AddSlider(row, "Slider", float(least), [&input](float value) { input.SetQuietly(ToText(int(value))); });
+    slider.Rect().SetSizeDelta({196, 64});
+    slider.SetRange(float(least), float(greatest), true);
+    input.SetQuietly(ToText(least));
+    input.OnChanged.Subscribe([&slider](const std::string& text) {
+        int number = 0;
+        if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc())
+            slider.Set(float(number));
+    });
     return slider;
 }
 
@@ -110,7 +125,7 @@ void AddContent(SceneObject& panel, const std::string& name, bool isLocal)
                                     {"Send", &ArenaUIDebugUnitCombatContent::Send}})
             AddButton(buttons, label, Plate::Blue, label, [&content, press] { (content.*press)(); })
                 .Rect()
-                .SetSizeDelta({118, Look::Thumb});
+                .SetSizeDelta({146, Look::Thumb});
     });
 }
 } // namespace
@@ -118,7 +133,7 @@ void AddContent(SceneObject& panel, const std::string& name, bool isLocal)
 SceneObject& AddArenaUIDebugUnitCombatPanel(SceneObject& hud)
 {
     return hud.AddChild("UnitCombat", [](SceneObject& panel) {
-        panel.Rect()->Place(Anchor::Center, {0, 0}, {680, 620});
+        panel.Rect()->Place(Anchor::Center, {0, 0}, {680, 536});
         AddSheet(panel, "Sheet", "Pictures/panels/panel_dark").TakesHits = true;
         auto& halves = panel.Add<UIGridSpanLayoutGroup>();
         halves.Cols = 2;

@@ -2,12 +2,14 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "hud/developer/ArenaUIAIDebugPanel.h"
 #include "hud/developer/ArenaUIDebugUnitCombatPanel.h"
-#include "look/developer/FPSCounter.h"
+#include "hud/developer/DebugNavGrid.h"
 #include "look/Build.h"
+#include "look/developer/FPSCounter.h"
 
 namespace
 {
@@ -25,15 +27,18 @@ void DebugArenaUIHUD::AddDebugButton(const std::string& label, std::function<voi
 
 DebugArenaUIHUD& AddDebugArenaUIHUD(SceneObject& hud)
 {
-    SceneObject& column = AddColumn(hud, "Developer");
-    column.Rect()->Place(Anchor::Right, {0, 0}, {ButtonWidth, Look::Thumb});
+    SceneObject& column = AddColumn(hud, "Developer", 3);
+    column.Rect()->Place(Anchor::UpperRight, {0, -98}, {ButtonWidth, Look::Thumb}); // below the pause button
     auto& buttons = column.Add<DebugArenaUIHUD>();
-    const auto toggle = [](SceneObject& panel) { return [&panel] { panel.SetActive(!panel.IsSwitchedOn()); }; };
-    buttons.AddDebugButton("AI", toggle(AddArenaUIAIDebugPanel(hud)));
+    auto& thoughts = AddArenaUIAIDebugPanel(hud);
+    buttons.AddDebugButton("AI", [&thoughts] { thoughts.ToggleVisible(); });
     if (auto* fpsCounter = hud.Services().Find<FPSCounter>())
         buttons.AddDebugButton("FPS", [fpsCounter] { fpsCounter->ToggleVisible(); });
     buttons.AddDebugButton("Toggle\nAIBehaviour",
                            [&hud] { ToggleAIBehaviour(hud.Services().Get<ArenaTeamManager>()); });
-    buttons.AddDebugButton("UnitCombat", toggle(AddArenaUIDebugUnitCombatPanel(hud)));
+    SceneObject& fights = AddArenaUIDebugUnitCombatPanel(hud);
+    buttons.AddDebugButton("UnitCombat", [&fights] { fights.SetActive(!fights.IsSwitchedOn()); });
+    auto& grid = AddDebugNavGrid(hud.GetScene().AddObject("NavGrid"));
+    buttons.AddDebugButton("Grid", [&grid] { grid.ToggleGrid(); });
     return buttons;
 }

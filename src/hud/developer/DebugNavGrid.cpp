@@ -9,7 +9,7 @@ namespace
 {
 constexpr float LineHeight = 0.05f; // above the ground, like the next one
 constexpr float CostHeight = 0.4f;
-constexpr float Letters = 0.35f; // in tiles
+constexpr float Letters = 0.24f; // in tiles
 constexpr Color LineColor{1, 1, 1, 0.5f};
 } // namespace
 

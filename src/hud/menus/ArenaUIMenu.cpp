@@ -91,20 +91,25 @@ void ArenaUIMenu::Offer(MenuOption option)
 
 ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t place)
 {
-    SceneObject& room = Cards->AddChild("Place");
-    room.Rect()->SetSizeDelta(OptionCardSize + Vector2{option.StandsApart ? Apart : 0, 0});
-    Button& face = AddOptionCard(room, option.Name, option.Plate, option.Picture, option.Label, option.Cost,
+    SceneObject* gap = nullptr;
+    if (option.StandsApart) {
+        gap = &Cards->AddChild("Gap");
+        gap->Rect()->SetSizeDelta({Apart, 0});
+    }
+    Button& face = AddOptionCard(*Cards, option.Name, option.Plate, option.Picture, option.Label, option.Cost,
                                  [this, place] { _cards[place].Option.Choose(); });
-    face.Rect().Place(Anchor::Right, {}, OptionCardSize);
     face.Object().AddWith<OptionHover>(
         [this, place](OptionHover& hover) { hover.Entered = [this, place] { TellOf(place); }; });
-    return {option, &room, &face, &AddOptionBar(face)};
+    return {option, gap, &face, &AddOptionBar(face)};
 }
 
 void ArenaUIMenu::RemoveFrom(std::size_t place)
 {
-    for (; _cards.size() > place; _cards.pop_back())
-        _cards.back().Place->Destroy();
+    for (; _cards.size() > place; _cards.pop_back()) {
+        _cards.back().Face->Object().Destroy();
+        if (_cards.back().Gap)
+            _cards.back().Gap->Destroy();
+    }
 }
 
 void ArenaUIMenu::TellOf(std::size_t place)

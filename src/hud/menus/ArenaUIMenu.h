@@ -90,7 +90,7 @@ protected:
 private:
     struct Card {
         MenuOption Option;
-        SceneObject* Place; // in the row
+        SceneObject* Gap; // before it, or none
         Button* Face;
         Image* Bar;
     };

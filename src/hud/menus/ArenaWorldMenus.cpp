@@ -2,6 +2,7 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
+#include "engine/layout/ColumnLayout.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/menus/ArenaUIDefenseTowerMenu.h"
@@ -81,8 +82,9 @@ void ArenaWorldMenus::Hide()
 template <class Menu>
 static ArenaUIMenu* AddMenu(SceneObject& canvas)
 {
-    SceneObject& options = AddColumn(canvas, "Options", BelowPrices);
-    SceneObject& cards = AddRow(options, "Cards", 6);
+    SceneObject& options = AddColumn(canvas, "Menu", BelowPrices);
+    options.Get<ColumnLayout>()->Align = Anchor::Upper;
+    SceneObject& cards = AddRow(options, "Options", 6);
     SceneObject& line = AddPanel(options, "About", AboutSize, Sheet::Dark);
     FixSize(*line.Get<Image>(), AboutSize.X, AboutSize.Y);
     Text& about = AddWords(line, "Words", "", Look::SmallSize, Look::Paper);

@@ -5,12 +5,13 @@
 namespace
 {
 // Each colour has its shapes: blue is round, green a leaf, red a triangle.
-TeamColor MakeColor(Assets& assets, const std::string& name, const Color& color)
+TeamColor MakeColor(Assets& assets, const std::string& name, const Color& color, const Color& rim)
 {
     return {
         .ColorTextMain = color,
         .ColorChromeStrong = color,
         .ColorTexture = color,
+        .ColorRim = rim,
         .SpriteGorvaldSlotIcon = assets.Get<Picture>("Pictures/marks/team_" + name),
         .SpriteRing = assets.Get<Picture>("Pictures/marks/ring_" + name),
     };
@@ -24,8 +25,8 @@ GameAssetsScriptable::GameAssetsScriptable(Assets& assets)
       CurrencyBasicSprite(assets.Get<Picture>("Pictures/hud/coin")),
       CurrencyPremiumSprite(assets.Get<Picture>("Pictures/hud/gem"))
 {
-    const TeamColor blue = MakeColor(assets, "blue", Color::Hex(0x3d7de0));
-    const TeamColor green = MakeColor(assets, "green", Color::Hex(0x2fa968));
-    const TeamColor red = MakeColor(assets, "red", Color::Hex(0xe2503f));
+    const TeamColor blue = MakeColor(assets, "blue", Color::Hex(0x3d7de0), Color::Hex(0xbfe0ff));
+    const TeamColor green = MakeColor(assets, "green", Color::Hex(0x2fa968), Color::Hex(0xc4f6ce));
+    const TeamColor red = MakeColor(assets, "red", Color::Hex(0xe2503f), Color::Hex(0xb01808));
     TeamColors = {blue, red, {blue, green}, {red}};
 }

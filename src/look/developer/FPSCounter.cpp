@@ -10,7 +10,6 @@
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
-#include "look/developer/DevMode.h"
 
 #include <cstdio>
 #include <ctime>

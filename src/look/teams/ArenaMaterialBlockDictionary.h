@@ -8,7 +8,12 @@
 class ArenaMaterialBlockDictionary
 {
 public:
-    const std::shared_ptr<TintBlock>& GetMPB(const TeamColor& owner) { return GetMPB(owner.ColorTexture); }
+    const std::shared_ptr<TintBlock>& GetMPB(const TeamColor& owner)
+    {
+        const std::shared_ptr<TintBlock>& block = GetMPB(owner.ColorTexture);
+        block->Rim = owner.ColorRim;
+        return block;
+    }
     const std::shared_ptr<TintBlock>& GetMPB(const Color& owner)
     {
         std::shared_ptr<TintBlock>& block = _blocks[{owner.R, owner.G, owner.B, owner.A}];

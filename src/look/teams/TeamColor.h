@@ -6,6 +6,7 @@ struct TeamColor {
     Color ColorTextMain;
     Color ColorChromeStrong; // bars, rings and frames
     Color ColorTexture;      // what belongs to the owner is tinted with it
+    Color ColorRim;          // around slugs: light at home, dark away, so that shades of grey tell it too
     PicturePtr SpriteGorvaldSlotIcon;
     PicturePtr SpriteRing; // around units, in the team's shape
 };

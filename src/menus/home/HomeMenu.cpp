@@ -4,11 +4,11 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "look/Build.h"
+#include "look/developer/DevMode.h"
+#include "menus/developer/UIDebugMainMenu.h"
 #include "menus/home/UITopBar.h"
-#include "menus/islands/IslandRow.h"
 #include "menus/islands/UIIsland.h"
 #include "menus/islands/UIPostcardModal.h"
-#include "menus/items/CrownChest.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "menus/items/UICraftingPanel.h"
 #include "menus/items/UILoadoutModal.h"
@@ -18,6 +18,8 @@
 #include "menus/navigation/NavPanel.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "menus/options/Options.h"
+#include "menus/party/LobbyController.h"
+#include "menus/party/PartyRoom.h"
 #include "menus/world/WorldMap.h"
 #include "reactive/Combine.h"
 #include "schema/design_generated.h"
@@ -48,9 +50,20 @@ void AddRooms(SceneObject& main, SceneObject& tabs, const std::function<void(Sce
 {
     fillCavern(AddRoom(main, tabs, MainMenuTab::Cavern, "Cavern", "Pictures/hud/home"));
     AddWorldMap(AddRoom(main, tabs, MainMenuTab::WorldMap, "World", "Pictures/hud/flag"));
-    AddCrownChest(AddRoom(main, tabs, MainMenuTab::Multiplayer, "Party", "Pictures/hud/crown"));
+    AddPartyRoom(AddRoom(main, tabs, MainMenuTab::Multiplayer, "Party", "Pictures/hud/crown"),
+                 main.Services().Get<LobbyController>());
     AddPlayerHomeInventory(AddRoom(main, tabs, MainMenuTab::Inventory, "Items", "Pictures/hud/chest"));
     AddCraftingPanel(AddRoom(main, tabs, MainMenuTab::Crafting, "Craft", "Pictures/hud/hammer"));
+}
+
+// There is no room for a sixth tab: it makes all of them lower.
+void AddDeveloperRoom(SceneObject& main, SceneObject& tabs)
+{
+    AddUIDebugMainMenu(AddRoom(main, tabs, MainMenuTab::Debug, "Debug", "Pictures/hud/cog"));
+    tabs.Find("Debug")->Add<DebugUIComponent>();
+    for (const auto& tab : tabs.Children())
+        if (Button* button = tab->Get<Button>())
+            FixSize(*button, 112, 81);
 }
 
 NavPanel& AddMain(SceneObject& canvas)
@@ -143,6 +156,7 @@ HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject&
 
     UILoadoutModal& loadout = AddLoadoutModal(canvas);
     UIChooseLoadoutPanel& chooseLoadout = AddChooseLoadoutPanel(canvas);
+    menu.Bind<LobbyController>().Instance(AddLobbyController(canvas));
     UIIsland& island = AddIslandScreen(canvas, *loadout.Screen, chooseLoadout);
     UIShop& shop = AddShop(canvas);
     main.ConnectedPanels = {loadout.Screen, shop.Screen};
@@ -164,11 +178,8 @@ HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject&
         made.Island = &island;
         made.Sea = main.Object().Find("Sea");
     });
-    AddRooms(
-        *main.Content, *frame.Find("Tabs"), fillCavern ? fillCavern : [&postcard](SceneObject& room) {
-            SceneObject& row = room.AddChild("Islands");
-            row.Rect()->Fill(0, 0, Look::Thumb, 0);
-            AddIslandRow(row, [&postcard](const Data::IslandData& island) { postcard.ConfigureAndShow(island); });
-        });
+    AddRooms(*main.Content, *frame.Find("Tabs"), fillCavern);
+    if (IsForDevelopers(menu))
+        AddDeveloperRoom(*main.Content, *frame.Find("Tabs"));
     return home;
 }

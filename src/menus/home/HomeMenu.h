@@ -41,6 +41,6 @@ private:
     ReactiveProperty<MainMenuTab>* _tab = nullptr;
 };
 
-// Binds the screens that others may open: UIPostcardModal, UIIsland, UIChooseLoadoutPanel. `fillCavern` shows the
-// islands in the first room; without it they stand in a row.
-HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject& room)>& fillCavern = {});
+// `fillCavern` shows the islands in the first room. To open them it finds UIPostcardModal, UIIsland and
+// UIChooseLoadoutPanel among the services.
+HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject& room)>& fillCavern);

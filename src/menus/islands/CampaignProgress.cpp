@@ -45,29 +45,13 @@ ProgressionState CampaignProgress::OfIsland(const Data::IslandData& island, ILoc
     return isDone ? ProgressionState::Completed : ProgressionState::Unlocked;
 }
 
-namespace
-{
-// The first island that has to be completed before, or none. One that the game no longer has counts as done.
-Data::Record<Data::IslandData> FindMissing(const Data::IslandData& island, ILocalProfile& profile,
-                                           const Data::QvDataLibrary& library)
-{
-    for (const auto* id : Data::Each(island.RequiredIslands())) {
-        auto required = library.Islands.TryGet(Data::Text(id));
-        if (required && CampaignProgress::OfIsland(*required, profile) != ProgressionState::Completed)
-            return required;
-    }
-    return nullptr;
-}
-} // namespace
-
+// A required island that the game no longer has counts as done.
 bool CampaignProgress::IsDue(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library)
 {
-    return OfIsland(island, profile) == ProgressionState::Locked && !FindMissing(island, profile, library);
-}
-
-std::string CampaignProgress::WhatUnlocks(const Data::IslandData& island, ILocalProfile& profile,
-                                          const Data::QvDataLibrary& library)
-{
-    const auto missing = FindMissing(island, profile, library);
-    return missing ? "Complete " + Data::Text(missing->IslandName()) : "Locked";
+    if (OfIsland(island, profile) != ProgressionState::Locked)
+        return false;
+    return std::ranges::all_of(Data::Each(island.RequiredIslands()), [&](const auto* id) {
+        const auto required = library.Islands.TryGet(Data::Text(id));
+        return !required || OfIsland(*required, profile) == ProgressionState::Completed;
+    });
 }

@@ -16,6 +16,4 @@ ProgressionState OfIsland(const Data::IslandData& island, ILocalProfile& profile
 
 // Whether a locked island opens now: all that it requires is done.
 bool IsDue(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library);
-// What has to be done for a locked island: "Complete Chillybean".
-std::string WhatUnlocks(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library);
 } // namespace CampaignProgress

@@ -7,7 +7,7 @@
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 
-void AskAboutAvailableUnit(const SceneObject& near, std::function<void()> openLoadout, std::function<void()> goOn)
+Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
 {
     auto& overlays = near.Services().Get<DismissableOverlayManager>();
     UIWindow& window = AddUIWindow(overlays.Object(), "AvailableUnit", "Room for one more", {720, 380});
@@ -15,18 +15,22 @@ void AskAboutAvailableUnit(const SceneObject& near, std::function<void()> openLo
     Text& words = AddWords(object, "Words", "A slug of yours is not in the team yet, and there is a free place.", 28);
     words.Shrinks = false;
     words.Rect().Fill(48, 48, 130, 60);
-    const auto addChoice = [&](const char* name, Plate plate, Label label, Vector2 corner,
-                               std::function<void()> choose) {
-        Button& button = AddButton(object, name, plate, std::move(label), [&window, choose = std::move(choose)] {
-            const auto chosen = choose; // the button ends with the window
+
+    const auto choice = std::make_shared<AvailableUnitChoice>();
+    const auto addChoice = [&](Label label, Plate plate, Vector2 corner, AvailableUnitChoice chosen) {
+        const std::string name = label.Words;
+        Button& button = AddButton(object, name, plate, std::move(label), [&window, choice, chosen] {
+            *choice = chosen;
             window.Dismiss();
-            chosen();
         });
         button.Rect().Place(corner, {corner.X > 0 ? -28.0f : 28.0f, 28}, {316, 92});
     };
-    addChoice("Loadout", Plate::Blue, {"Loadout", "Pictures/hud/kind_gorvald"}, Anchor::LowerLeft,
-              std::move(openLoadout));
-    addChoice("Continue", Plate::Green, {"Continue", "Pictures/hud/play"}, Anchor::LowerRight, std::move(goOn));
+    addChoice({"Loadout", "Pictures/hud/kind_gorvald"}, Plate::Blue, Anchor::LowerLeft, AvailableUnitChoice::Loadout);
+    addChoice({"Continue", "Pictures/hud/play"}, Plate::Green, Anchor::LowerRight, AvailableUnitChoice::Continue);
+
+    const TaskSource<AvailableUnitChoice> answer;
+    window.OnDismissed.Subscribe([answer, choice] { answer.TryComplete(*choice); });
     overlays.RaiseOverlay(object);
     window.Show();
+    return answer.Task();
 }

@@ -2,19 +2,26 @@
 
 #include "base/Log.h"
 #include "encounters/CampaignBattle.h"
+#include "encounters/StoryBefore.h"
 #include "engine/container/Container.h"
+#include "engine/layout/Layout.h"
+#include "engine/layout/RowLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollArea.h"
 #include "look/Build.h"
 #include "menus/home/IHubFocusable.h"
-#include "menus/home/ScrollPlace.h"
-#include "menus/home/StoryBefore.h"
+#include "menus/home/PlaceInTheMiddle.h"
 #include "menus/islands/StageCard.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "menus/items/UIShop.h"
 #include "menus/navigation/NavPanel.h"
+#include "menus/party/UIHostsChoice.h"
+#include "menus/party/UIPartyStatusPanel.h"
+#include "party/MPPartyLevelManager.h"
+#include "party/match/MPGameSessionManager.h"
 #include "schema/design_generated.h"
 
 namespace
@@ -27,6 +34,30 @@ void UIIsland::Inject(Container& services)
 {
     _services = &services;
     Screen->OnDeactivated.Subscribe([this] { Clear(); });
+    services.Get<MPGameSessionManager>()
+        .ActiveSession()
+        .Subscribe([this](const MPGameSession* session) { FollowParty(session); })
+        .AddTo(*this);
+}
+
+// Who has joined a party goes where its host leads, until he leaves it. Then an island that is not his is none of his
+// business any more.
+void UIIsland::FollowParty(const MPGameSession* session)
+{
+    const bool followsHost = session && !session->IsHost();
+    Stages->Object().SetActive(!followsHost);
+    ClientMultiplayerPanel->SetActive(followsHost);
+    if (followsHost) {
+        Screen->BlockBack();
+        return;
+    }
+    Screen->AllowBack();
+    if (!Screen->IsShown())
+        return;
+    if (_services->Get<ILocalProfile>().HasUnlockedIsland(Data::Text(_island->IslandId())))
+        ShowStages();
+    else
+        Screen->Leave();
 }
 
 void UIIsland::Show(const Data::IslandData& island, IHubFocusable* focusable)
@@ -35,23 +66,28 @@ void UIIsland::Show(const Data::IslandData& island, IHubFocusable* focusable)
     _focusable = focusable;
     if (_focusable)
         _focusable->Focus();
+    _island = &island;
     Screen->Title = Data::Text(island.IslandName());
     Screen->SetPicture(FindPicture(Object(), "Pictures/horizons/" + Data::Text(island.IslandId())));
-    const SceneObject* lastReached = AddStages(island);
     Screen->Show();
-    MoveShortRow(*Stages, 1); // so that the island can be seen
-    if (lastReached)
-        ScrollTo(*lastReached);
+    ShowStages();
 }
 
-SceneObject* UIIsland::AddStages(const Data::IslandData& island)
+void UIIsland::ShowStages()
+{
+    ClearPlace(*Stages->Content);
+    Stages->Content->Get<RowLayout>()->Padding.Left = RoomForIsland;
+    PlaceStages(AddStages());
+}
+
+SceneObject* UIIsland::AddStages()
 {
     const auto& library = _services->Get<Data::QvDataLibrary>();
     auto& profile = _services->Get<ILocalProfile>();
     SceneObject& row = *Stages->Content;
     SceneObject* lastReached = nullptr;
     int number = 0;
-    for (const std::string& levelId : CampaignProgress::LevelsOf(island)) {
+    for (const std::string& levelId : CampaignProgress::LevelsOf(*_island)) {
         ++number;
         const auto level = library.Levels.TryGet(levelId);
         if (!level) {
@@ -62,7 +98,7 @@ SceneObject* UIIsland::AddStages(const Data::IslandData& island)
             Log::Error("Did not find recipeData: " + opponent + ". Disabling level");
             continue;
         }
-        const ProgressionState state = CampaignProgress::OfLevel(levelId, island, profile);
+        const ProgressionState state = CampaignProgress::OfLevel(levelId, *_island, profile);
         Button* button = AddStageCard(row, *level, number, state);
         if (!button)
             continue;
@@ -72,21 +108,24 @@ SceneObject* UIIsland::AddStages(const Data::IslandData& island)
     return lastReached;
 }
 
-// Into the middle, if that can be.
-void UIIsland::ScrollTo(const SceneObject& stage)
+// The last one that can be played comes into the middle. Where all fit, they stand on the right, so that the island can
+// be seen.
+void UIIsland::PlaceStages(const SceneObject* lastReached)
 {
-    const SceneObject& row = *Stages->Content;
-    const float visible = Stages->Rect().Size().X;
-    const float hidden = row.Rect()->Size().X - visible;
-    const float middle = stage.LocalPosition().X - row.Rect()->Area().X;
-    if (hidden > 0)
-        Stages->SetPosition({std::clamp((middle - visible / 2) / hidden, 0.0f, 1.0f), 1});
+    SceneObject& row = *Stages->Content;
+    Layout::RebuildNow(row);
+    const float hidden = row.Rect()->Size().X - Stages->Rect().Size().X;
+    if (hidden <= 0) {
+        row.Get<RowLayout>()->Padding.Left -= hidden;
+    } else if (lastReached) {
+        const float middle = lastReached->LocalPosition().X - row.Rect()->Area().X;
+        Stages->SetPosition({std::clamp((middle - Stages->Rect().Size().X / 2) / hidden, 0.0f, 1.0f), 1});
+    }
 }
 
 void UIIsland::Clear()
 {
     ClearPlace(*Stages->Content);
-    Stages->Content->Get<RowLayout>()->Padding.Left = RoomForIsland;
     if (IHubFocusable* focusable = std::exchange(_focusable, nullptr))
         focusable->EndFocus();
 }
@@ -97,17 +136,26 @@ Task<> UIIsland::Press(std::string levelId)
     const auto loadout = loadouts.CurrentPlayerLoadout.Value();
     if (!loadout || !loadout->IsValid()) {
         AskForLoadout(levelId);
-    } else if (loadouts.HasOpenSlotAndEquippableUnitInCurrentLoadout()) {
-        AskAboutAvailableUnit(Object(), [this] { Loadout->Show(); }, [this, levelId] { Launch(levelId).Forget(); });
-    } else {
-        co_await Launch(levelId);
+        co_return;
     }
+    auto choice = AvailableUnitChoice::Continue;
+    if (loadouts.HasOpenSlotAndEquippableUnitInCurrentLoadout())
+        choice = co_await Wait(AskAboutAvailableUnit(Object()), Token());
+    if (choice == AvailableUnitChoice::Loadout)
+        Loadout->Show();
+    else if (choice == AvailableUnitChoice::Continue)
+        co_await Launch(levelId);
 }
 
 Task<> UIIsland::Launch(std::string levelId)
 {
     const auto level = _services->Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
     co_await TellStoryBefore(Data::Text(level->DialogueOnEnteringId()), *_services, Token());
+    if (_services->Get<MPGameSessionManager>().HasActiveSession()) {
+        co_await Wait(_services->Get<MPPartyLevelManager>().LaunchMatch(Data::Text(_island->IslandId()), levelId),
+                      Token());
+        co_return;
+    }
     co_await PlayCampaignLevel(levelId, *_services);
 }
 
@@ -127,15 +175,18 @@ UIIsland& AddIslandScreen(SceneObject& canvas, NavPanel& loadout, UIChooseLoadou
     NavPanel& screen = AddNavPanel(canvas, "Island");
     screen.ConnectedPanels = {&loadout};
     AddCurrencies(*screen.Content);
+    AddPartySign(*screen.Content);
     ScrollArea& stages = AddScrollArea(*screen.Content, "Stages", true);
     PlaceInTheMiddle(stages.Rect(), StagesHeight, 8, NavPanel::Top - 20);
     auto& row = *stages.Content->Get<RowLayout>();
     row.Spacing = 26;
     row.Padding = {.Left = RoomForIsland, .Right = 40};
+    UIHostsChoice& hostsChoice = AddHostsChoice(*screen.Content, loadout);
     return screen.Content->AddWith<UIIsland>([&](UIIsland& made) {
         made.Screen = &screen;
         made.Stages = &stages;
         made.Loadout = &loadout;
         made.ChooseLoadout = &chooseLoadout;
+        made.ClientMultiplayerPanel = &hostsChoice.Object();
     });
 }

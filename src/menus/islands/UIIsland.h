@@ -4,6 +4,7 @@
 #include "reactive/Task.h"
 
 class IHubFocusable;
+class MPGameSession;
 class NavPanel;
 class ScrollArea;
 class UIChooseLoadoutPanel;
@@ -18,20 +19,24 @@ public:
     ScrollArea* Stages = nullptr;
     NavPanel* Loadout = nullptr;
     UIChooseLoadoutPanel* ChooseLoadout = nullptr;
+    SceneObject* ClientMultiplayerPanel = nullptr; // in place of the stages for who follows the host of a party
 
     void Show(const Data::IslandData& island, IHubFocusable* focusable = nullptr);
 
     void Inject(Container& services) override;
 
 private:
-    SceneObject* AddStages(const Data::IslandData& island); // gives the last one that can be played
-    void ScrollTo(const SceneObject& stage);
+    void ShowStages();
+    SceneObject* AddStages(); // gives the last one that can be played
+    void PlaceStages(const SceneObject* lastReached);
     Task<> Press(std::string levelId);
     Task<> Launch(std::string levelId);
     void AskForLoadout(const std::string& levelId);
+    void FollowParty(const MPGameSession* session);
     void Clear();
 
     Container* _services = nullptr;
+    const Data::IslandData* _island = nullptr;
     IHubFocusable* _focusable = nullptr;
 };
 

@@ -9,9 +9,10 @@
 #include "look/Build.h"
 #include "look/assets/MenuAssetLibrary.h"
 #include "look/motion/UIAnimators.h"
-#include "look/windows/SimpleUIErrorModal.h"
 #include "menus/home/IHubFocusable.h"
 #include "menus/islands/UIIsland.h"
+#include "menus/party/LobbyController.h"
+#include "party/match/MPGameSessionManager.h"
 #include "profile/LocalProfile.h"
 #include "reactive/FrameWaits.h"
 #include "schema/design_generated.h"
@@ -29,11 +30,8 @@ void UIPostcardModal::Inject(Container& services)
     _services = &services;
     _modals = &services.Get<ModalUI>();
     PlaySoloButton->OnPress.Subscribe([this] { DisplayLevels("PlaySolo"); });
-    LeadPartyButton->RunOnPress([this] { return OpenParty(CreateLobby, "LeadParty"); });
-    JoinPartyButton->RunOnPress([this] {
-        const bool isOpen = PlaySoloButton->Object().IsSwitchedOn();
-        return OpenParty(JoinRandomLobby, isOpen ? "JoinParty" : "PreviewJoinParty");
-    });
+    LeadPartyButton->RunOnPress([this] { return CreateLobby(); });
+    JoinPartyButton->RunOnPress([this] { return JoinRandomLobby(); });
 }
 
 void UIPostcardModal::ConfigureAndShow(const Data::IslandData& island, IHubFocusable* focusable)
@@ -43,24 +41,37 @@ void UIPostcardModal::ConfigureAndShow(const Data::IslandData& island, IHubFocus
     if (_focusable)
         _focusable->Focus();
     const std::string id = Data::Text(island.IslandId());
-    const bool isUnlocked = _services->Get<ILocalProfile>().HasUnlockedIsland(id);
+    _isUnlocked = _services->Get<ILocalProfile>().HasUnlockedIsland(id);
     PostcardImage->Picture = _services->Get<MenuAssetLibrary>().PostcardImages.TryGet(id);
     for (Text* words : IslandName)
         words->Set(Data::Text(island.IslandName()));
-    IslandState->Set(isUnlocked ? "Owned" : "Locked");
-    IslandState->Style.Color = isUnlocked ? Look::Better : Look::Worse;
-    PlaySoloButton->Object().SetActive(isUnlocked);
-    LeadPartyButton->Object().SetActive(isUnlocked);
+    IslandState->Set(_isUnlocked ? "Owned" : "Locked");
+    IslandState->Style.Color = _isUnlocked ? Look::Better : Look::Worse;
+    _session.Dispose();
+    _session = _services->Get<MPGameSessionManager>().ActiveSession().Subscribe(
+        [this](const MPGameSession* session) { UpdateButtons(session); });
     for (SceneObject* object : HiddenMeanwhile)
         object->SetActive(false);
     Object().SetActive(true);
     _modals->AddToModalList(*this);
 }
 
+// In a party one plays in the party.
+void UIPostcardModal::UpdateButtons(const MPGameSession* session)
+{
+    const bool isHost = session && session->IsHost(), isClient = session && !session->IsHost();
+    LeadPartyText->Set(isHost ? "Select Level" : "Lead Party");
+    ChangePlate(*LeadPartyButton, isHost ? Plate::Green : Plate::Blue);
+    PlaySoloButton->Object().SetActive(_isUnlocked && !session);
+    LeadPartyButton->Object().SetActive(_isUnlocked && !isClient);
+    JoinPartyButton->Object().SetActive(!isHost);
+}
+
 void UIPostcardModal::DismissModal()
 {
     if (!Object().IsSwitchedOn())
         return;
+    _session.Dispose();
     Object().SetActive(false);
     _modals->RemoveFromModalList(*this);
     for (SceneObject* object : HiddenMeanwhile)
@@ -69,14 +80,26 @@ void UIPostcardModal::DismissModal()
         focusable->EndFocus();
 }
 
-Task<> UIPostcardModal::OpenParty(const std::function<Task<bool>(std::string islandId)>& open, std::string context)
+Task<> UIPostcardModal::CreateLobby()
 {
-    if (!open) {
-        Message->Show("Not yet!", "Parties can't be formed yet. Until then the island is all yours.");
-        co_return;
+    if (_services->Get<MPGameSessionManager>().HasActiveSession()) {
+        DisplayLevels("LeadParty");
+        return {};
     }
+    const std::string island = Data::Text(_island->IslandId());
+    return EnterParty(Lobbies->CreateLobby(island + "_Lobby", island, false), "LeadParty");
+}
+
+Task<> UIPostcardModal::JoinRandomLobby()
+{
+    return EnterParty(Lobbies->TryJoinParty(Data::Text(_island->IslandId())),
+                      _isUnlocked ? "JoinParty" : "PreviewJoinParty");
+}
+
+Task<> UIPostcardModal::EnterParty(Task<bool> search, std::string context)
+{
     const CancelToken left = Token();
-    if (co_await Wait(open(Data::Text(_island->IslandId())), left)) {
+    if (co_await Wait(search, left)) {
         DisplayLevels(context);
         co_return;
     }
@@ -120,6 +143,8 @@ void AddCard(SceneObject& screen, UIPostcardModal& modal)
     modal.PostcardImage = &AddPicture(card, "Picture", PicturePtr(), {});
     modal.PostcardImage->KeepsAspect = false;
     modal.PostcardImage->Rect().Fill(20, 20, 24, 20);
+    // Pictures that are turned have rough edges.
+    AddSheet(modal.PostcardImage->Object(), "Rim", "Pictures/panels/rim").Rect().Fill(-6);
     modal.IslandName = AddOutlinedWords(card, 52, {46, 40}, {600, 70});
 
     SceneObject& stamp = AddPanel(card, "Stamp", {166, 76});
@@ -132,12 +157,11 @@ void AddCard(SceneObject& screen, UIPostcardModal& modal)
 
 UIPostcardModal& AddPostcardModal(SceneObject& canvas, UIIsland& island)
 {
-    SimpleUIErrorModal& message = AddSimpleUIErrorModal(canvas);
     SceneObject& made = canvas.AddChild("Postcard", [&](SceneObject& object) {
         object.Rect()->Fill();
         auto& modal = object.Add<UIPostcardModal>();
         modal.Island = &island;
-        modal.Message = &message;
+        modal.Lobbies = &canvas.Services().Get<LobbyController>();
         AddVeil(object).Object().Add<Button>().OnPress.Subscribe([&modal] { modal.DismissModal(); });
         SceneObject& screen = AddSafeArea(object);
         screen.Add<Entrance>();
@@ -151,6 +175,7 @@ UIPostcardModal& AddPostcardModal(SceneObject& canvas, UIIsland& island)
         modal.JoinPartyButton = addButton("Join Party", Plate::Blue, "Join Party", 10, ButtonSize.Y);
         modal.LeadPartyButton =
             addButton("Lead Party", Plate::Blue, {"Lead Party", "Pictures/hud/crown"}, -92, ButtonSize.Y);
+        modal.LeadPartyText = modal.LeadPartyButton->Content->GetBelow<Text>(true);
         modal.PlaySoloButton = addButton("Play Solo", Plate::Green, {"Play Solo", "Pictures/hud/play"}, -208, 116);
         modal.PlaySoloButton->Object().Add<Breathing>();
         object.SetActive(false);

@@ -4,12 +4,11 @@
 #include "look/windows/ModalUI.h"
 #include "reactive/Task.h"
 
-#include <functional>
-
 class Button;
 class IHubFocusable;
 class Image;
-class SimpleUIErrorModal;
+class LobbyController;
+class MPGameSession;
 class Text;
 class UIIsland;
 
@@ -26,10 +25,9 @@ public:
     Button* LeadPartyButton = nullptr;
     Button* JoinPartyButton = nullptr;
     UIIsland* Island = nullptr;
-    SimpleUIErrorModal* Message = nullptr;
+    Text* LeadPartyText = nullptr;
+    LobbyController* Lobbies = nullptr;
     std::vector<SceneObject*> HiddenMeanwhile;
-    // Each opens a party for an island, and tells whether there is one now. Empty: there are no parties yet.
-    std::function<Task<bool>(std::string islandId)> CreateLobby, JoinRandomLobby;
 
     void ConfigureAndShow(const Data::IslandData& island, IHubFocusable* focusable = nullptr);
     void DismissModal() override;
@@ -38,13 +36,18 @@ public:
     void OnDestroy() override { _modals->RemoveFromModalList(*this); }
 
 private:
-    Task<> OpenParty(const std::function<Task<bool>(std::string islandId)>& open, std::string context);
+    void UpdateButtons(const MPGameSession* session);
+    Task<> CreateLobby();
+    Task<> JoinRandomLobby();
+    Task<> EnterParty(Task<bool> search, std::string context);
     void DisplayLevels(const std::string& context);
 
     Container* _services = nullptr;
     ModalUI* _modals = nullptr;
     const Data::IslandData* _island = nullptr;
     IHubFocusable* _focusable = nullptr;
+    bool _isUnlocked = false;
+    Disposable _session; // while it is shown
 };
 
 UIPostcardModal& AddPostcardModal(SceneObject& canvas, UIIsland& island); // closed

@@ -20,8 +20,8 @@ Crafting::CraftType Crafting::FigureOutWhichType(const Slots& slots)
         asRare += helper && helper->ItemDef.ItemRarity >= primary.ItemRarity;
         asHigh += helper && helper->ItemDef.ItemLevel >= primary.ItemLevel;
     }
-    if (asRare == Helpers && primary.ItemRarity != ItemRarityType::Legendary) // nothing is rarer
-        return CraftType::RarityUp;
+    if (asRare == Helpers) // nothing is rarer than legendary
+        return primary.ItemRarity == ItemRarityType::Legendary ? CraftType::None : CraftType::RarityUp;
     if (asHigh == Helpers)
         return CraftType::LevelUp;
     return asRare == 1 ? CraftType::ReRoll : CraftType::None;

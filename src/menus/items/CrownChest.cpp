@@ -6,11 +6,29 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
+#include "look/motion/UIAnimators.h"
+#include "menus/home/PlaceInTheMiddle.h"
 
 namespace
 {
-constexpr Vector2 PanelSize{480, 300};
-constexpr float CrownSize = 72;
+constexpr float PanelHeight = 586;
+constexpr float ChestSize = 190;
+constexpr float CrownSize = 50, CrownStep = 62;
+
+void AddShiningChest(SceneObject& parent, Vector2 anchor, Vector2 at, float size)
+{
+    SceneObject& rays = AddPicture(parent, "Rays", "Pictures/hud/rays", Vector2(size, size) * 1.42f).Object();
+    rays.Rect()->SetAnchor(anchor).SetAnchoredPosition(at);
+    rays.Add<SimpleUITransformRotator>().Speed = 18;
+    AddPicture(parent, "Chest", "Pictures/hud/chest", {size, size}).Rect().SetAnchor(anchor).SetAnchoredPosition(at);
+}
+
+Button& AddClaimButton(SceneObject& parent)
+{
+    Button& claim = AddButton(parent, "Claim", Plate::Yellow, {"Claim", "Pictures/hud/gift"});
+    claim.Object().Add<Breathing>();
+    return claim;
+}
 } // namespace
 
 void CrownChest::Inject(Container& services)
@@ -26,7 +44,8 @@ void CrownChest::Refresh()
     const int wins = _profile->CrownChestProgress();
     for (std::size_t i = 0; i < Filled.size(); ++i)
         Filled[i]->SetActive(static_cast<int>(i) < wins);
-    MagicFind->Set(std::to_string(_profile->CrownChestProgressMagicFind()) + "%");
+    if (MagicFind)
+        MagicFind->Set(std::to_string(_profile->CrownChestProgressMagicFind()) + "%");
     ClaimButton->Object().SetActive(wins >= WinsNeeded);
     ProgressionSection->SetActive(wins < WinsNeeded);
 }
@@ -41,34 +60,51 @@ Task<> CrownChest::Claim()
 
 CrownChest& AddCrownChest(SceneObject& parent)
 {
+    AddSheet(parent, "Sheet", "Pictures/panels/panel_dusk");
     SceneObject& made = parent.AddChild("CrownChest", [](SceneObject& panel) {
-        panel.Rect()->SetSizeDelta(PanelSize);
-        AddSheet(panel, "Sheet", "Pictures/panels/panel");
+        PlaceInTheMiddle(*panel.Rect(), PanelHeight);
         auto& chest = panel.Add<CrownChest>();
-        AddPicture(panel, "Chest", "Pictures/hud/chest", {}).Rect().Place(Anchor::UpperLeft, {28, -24}, {110, 110});
-        Text& title = AddWords(panel, "Title", "Crown chest", 34);
-        title.Rect().Place(Anchor::UpperLeft, {156, -32}, {296, 48});
-        title.Style.Alignment = TextAlignment::Left;
-        AddPicture(panel, "MagicFindSign", "Pictures/hud/stat_magicfind", {})
-            .Rect()
-            .Place(Anchor::UpperLeft, {156, -86}, {40, 40});
-        chest.MagicFind = &AddWords(panel, "MagicFind", "", Look::ButtonSize);
-        chest.MagicFind->Rect().Place(Anchor::UpperLeft, {204, -86}, {100, 40});
-        chest.MagicFind->Style.Alignment = TextAlignment::Left;
+        AddShiningChest(panel, Anchor::Upper, {0, -170}, ChestSize);
 
         SceneObject& crowns = panel.AddChild("Crowns");
-        crowns.Rect()->Place(Anchor::Lower, {0, 44}, {PanelSize.X - 64, CrownSize});
-        chest.ProgressionSection = &crowns;
+        crowns.Rect()->SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -350});
         for (int i = 0; i < CrownChest::WinsNeeded; ++i) {
-            Image& empty = AddPicture(crowns, "Crown", "Pictures/hud/crown", {});
-            empty.Tint = Look::Ink.WithAlpha(0.25f);
-            empty.Rect().Place(Anchor::Left, {84.0f * static_cast<float>(i), 0}, {CrownSize, CrownSize});
+            Image& empty = AddPicture(crowns, "Crown", "Pictures/hud/crown", {CrownSize, CrownSize});
+            empty.Tint = Look::Ink.WithAlpha(0.3f);
+            empty.Rect().SetAnchoredPosition({CrownStep * static_cast<float>(i - CrownChest::WinsNeeded / 2), 0});
             Image& filled = AddPicture(empty.Object(), "Filled", "Pictures/hud/crown", {});
             filled.Rect().Fill();
             chest.Filled.push_back(&filled.Object());
         }
-        chest.ClaimButton = &AddButton(panel, "Claim", Plate::Green, {"Claim", "Pictures/hud/gift"});
-        chest.ClaimButton->Rect().Place(Anchor::Lower, {0, 30}, {320, 100});
+
+        SceneObject& magicFind = panel.AddChild("MagicFind");
+        magicFind.Rect()->SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -442}).SetSizeDelta({172, 64});
+        AddSheet(magicFind, "Sheet", "Pictures/panels/chip");
+        AddPicture(magicFind, "Sign", "Pictures/hud/stat_magicfind", {}).Rect().Place(Anchor::Left, {18, 0}, {42, 42});
+        chest.MagicFind = &AddWords(magicFind, "Percent", "", 32);
+        chest.MagicFind->Rect().Fill(66, 14, 0, 0);
+        chest.ProgressionSection = &magicFind;
+
+        chest.ClaimButton = &AddClaimButton(panel);
+        chest.ClaimButton->Rect().Place(Anchor::Lower, {0, 36}, {280, 104});
+    });
+    return *made.Get<CrownChest>();
+}
+
+CrownChest& AddFullCrownChest(SceneObject& parent, SceneObject& meanwhile)
+{
+    SceneObject& made = parent.AddChild("FullChest", [&](SceneObject& place) {
+        place.Rect()->Fill();
+        auto& chest = place.Add<CrownChest>();
+        chest.ProgressionSection = &meanwhile;
+        chest.ClaimButton = &AddEmptyButton(place, "Claim", Plate::Yellow);
+        chest.ClaimButton->Rect().Fill(8);
+        AddPicture(*chest.ClaimButton->Content, "Chest", "Pictures/hud/chest", {}).Rect().Fill(0, 0, 44, 0);
+        AddWords(*chest.ClaimButton->Content, "Text", "Claim", Look::ButtonSize)
+            .Rect()
+            .SetAnchor(Anchor::Lower)
+            .SetAnchoredPosition({0, 20});
+        chest.ClaimButton->Object().Add<Breathing>();
     });
     return *made.Get<CrownChest>();
 }

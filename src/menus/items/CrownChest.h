@@ -15,7 +15,7 @@ public:
     Button* ClaimButton = nullptr; // set by the template, like what follows
     SceneObject* ProgressionSection = nullptr;
     std::vector<SceneObject*> Filled; // of the crowns, in order
-    Text* MagicFind = nullptr;
+    Text* MagicFind = nullptr;        // may be missing
 
     void Inject(Container& services) override;
 
@@ -27,4 +27,6 @@ private:
     ProfileInterface* _operations = nullptr;
 };
 
-CrownChest& AddCrownChest(SceneObject& parent); // a panel of its own size
+CrownChest& AddCrownChest(SceneObject& parent); // fills it
+// Where there is no room for the way to it: a full chest, shown in place of `meanwhile`.
+CrownChest& AddFullCrownChest(SceneObject& parent, SceneObject& meanwhile);

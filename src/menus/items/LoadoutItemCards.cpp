@@ -73,11 +73,10 @@ void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item)
     if (definition.ItemRarity != Data::ItemRarityType::Normal)
         AddRarityChip(row, definition.ItemRarity);
     AddWords(row, "Level", "Lvl " + std::to_string(definition.ItemLevel));
-    Text& about = AddParagraph(column, "Description", definition.Descrip, width, 22, Look::QuietInk);
-    name.Style.Alignment = about.Style.Alignment = TextAlignment::Center;
-
     if (definition.ItemCategory == ItemCategoryType::Gorvald)
         AddAbilityLines(column, definition.ChildrenIds, width);
     else
         AddAttributes(column, item, width);
+    Text& about = AddParagraph(column, "Description", definition.Descrip, width, 22, Look::QuietInk);
+    name.Style.Alignment = about.Style.Alignment = TextAlignment::Center;
 }

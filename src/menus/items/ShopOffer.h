@@ -16,6 +16,7 @@ struct ShopOffer {
     std::string Descrip;
     Item For;
     PurchasePrice Price;
+    bool IsForSale = true; // else it stands there, and can't be bought
     bool LimitedQuantity = false;
     ReactiveProperty<int> NumAvailable{1}; // of a limited one
 

@@ -23,6 +23,7 @@ std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
     std::vector<std::shared_ptr<ShopOffer>> offers;
     for (const Kind& kind : {Kind{"Slug", ItemCategoryType::Unit, {200, 400, 700}},
                              Kind{"Gorvald", ItemCategoryType::Gorvald, {300, 500, 800}},
+                             Kind{"Gorvald Ability", ItemCategoryType::GorvaldAbility, {200, 400, 700}},
                              Kind{"Defense Tower", ItemCategoryType::Building, {200, 400, 700}}}) {
         int price = 0;
         for (const auto rarity : {ItemRarityType::Normal, ItemRarityType::Uncommon, ItemRarityType::Elite}) {
@@ -35,6 +36,7 @@ std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
                                           .ItemGenContext = {.MinItemLevel = playerLevel, .MaxItemLevel = playerLevel}};
             offer->Descrip = "A surprise: you see what it is when you have it.";
             offer->Price = {CurrencyType::Basic, kind.Prices[price++]};
+            offer->IsForSale = kind.Category != ItemCategoryType::GorvaldAbility; // they come with their Gorvald
             offers.push_back(std::move(offer));
         }
     }

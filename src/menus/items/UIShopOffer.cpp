@@ -148,11 +148,13 @@ UIShopOffer& AddUIShopOffer(SceneObject& parent, std::shared_ptr<ShopOffer> offe
     Button& buy =
         AddButton(card, "Buy", Plate::Yellow, {std::to_string(offer->Price.Cost), SignOf(offer->Price.Currency)});
     buy.Rect().Place(Anchor::Lower, {0, 20}, {UIShopOffer::Size.X - 36, Look::Thumb});
-    buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
-        price.Price = offer->Price;
-        price.Button = &buy;
-        price.Cost = buy.Content->GetBelow<Text>(true);
-    });
+    buy.SetInteractable(offer->IsForSale);
+    if (offer->IsForSale)
+        buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
+            price.Price = offer->Price;
+            price.Button = &buy;
+            price.Cost = buy.Content->GetBelow<Text>(true);
+        });
     Text* available = nullptr;
     if (offer->LimitedQuantity && offer->NumAvailable.Value() > 1) {
         available = &AddWords(card, "Available", "", Look::TextSize, Look::QuietInk);

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/TextField.h"
 #include "look/Build.h"
+#include "look/developer/DevMode.h"
 #include "look/widgets/UICheckboxButton.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
@@ -88,6 +89,11 @@ void ShowOptions(const SceneObject& near)
               })
         .Rect()
         .Place(Anchor::LowerRight, {-36, 28}, {230, Look::Thumb});
+    if (IsForDevelopers(services)) {
+        Button& toggle = AddButton(object, "ToggleDevMode", Plate::Paper, "Dev Mode");
+        toggle.Rect().Place(Anchor::UpperRight, {-72, -18}, {190, 84});
+        object.AddWith<DebugUIToggleDevMode>([&](DebugUIToggleDevMode& made) { made.ButtonToggle = &toggle; });
+    }
     overlays.RaiseOverlay(object);
     window.Show();
 }

@@ -94,7 +94,7 @@ UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavern
     picture.Rect().Place(Anchor::Left, {16, 2}, {PictureSize, PictureSize});
     const auto addWords = [&card](const char* name, std::string words, float size, const Color& color, float y) {
         Text& made = AddWords(card, name, std::move(words), size, color);
-        made.Rect().Place(Anchor::UpperRight, {-12, y}, {ButtonSize.X + 8, size + 8});
+        made.Rect().Place(Anchor::UpperRight, {-18, y}, {ButtonSize.X - 4, size + 8});
         return &made;
     };
     addWords("Name", Data::Text(cavern->CavernName()), 26, Look::Ink, -16);

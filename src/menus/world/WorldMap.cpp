@@ -3,12 +3,14 @@
 #include "data/QvDataLibrary.h"
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
+#include "engine/layout/RowLayout.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
-#include "menus/home/ScrollPlace.h"
+#include "menus/home/PlaceInTheMiddle.h"
 #include "menus/world/UIWorldCavern.h"
 #include "menus/world/UIWorldZoneContainer.h"
 #include "reactive/ReactiveProperty.h"
@@ -22,7 +24,7 @@ constexpr float MapHeight = 588;
 void AddWorldMap(SceneObject& place)
 {
     SceneObject& map = place.AddChild("Map");
-    PlaceInTheMiddle(*map.Rect(), MapHeight, 0, 0);
+    PlaceInTheMiddle(*map.Rect(), MapHeight);
     SceneObject& below = map.AddChild("ZoneList");
     below.Rect()->Fill(0, 0, 0, UIWorldCavern::Size.Y + Look::Gap);
     UIWorldZoneContainer& zones = AddUIWorldZoneContainer(below);

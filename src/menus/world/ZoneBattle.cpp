@@ -7,7 +7,7 @@
 #include "engine/container/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "menus/home/IHubFocusable.h"
-#include "menus/home/StoryBefore.h"
+#include "encounters/StoryBefore.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "profile/LoadoutManager.h"
 #include "schema/design_generated.h"

@@ -152,5 +152,6 @@ struct RelayRequest { // relay/allocate; relay/code of an allocation; relay/join
 struct RelayAnswer {
     std::string AllocationId;
     std::string JoinCode;
-    using Fields = FieldsOf<&RelayAnswer::AllocationId, &RelayAnswer::JoinCode>;
+    std::string Address = ""; // "host:port" of the relay, if there are several. Without an allocation: ask there
+    using Fields = FieldsOf<&RelayAnswer::AllocationId, &RelayAnswer::JoinCode, &RelayAnswer::Address>;
 };

@@ -26,7 +26,8 @@ Task<> GamingServicesInitializer::SignIn()
         try {
             co_await auth.SignInAnonymously();
         } catch (const ServiceFailure& failure) { // who plays alone has no services, and misses nothing
-            Log::Warning(std::string("Nobody to play with: ") + failure.what());
+            if (!std::exchange(_hasWarned, true)) // it is tried again and again
+                Log::Warning(std::string("Nobody to play with: ") + failure.what());
             co_return;
         }
         if (!_isSignedIn.Value()) {

@@ -34,4 +34,5 @@ private:
     Container* _services = nullptr;
     ReactiveProperty<bool> _isInitialized{false};
     ReactiveProperty<bool> _isSignedIn{false};
+    bool _hasWarned = false;
 };

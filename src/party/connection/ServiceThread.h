@@ -6,13 +6,19 @@
 #include <memory>
 #include <unordered_map>
 
-struct ServiceAddress {
+struct ServicePlace {
     std::string Host = "localhost";
     unsigned short Port = ServicePort;
+    bool operator==(const ServicePlace&) const = default;
+};
+ServicePlace ReadServicePlace(const std::string& text); // "host:port"
+
+struct ServiceAddress {
+    std::vector<ServicePlace> Places{{}};                               // the next one serves when one does not answer
     std::string Certificate = ServicesFolder() + "/" + CertificateName; // trusted besides the system's authorities
 };
-// As set by GAME_SERVICES_ADDRESS ("host:port") and GAME_SERVICES_CERTIFICATE. An online environment can have an
-// address of its own, such as GAME_SERVICES_ADDRESS_STAGING.
+// As set by GAME_SERVICES_CERTIFICATE and GAME_SERVICES_ADDRESS: "host:port", or several with commas between them. An
+// online environment can have addresses of its own, such as GAME_SERVICES_ADDRESS_STAGING.
 ServiceAddress ServiceAddressOfThisGame(const std::string& environment = {});
 
 struct ServiceHttpReply {
@@ -31,8 +37,11 @@ public:
     ~ServiceThread(); // forgets who waits for an answer
     ServiceThread(const ServiceThread&) = delete;
 
-    void Post(const std::string& call, const std::string& token, std::string body, OnReply onReply);
-    std::unique_ptr<IConnection> Connect(const std::string& allocationId, const std::string& token);
+    // At any place, or at the one that is named ("host:port").
+    void Post(const std::string& call, const std::string& token, std::string body, OnReply onReply,
+              const std::string& place = "");
+    std::unique_ptr<IConnection> Connect(const std::string& allocationId, const std::string& token,
+                                         const std::string& place = "");
     void Deliver(); // once a frame, on the main thread
 
 private:

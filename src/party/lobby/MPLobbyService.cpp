@@ -217,7 +217,9 @@ Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
 
 Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act)
 {
-    const std::vector<LobbyFilter> filters{OnIsland(island), UpToAct(act), OfThisBuild()};
+    std::vector<LobbyFilter> filters{UpToAct(act), OfThisBuild()};
+    if (!island.empty())
+        filters.push_back(OnIsland(island));
     try {
         Lobby joined = co_await Wait(_service.QuickJoin(CreatePlayer(), filters), _ended.Token());
         if (joined.HostId == _auth.PlayerId()) { // his own, from a game that ended without a word: nobody is there

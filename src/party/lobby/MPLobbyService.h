@@ -62,7 +62,7 @@ public:
     Task<bool> JoinLobby(std::string roomCode);
     bool CanRequestQuickJoinLobby() const { return IsOpen(_nextPossibleQuickJoin); }
     Task<> WaitForNextQuickJoinWindow(CancelToken token) { return WaitFor(_nextPossibleQuickJoin, token); }
-    Task<bool> QuickJoinLobby(std::string island, int act);
+    Task<bool> QuickJoinLobby(std::string island, int act); // no island: any
 
     Task<> UpdateClientAllocation(std::string allocationId);
     Task<> UpdateLobbyRelayCode(std::string relayCode);

@@ -93,19 +93,28 @@ Task<std::vector<std::string>> HostedLobbyService::Joined()
 
 // ---------------------------------------------------------------- relay
 
+std::string HostedRelayService::Note(const RelayAnswer& allocated)
+{
+    _places[allocated.AllocationId] = allocated.Address;
+    return allocated.AllocationId;
+}
+
 Task<std::string> HostedRelayService::Allocate(int mostClients)
 {
-    co_return (co_await _client.Call<RelayAnswer>("relay/allocate", RelayRequest{mostClients})).AllocationId;
+    co_return Note(co_await _client.Call<RelayAnswer>("relay/allocate", RelayRequest{mostClients}));
 }
 
 Task<std::string> HostedRelayService::JoinCode(std::string allocationId)
 {
-    const RelayRequest request{.AllocationId = std::move(allocationId)};
-    co_return (co_await _client.Call<RelayAnswer>("relay/code", request)).JoinCode;
+    const RelayRequest request{.AllocationId = allocationId};
+    co_return (co_await _client.Call<RelayAnswer>("relay/code", request, _places[allocationId])).JoinCode;
 }
 
 Task<std::string> HostedRelayService::Join(std::string joinCode)
 {
     const RelayRequest request{.JoinCode = std::move(joinCode)};
-    co_return (co_await _client.Call<RelayAnswer>("relay/join", request)).AllocationId;
+    RelayAnswer answer = co_await _client.Call<RelayAnswer>("relay/join", request);
+    if (answer.AllocationId.empty()) // the match is on another relay
+        answer = co_await _client.Call<RelayAnswer>("relay/join", request, answer.Address);
+    co_return Note(answer);
 }

@@ -5,6 +5,8 @@
 #include "party/services/ServiceClient.h"
 #include "reactive/FrameWaits.h"
 
+#include <map>
+
 // The online services as `./serve` answers them.
 
 class HostedAuthService final : public IAuthService
@@ -65,9 +67,12 @@ public:
     Task<std::string> Join(std::string joinCode) override;
     std::unique_ptr<IConnection> Connect(const std::string& allocationId) override
     {
-        return _client.Connect(allocationId);
+        return _client.Connect(allocationId, _places[allocationId]);
     }
 
 private:
+    std::string Note(const RelayAnswer& allocated); // gives its id
+
     ServiceClient& _client;
+    std::map<std::string, std::string> _places; // of the relays, by allocation: there may be several
 };

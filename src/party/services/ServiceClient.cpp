@@ -23,26 +23,28 @@ ServiceClient::ServiceClient(ServiceThread& thread, const Clock& clock, std::str
 {
 }
 
-Task<ServiceHttpReply> ServiceClient::Post(const std::string& call, const std::string& token, std::string body)
+Task<ServiceHttpReply> ServiceClient::Post(const std::string& call, const std::string& token, std::string body,
+                                           const std::string& place)
 {
     const TaskSource<ServiceHttpReply> source;
-    _thread.Post(call, token, std::move(body),
-                 [source](ServiceHttpReply reply) { source.TryComplete(std::move(reply)); });
+    _thread.Post(
+        call, token, std::move(body), [source](ServiceHttpReply reply) { source.TryComplete(std::move(reply)); },
+        place);
     return source.Task();
 }
 
-Task<std::string> ServiceClient::Ask(std::string call, std::string body, bool withToken)
+Task<std::string> ServiceClient::Ask(std::string call, std::string body, bool withToken, std::string place)
 {
     if (!withToken)
         co_return Checked(co_await Post(call, "", body));
     if (_token.empty() || _clock.RealTime() > _renewAt)
         co_await SignIn();
     const std::string token = _token;
-    ServiceHttpReply reply = co_await Post(call, token, body);
+    ServiceHttpReply reply = co_await Post(call, token, body, place);
     if (reply.Status == 401) {
         if (_token == token) // nobody else has renewed it meanwhile
             co_await SignIn();
-        reply = co_await Post(call, _token, body);
+        reply = co_await Post(call, _token, body, place);
     }
     co_return Checked(reply);
 }

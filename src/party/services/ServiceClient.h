@@ -15,29 +15,31 @@ public:
     ServiceClient(ServiceThread& thread, const Clock& clock, std::string deviceFile);
 
     template <class Answer, class Request>
-    Task<Answer> Call(std::string name, Request request)
+    Task<Answer> Call(std::string name, Request request, std::string place = "") // any place, or just this one
     {
-        const std::string text = co_await Ask(std::move(name), WriteJson(request), true);
+        const std::string text = co_await Ask(std::move(name), WriteJson(request), true, std::move(place));
         co_return Read<Answer>(text);
     }
     template <class Answer>
     Task<Answer> CallWithoutToken(std::string name)
     {
-        const std::string text = co_await Ask(std::move(name), "{}", false);
+        const std::string text = co_await Ask(std::move(name), "{}", false, "");
         co_return Read<Answer>(text);
     }
 
     Task<> SignIn(); // who asks while it runs waits for the same one
     bool IsSignedIn() const { return !_token.empty(); }
     const std::string& PlayerId() const { return _playerId; }
-    std::unique_ptr<IConnection> Connect(const std::string& allocationId)
+    std::unique_ptr<IConnection> Connect(const std::string& allocationId, const std::string& place)
     {
-        return _thread.Connect(allocationId, _token);
+        return _thread.Connect(allocationId, _token, place);
     }
 
 private:
-    Task<std::string> Ask(std::string call, std::string body, bool withToken); // fails with a ServiceFailure
-    Task<ServiceHttpReply> Post(const std::string& call, const std::string& token, std::string body);
+    Task<std::string> Ask(std::string call, std::string body, bool withToken,
+                          std::string place); // fails with a ServiceFailure
+    Task<ServiceHttpReply> Post(const std::string& call, const std::string& token, std::string body,
+                                const std::string& place = "");
     Task<> SignInAnew();
     template <class Answer>
     static Answer Read(const std::string& text)

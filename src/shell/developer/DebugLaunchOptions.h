@@ -7,7 +7,8 @@
 enum class SaveProfileInitializeMethod : std::int32_t { UseExisting, CreateNew };
 inline constexpr const char* SaveProfileInitializeMethodNames[] = {"UseExisting", "CreateNew"};
 
-// What a developer has chosen in the launch menu. The app's scene binds it; without it the game runs as players have it.
+// What a developer has chosen in the launch menu. The app's scene binds it; without it the game runs as players have
+// it.
 struct DebugLaunchOptions {
     EnvironmentEndpointType OnlineEndpoint = EnvironmentEndpointType::Sandbox;
     SaveProfileInitializeMethod ProfileInitializeMethod = SaveProfileInitializeMethod::UseExisting;

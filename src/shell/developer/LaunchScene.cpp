@@ -70,7 +70,8 @@ void BuildLaunchScene(Scene& scene)
     panel.AddWith<UIDebugLaunchMenu>([&panel](UIDebugLaunchMenu& menu) {
         menu.DropdownOnlineEnv = &AddChoice(panel, "Environment", "Online services", -40);
         menu.DropdownSaveProfile = &AddChoice(panel, "Save", "Saved game", -144);
-        menu.ButtonUnitDisplay = &AddButton(panel, "UnitDisplay", Plate::Blue, {"Look at slugs", "Pictures/hud/kind_slug"});
+        menu.ButtonUnitDisplay =
+            &AddButton(panel, "UnitDisplay", Plate::Blue, {"Look at slugs", "Pictures/hud/kind_slug"});
         menu.ButtonUnitDisplay->Rect().Place(Anchor::LowerLeft, {36, 36}, {310, 100});
         menu.ButtonLaunch = &AddButton(panel, "Launch", Plate::Green, {"Start the game", "Pictures/hud/play"});
         menu.ButtonLaunch->Rect().Place(Anchor::LowerRight, {-36, 36}, {326, 100});

@@ -77,7 +77,9 @@ void BindDeveloperTools(Scene& scene)
 {
     Container& app = scene.Services();
     app.Bind<ReactiveProperty<DevModeState>, ReadOnlyReactiveProperty<DevModeState>>().Value(DevModeState{true});
-    app.Bind<FPSCounter>().Instance(AddFPSCounter(scene));
+    FPSCounter& counter = AddFPSCounter(scene);
+    counter.Object().Parent()->Add<DebugUIComponent>();
+    app.Bind<FPSCounter>().Instance(counter);
 }
 } // namespace
 

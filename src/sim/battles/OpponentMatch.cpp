@@ -50,7 +50,8 @@ BattlePlayer MakePlayer(int number, const std::string& recipeId, const std::stri
     return player;
 }
 
-// Who did something in this event; 0 for what happens by itself.
+} // namespace
+
 int ActorOf(const SimEvent& event)
 {
     const auto playerOf = [](const BaseEntity& entity) { return entity.Owner().GetPlayerOwner().PlayerNumber.Value; };
@@ -66,7 +67,6 @@ int ActorOf(const SimEvent& event)
         return 0;
     }
 }
-} // namespace
 
 BattleFile OpponentMatch::File(const Data::QvDataLibrary& library) const
 {

@@ -35,4 +35,7 @@ struct OpponentMatch {
     Result Play(const Data::ContentFolder& content, const Data::QvDataLibrary& library) const;
 };
 
+struct SimEvent;
+int ActorOf(const SimEvent& event); // the player who did something in it; 0 for what happens by itself
+
 } // namespace QvSim

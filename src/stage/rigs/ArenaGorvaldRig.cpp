@@ -143,7 +143,7 @@ void ArenaGorvaldRig::PlayAnimUseAbility()
 
 void ArenaGorvaldRig::PlayAnimTakeDamage()
 {
-    _puppet->Flash(Color::Hex(0xff4a3a));
+    _puppet->Flash();
     for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
         body.TryPlay(BodyTakingDamage);
 }

@@ -50,7 +50,7 @@ Template ArenaSlugRigTemplate()
     return {"SlugRig", [](SceneObject& object) {
                 object.Add<ArenaSlugRig>().MinMarchAnimSpeed = 0.5f;
                 object.Add<ArenaSlugSkeletonController>();
-                object.Add<SpriteRenderer>(nullptr, SlugHeight);
+                object.Add<SpriteRenderer>(nullptr, SlugHeight).HasRim = true;
                 object.Add<Puppet>();
                 const auto add = [&object](const char* name, const PuppetMotion& motion) {
                     return &object.AddChild(name).Add<PuppetTimeline>(motion);

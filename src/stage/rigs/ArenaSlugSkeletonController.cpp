@@ -8,8 +8,8 @@
 
 namespace
 {
-constexpr Color Hurt = Color::Hex(0xff7a68);
-constexpr Color Healed = Color::Hex(0x7dffe0); // also by a blow that did nothing
+constexpr Color Hurt = Colors::White;
+constexpr Color Healed = Color::Hex(0x20ff90); // also by a blow that did nothing
 } // namespace
 
 void ArenaSlugSkeletonController::Inject(Container& services)

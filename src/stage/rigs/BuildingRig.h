@@ -18,7 +18,7 @@ public:
     void FinishBuildingEffect();
     void StartUpgradeEffect();
     void Play(const PuppetMotion& motion); // once
-    void Flash() { _puppet->Flash(Color::Hex(0xff8a7a)); }
+    void Flash() { _puppet->Flash(); }
     void Update() override;
 
 protected:

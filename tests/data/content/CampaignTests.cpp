@@ -87,7 +87,7 @@ TEST_F(Campaign, LeadsToEveryLevelOnce)
         for (const flatbuffers::String* level : Each(island->LevelIds()))
             onIslands.insert(level->str());
     for (const std::string& id : Library->Levels.AllKeys())
-        EXPECT_EQ(onIslands.count(id), 1u) << id;
+        EXPECT_EQ(onIslands.count(id), id.starts_with("level_horde") ? 0u : 1u) << id; // those are for developers
 }
 
 TEST_F(Campaign, GivesABeginnersGorvaldAllItsAbilities)

@@ -1,4 +1,4 @@
-#include "menus/home/StoryBefore.h"
+#include "encounters/StoryBefore.h"
 
 #include "base/Log.h"
 #include "encounters/IStoryNodePlayer.h"

@@ -1,0 +1,73 @@
+#include "hud/buttons/ArenaUISpawnTrainedSlugsButton.h"
+
+#include "arena/input/ArenaInputHandler.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+
+namespace
+{
+constexpr Vector2 KindSize{46, 58};
+
+void AddTrainedSlugCard(SceneObject& cards, PicturePtr icon, int amount)
+{
+    SceneObject& card = cards.AddChild("Kind");
+    AddPicture(card, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {0, 0}, {42, 42});
+    AddWords(card, "Amount", "x" + std::to_string(amount), 20).Rect().Place(Anchor::Lower, {0, -4}, {KindSize.X, 26});
+}
+} // namespace
+
+void ArenaUISpawnTrainedSlugsButton::Inject(Container& services)
+{
+    DragOutButton::Inject(services);
+    _teams = &services.Get<ArenaTeamManager>();
+    auto* input = &services.Get<ArenaInputHandler>();
+    Orders = {
+        .PickedUp = [input](Vector2 screen) { input->PickedUpSpawnSlugButton(screen); },
+        .Dragged = [input](Vector2 screen) { input->DraggedSpawnSlugButton(screen); },
+        .Stowed = [input] { input->StowedSpawnSlugButton(); },
+        .Dropped = [input](Vector2 screen) { return input->DroppedSpawnSlugButton(screen, nullptr); },
+        .Canceled = [input] { input->CanceledSpawnSlugButton(); },
+    };
+}
+
+void ArenaUISpawnTrainedSlugsButton::Refresh()
+{
+    const ArenaPlayer* player = _teams->LocalPlayer.Value();
+    if (!player)
+        return;
+    std::map<std::string, int> trained;
+    for (const QvSim::TrainedUnit& unit : player->Player.SlugPen.Waiting())
+        trained[unit.SlugDI->ResourceId] += unit.Amount;
+    if (trained == _trained)
+        return;
+    _trained = std::move(trained);
+    for (std::size_t count = Cards->Children().size(); count > 0; --count)
+        Cards->Children()[count - 1]->Destroy();
+    const auto& icons = Object().Services().Get<ArenaAssetLibrary>().SlugIcons;
+    for (const auto& [slugId, amount] : _trained)
+        AddTrainedSlugCard(*Cards, icons.TryGet(slugId, _teams->LocalPlayerConfig()->Colors->ColorTexture), amount);
+    Object().SetActive(CanUse());
+}
+
+ArenaUISpawnTrainedSlugsButton& AddSpawnTrainedSlugsButton(SceneObject& row)
+{
+    SceneObject& object = row.AddChild("All", [](SceneObject& card) {
+        card.Rect()->SetSizeDelta(Look::Card);
+        AddSheet(card, "Sheet", "Pictures/panels/card").TakesHits = true;
+        Image& art = AddPicture(card, "Art", "Pictures/hud/kind_slug", {});
+        art.Rect().Place(Anchor::UpperRight, {10, 10}, {40, 40});
+        SceneObject& cards = AddGrid(card, "Kinds", KindSize, 0);
+        cards.Rect()->Place(Anchor::Center, {0, 2}, KindSize * 2);
+        card.AddWith<ArenaUISpawnTrainedSlugsButton>([&](ArenaUISpawnTrainedSlugsButton& button) {
+            button.Art = &art;
+            button.Cards = &cards;
+        });
+    });
+    object.SetActive(false);
+    return *object.Get<ArenaUISpawnTrainedSlugsButton>();
+}

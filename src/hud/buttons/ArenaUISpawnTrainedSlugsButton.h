@@ -1,0 +1,26 @@
+#pragma once
+#include "hud/buttons/DragOutButton.h"
+
+#include <map>
+
+class ArenaTeamManager;
+
+// All slugs that wait, of every kind: dragging it onto the field sends them there together. It is there while more than
+// one kind waits, since a single one has its own card.
+class ArenaUISpawnTrainedSlugsButton final : public DragOutButton
+{
+public:
+    SceneObject* Cards = nullptr; // set by the template: how many of which kind
+
+    bool CanUse() const override { return _trained.size() > 1; }
+
+    void Inject(Container& services) override;
+
+private:
+    void Refresh() override;
+    std::string Explain() const override { return "All your slugs: drag them onto the field"; }
+
+    ArenaTeamManager* _teams = nullptr;
+    std::map<std::string, int> _trained; // by resource id
+};
+ArenaUISpawnTrainedSlugsButton& AddSpawnTrainedSlugsButton(SceneObject& row);

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+#include <string>
+#include <vector>
+
+class ArenaTeamManager;
+class ArenaUIReminder;
+class TooltipPersistenceManager;
+struct Lesson;
+struct UnscheduledLocalCommand;
+
+// Shows the player what would help most now, one thing at a time. What was once learnt is never taught again: the
+// profile remembers it. A battle whose set-up names nothing to teach has no reminders at all.
+class ArenaReminderManager final : public Component
+{
+public:
+    ArenaUIReminder* View = nullptr; // set by the template
+
+    void Inject(Container& services) override;
+    void Awake() override;
+
+private:
+    struct Step {
+        const Lesson* Taught;
+        int TimesFollowed = 0;
+        float SecondsDue = 0;
+        float SecondsShown = 0;
+        float SecondsOfRest = 0;  // while an order that followed it takes effect
+        float SecondsUnheard = 0; // while other things come first, since the player took no notice
+    };
+
+    void LookAgain(float seconds);
+    void NoteOrder(const UnscheduledLocalCommand& order);
+    void Retire(const Lesson& known);
+
+    Container* _services = nullptr;
+    const ArenaTeamManager* _teams = nullptr;
+    TooltipPersistenceManager* _memory = nullptr; // none in tools
+    std::vector<Step> _steps;                     // in the order of their importance
+    const Lesson* _shown = nullptr;
+    float _secondsToNextLook = 0;
+    int _slotsAtStart = -1;
+};

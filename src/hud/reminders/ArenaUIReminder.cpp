@@ -1,0 +1,197 @@
+#include "hud/reminders/ArenaUIReminder.h"
+
+#include "base/Clock.h"
+#include "base/Ease.h"
+#include "engine/container/Container.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/Text.h"
+#include "hud/plates/FieldRoom.h"
+#include "look/Build.h"
+#include "reactive/ReactiveProperty.h"
+#include "stage/input/GroundMark.h"
+
+#include <array>
+#include <cmath>
+
+namespace
+{
+constexpr float WidestLine = 400; // in units, like the next ones
+constexpr float Margin = 22;
+constexpr float TailLength = 40;
+constexpr float FrameWidth = 14;
+constexpr float MayMove = 50;
+constexpr float HandSize = 76;
+constexpr Vector2 Fingertip{0.37f, 0.95f}; // in its picture
+constexpr int NumDots = 9;
+constexpr double GestureSeconds = 2;
+constexpr float FadesPerSecond = 6;
+} // namespace
+
+void ArenaUIReminder::Inject(Container& services)
+{
+    _services = &services;
+    _camera = &services.Get<Camera>();
+    _clock = &services.Get<Clock>();
+    _room = &services.Get<FieldRoom>();
+    _input = &services.Get<Input>();
+}
+
+void ArenaUIReminder::Show(const Reminder& reminder)
+{
+    const bool isNew = !_reminder || _reminder->Words != reminder.Words || _reminder->Card != reminder.Card;
+    _reminder = reminder;
+    _card = reminder.Card;
+    if (!isNew)
+        return;
+    _placedFor.reset();
+    Words->Set(reminder.Words);
+    const float line = Words->PreferredSize(0);
+    const float width = line <= WidestLine ? line : std::min(WidestLine, line / 2 + 50);
+    Words->Rect().SetWidth(width);
+    Words->Rect().SetHeight(Words->Size().Y);
+    Plate->Rect()->SetSizeDelta({width + 2 * Margin, Words->Size().Y + 2 * Margin});
+    Object().SetActive(true);
+}
+
+void ArenaUIReminder::Hide()
+{
+    _reminder.reset();
+    Object().SetActive(false);
+}
+
+void ArenaUIReminder::OnDisable()
+{
+    if (_ring)
+        _ring->Hide();
+    Group->Alpha = 0;
+}
+
+bool ArenaUIReminder::MakesRoom() const
+{
+    return _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || !_input->Touches().empty() ||
+           _input->Mouse().IsHeld(PointerButton::Left);
+}
+
+Rectangle ArenaUIReminder::CardArea() const
+{
+    const Rectangle area = _card->Rect()->Area();
+    const Matrix4& toPixels = _card->ToWorld();
+    return Rectangle::Between(toPixels.Point({area.X, area.Y, 0}).Flat(),
+                              toPixels.Point({area.Right(), area.Top(), 0}).Flat());
+}
+
+std::optional<Vector2> ArenaUIReminder::Target() const
+{
+    if (!_reminder || !Object().IsActive())
+        return {};
+    if (_reminder->Place)
+        return _camera->WorldToScreen(*_reminder->Place);
+    return _card ? std::optional(CardArea().Center()) : std::nullopt;
+}
+
+std::optional<Vector2> ArenaUIReminder::DragStart() const
+{
+    return Target() && _card && _reminder->Place ? std::optional(CardArea().Center()) : std::nullopt;
+}
+
+void ArenaUIReminder::LateUpdate()
+{
+    const std::optional<Vector2> target = Target();
+    const bool isSeen = target && !MakesRoom() && (!_reminder->Place || _room->IsSeen(*_reminder->Place));
+    Group->Alpha = MoveTowards(Group->Alpha, isSeen ? 1 : 0, FadesPerSecond * _clock->UnscaledFrameTime());
+    if (!target)
+        return;
+    if (!_ring)
+        _ring = &GroundMark::AddTo(GetScene().AddObject("ReminderRing"), "Pictures/marks/drop_here");
+    _ring->Art().Tint = Look::Gold;
+    if (_reminder->Place && isSeen)
+        _ring->Show(*_reminder->Place, 2 * _reminder->Radius);
+    else
+        _ring->Hide();
+
+    const float scale = Object().GetAbove<ScreenCanvas>()->ScaleFactor();
+    Frame->SetActive(_card.Get() != nullptr);
+    if (_card) {
+        const Rectangle card = CardArea();
+        Frame->Rect()->SetSizeDelta(card.Size() / scale + Vector2{FrameWidth, FrameWidth});
+        Frame->SetPosition({card.Center().X, card.Center().Y, 0});
+    }
+    const float radius =
+        _reminder->Place ? _reminder->Radius * _camera->View().PixelsPerUnit(_camera->View().Depth(*_reminder->Place))
+                         : CardArea().Height / 2 + FrameWidth * scale;
+    PlacePlate(*target, radius, scale);
+    MoveHand(DragStart().value_or(*target), *target);
+}
+
+// Above or below what it speaks of, shifted aside as far as its tail can follow.
+void ArenaUIReminder::PlacePlate(Vector2 target, float radius, float scale)
+{
+    const Vector2 size = Plate->Rect()->Size() * scale;
+    if (!_placedFor || Distance(*_placedFor, target) > MayMove * scale) {
+        std::vector<Vector2> middles;
+        for (const float side : {1.0f, -1.0f})
+            for (const float aside : {0.0f, 0.2f, -0.2f, 0.38f, -0.38f})
+                for (const float further : {0.0f, 0.6f, 1.4f})
+                    middles.push_back(target + Vector2{aside * size.X, side * (radius * (0.6f + further) +
+                                                                               TailLength * scale + size.Y / 2)});
+        _plateAt = _room->FindRoom(size, middles) - target;
+        _placedFor = target;
+    }
+    const Vector2 middle = target + _plateAt;
+    Plate->SetPosition({middle.X, middle.Y, 0});
+    const float below = _plateAt.Y > 0 ? -1.0f : 1.0f;
+    Tail->SetPosition({target.X, middle.Y + below * (size.Y / 2 + (TailLength / 2 - 9) * scale), 0});
+    Tail->SetLocalScale({1, -below, 1});
+}
+
+// A tap presses in place; a drag goes its way, rests a moment at its end, and begins anew.
+void ArenaUIReminder::MoveHand(Vector2 from, Vector2 to)
+{
+    const auto moment = float(std::fmod(_clock->UnscaledTime(), GestureSeconds) / GestureSeconds);
+    const bool isDrag = !(from == to);
+    const float way = isDrag ? EaseInOutSine(std::clamp((moment - 0.15f) / 0.6f, 0.0f, 1.0f)) : 1;
+    const Vector2 tip = Lerp(from, to, way);
+    const float lifted = isDrag ? 0 : std::abs(std::sin(moment * 2 * Pi)) * 10;
+    Hand->SetPosition({tip.X, tip.Y - lifted, 0});
+    for (std::size_t i = 0; i < Dots.size(); ++i) {
+        Dots[i]->SetActive(isDrag);
+        const Vector2 place = Lerp(from, to, (float(i) + 1) / float(Dots.size() + 1));
+        Dots[i]->SetPosition({place.X, place.Y, 0});
+    }
+}
+
+ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas)
+{
+    SceneObject& object = canvas.AddChild("Reminder");
+    object.Rect()->Fill();
+    CanvasGroup& group = object.Add<CanvasGroup>();
+    group.Alpha = 0;
+    std::vector<SceneObject*> dots;
+    for (int i = 0; i < NumDots; ++i)
+        dots.push_back(&AddPicture(object, "Dot", "Pictures/marks/path_dot", {30, 30}).Object());
+    Image& frame = AddSheet(object, "Frame", "Pictures/frames/chosen");
+    frame.Rect().SetAnchor(Anchor::Center);
+    SceneObject& plate = AddPanel(object, "Plate", {400, 100});
+    plate.Get<Image>()->TakesHits = false;
+    Text& words = AddWords(plate, "Words", "", 26);
+    words.Shrinks = false;
+    Image& tail = AddPicture(object, "Tail", "Pictures/panels/tail", {52, TailLength});
+    Image& hand = AddPicture(object, "Hand", "Pictures/marks/hand", {HandSize, HandSize});
+    hand.Rect().SetPivot(Fingertip);
+    ArenaUIReminder& reminder = object.AddWith<ArenaUIReminder>([&](ArenaUIReminder& made) {
+        made.Words = &words;
+        made.Plate = &plate;
+        made.Tail = &tail.Object();
+        made.Frame = &frame.Object();
+        made.Hand = &hand.Object();
+        made.Dots = dots;
+        made.Group = &group;
+    });
+    object.SetActive(false);
+    return reminder;
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/math/Rectangle.h"
+#include "engine/scene/Component.h"
+#include "hud/reminders/Lessons.h"
+
+#include <vector>
+
+class CanvasGroup;
+class Camera;
+class Clock;
+class FieldRoom;
+class GroundMark;
+class Image;
+class Input;
+class Text;
+
+// Points at what it speaks of: a golden ring around it, a paper plate beside it that hides no building, and a hand that
+// shows the gesture. While the player touches the screen or has a menu open, it makes room.
+class ArenaUIReminder final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    Text* Words = nullptr; // set by the template, like what follows
+    SceneObject* Plate = nullptr;
+    SceneObject* Tail = nullptr; // of the plate, towards what it speaks of
+    SceneObject* Frame = nullptr;
+    SceneObject* Hand = nullptr;
+    std::vector<SceneObject*> Dots; // the way of a drag
+    CanvasGroup* Group = nullptr;
+
+    void Show(const Reminder& reminder);
+    void Hide();
+
+    // Where the hand taps, or lets go of what it drags, and where such a drag begins. In pixels.
+    std::optional<Vector2> Target() const;
+    std::optional<Vector2> DragStart() const;
+
+    void Inject(Container& services) override;
+    void LateUpdate() override;
+    void OnDisable() override;
+
+private:
+    bool MakesRoom() const;
+    Rectangle CardArea() const;
+    void PlacePlate(Vector2 target, float radius, float scale);
+    void MoveHand(Vector2 from, Vector2 to);
+
+    Container* _services = nullptr;
+    const Camera* _camera = nullptr;
+    const Clock* _clock = nullptr;
+    const FieldRoom* _room = nullptr;
+    const Input* _input = nullptr;
+    GroundMark* _ring = nullptr;
+    std::optional<Reminder> _reminder;
+    Handle<const SceneObject> _card;   // may go while it is shown
+    std::optional<Vector2> _placedFor; // where its target was then: the plate must not jump while it is read
+    Vector2 _plateAt;                  // from its target
+};
+ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas);

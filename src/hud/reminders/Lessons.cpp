@@ -1,0 +1,278 @@
+#include "hud/reminders/Lessons.h"
+
+#include "arena/battle/FixUtil.h"
+#include "base/Text.h"
+#include "hud/battle/ArenaUIHUD.h"
+#include "hud/buttons/UICombatUnitButton.h"
+#include "hud/buttons/UIGorvaldAbilityButton.h"
+#include "hud/buttons/UIMoveGorvaldHUDButton.h"
+#include "hud/buttons/UISpawnSlugGroup.h"
+#include "look/parts/KindName.h"
+#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/kinds/WorkerAgentDI.h"
+
+#include <algorithm>
+
+using namespace QvSim;
+using Found = std::optional<Reminder>;
+
+namespace
+{
+constexpr int PlentyOfEnergy = 70;
+constexpr Fixed NearHome = 7;
+constexpr float NexusRadius = 2.2f;
+constexpr int EnoughToSend = 2;
+
+Found TapAt(std::string words, const BaseEntity& what, float radius = 1.3f)
+{
+    return Reminder{.Words = std::move(words), .Place = FixUtil::ToVec3(what.Position), .Radius = radius};
+}
+
+template <class Entities>
+bool HasAny(const Entities& entities)
+{
+    return entities.begin() != entities.end();
+}
+TeamNumber TeamOf(const Situation& now)
+{
+    return now.Player.CurrentTeam->TeamNumber;
+}
+const Nexus* HomeOf(const Situation& now)
+{
+    return now.Battle.Bases.TryGetNexus(TeamOf(now));
+}
+
+// Of the kind of which most slugs wait.
+const UICombatUnitButton* FullestCard(const Situation& now)
+{
+    const UICombatUnitButton* fullest = nullptr;
+    int most = 0;
+    for (const auto& child : now.Hud.CombatUnits->Children())
+        if (const auto* card = child->Get<UICombatUnitButton>()) {
+            const int count = now.Player.SlugPen.GetSlugCount(card->SlugInstance->ResourceId);
+            if (count > most) {
+                most = count;
+                fullest = card;
+            }
+        }
+    return fullest;
+}
+Found SendSlugsTo(const Situation& now, std::string words, FixedVector2 place, float radius = 1.3f)
+{
+    const UICombatUnitButton* card = FullestCard(now);
+    return card ? Found({std::move(words), &card->Object(), FixUtil::ToVec3(place), radius}) : Found();
+}
+bool HasSlugsToSend(const Situation& now)
+{
+    return now.Player.SlugPen.CountSlugs() >= EnoughToSend;
+}
+bool IsPenFull(const Situation& now) // so that a tower stands idle
+{
+    return std::ranges::any_of(now.Player.SlugKinds, [&now](const SlugKindProgress& kind) {
+        const int most = kind.BuildState.MaxTrainSize;
+        return most > 0 && now.Player.SlugPen.GetSlugCount(kind.Kind->ResourceId) >= most;
+    });
+}
+
+const TowerSlot* FreeSlot(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    const bool isRichEnough = std::ranges::any_of(
+        now.Player.Loadout.Slugs.All, [&now](const auto& slug) { return now.Player.CanAfford(slug->TowerBuildCost); });
+    return home && isRichEnough ? now.Battle.Bases.GetNearestTowerSlot(home->Position, TeamOf(now), {}, false)
+                                : nullptr;
+}
+bool HasSlugTower(const Situation& now)
+{
+    return HasAny(now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber));
+}
+const UnitTower* TowerToUpgrade(const Situation& now, int highestRank)
+{
+    for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber))
+        if (const auto* next = tower.Upgrades.NextUpgrade(); next && tower.ConstructionOperation.IsComplete &&
+                                                             tower.Upgrades.NumLevelsUpgraded <= highestRank &&
+                                                             now.Player.CanAfford(next->Cost))
+            return &tower;
+    return nullptr;
+}
+
+// ── What helps in need ──
+Found Defend(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    const UnitAgent* enemy =
+        home ? now.Battle.Units.TryGetNearestUnit(home->Position, FactionSpecifier::EnemiesOf(TeamOf(now)), NearHome)
+             : nullptr;
+    return enemy ? SendSlugsTo(now, "Defend your nexus: drop your slugs here!", enemy->Position) : Found();
+}
+Found BuildAgain(const Situation& now)
+{
+    const TowerSlot* slot = HasSlugTower(now) ? nullptr : FreeSlot(now);
+    return slot ? TapAt("Build a slug tower: you have none!", *slot) : Found();
+}
+Found SendWhenFull(const Situation& now)
+{
+    const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
+    return enemy && IsPenFull(now) ? SendSlugsTo(now, "Send your slugs: no more fit in!", enemy->Position, NexusRadius)
+                                   : Found();
+}
+Found Spend(const Situation& now)
+{
+    if (now.Player.Energy < PlentyOfEnergy)
+        return {};
+    if (const TowerSlot* slot = FreeSlot(now))
+        return TapAt("Build here: you have energy to spare!", *slot);
+    if (const UnitTower* tower = TowerToUpgrade(now, 99))
+        return TapAt("Improve your tower: you have energy to spare!", *tower);
+    return {};
+}
+
+// ── What levels teach ──
+Found BuildSlugTower(const Situation& now)
+{
+    const TowerSlot* slot = FreeSlot(now);
+    if (!slot)
+        return {};
+    return TapAt(HasSlugTower(now) ? "Build another tower here: more slugs!"
+                                   : "Tap the slot and build a tower that trains slugs.",
+                 *slot);
+}
+Found SpawnSlugs(const Situation& now)
+{
+    const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
+    return enemy && HasSlugsToSend(now)
+               ? SendSlugsTo(now, "Drag your slugs onto the enemy's nexus!", enemy->Position, NexusRadius)
+               : Found();
+}
+Found CaptureGeyser(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    const ResourceGeyser* geyser =
+        home && HasSlugsToSend(now)
+            ? now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home->Position, now.Player)
+            : nullptr;
+    return geyser ? SendSlugsTo(now, "Drag your slugs onto the geyser: it gives energy.", geyser->Position) : Found();
+}
+bool OwnsGeyser(const Situation& now)
+{
+    return HasAny(now.Battle.Resources.GetCapturedResourceGeysers(TeamOf(now)));
+}
+Found CaptureSlot(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    const TowerSlot* slot = home && HasSlugsToSend(now)
+                                ? now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, TeamOf(now), {}, false)
+                                : nullptr;
+    return slot ? SendSlugsTo(now, "Drag your slugs onto this slot to make it yours.", slot->Position) : Found();
+}
+bool HasMoreSlots(const Situation& now)
+{
+    return now.Battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(TeamOf(now))) > now.SlotsAtStart;
+}
+Found BuildExtractor(const Situation& now)
+{
+    for (const ResourceGeyser& geyser : now.Battle.Resources.GetCapturedResourceGeysers(TeamOf(now)))
+        if (!geyser.AttachedExtractor && now.Player.CanAfford(ResourceGeyser::ExtractorCost))
+            return TapAt("Tap your geyser and build an extractor.", geyser);
+    return {};
+}
+Found BuildWorker(const Situation& now)
+{
+    const auto worker = now.Player.Loadout.WorkerData;
+    for (const ResourcePatch& patch : now.Battle.Resources.GetResourcePatches(*now.Player.CurrentTeam))
+        if (worker && now.Player.CanAfford(worker->WorkerSpawnCost) && patch.NumWorkers() < patch.MaxWorkers)
+            return TapAt("Train a worker here: it brings energy.", patch);
+    return {};
+}
+Found UpgradeSlug(const Situation& now)
+{
+    const UnitTower* tower = TowerToUpgrade(now, 0);
+    return tower ? TapAt("Tap your tower to make its slugs stronger.", *tower) : Found();
+}
+Found UpgradeNexus(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
+    return next && now.Player.CanAfford(next->Cost) ? TapAt("Tap your nexus to earn more energy.", *home, NexusRadius)
+                                                    : Found();
+}
+Found TrainSlug(const Situation& now)
+{
+    for (const auto& child : now.Hud.CombatUnits->Children()) {
+        const auto* card = child->Get<UICombatUnitButton>();
+        if (!card)
+            continue;
+        const ISimSlugInstanceData& kind = *card->SlugInstance;
+        for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber)) {
+            if (&tower.SlugData() != &kind || !tower.CanQueueSlugToTrain() || tower.Queue.IsTraining ||
+                !now.Player.CanAfford(kind.SlugSpawnCost))
+                continue;
+            const SceneObject& group = now.Hud.TrainSlugs->Object();
+            if (group.IsActive())
+                return Reminder{.Words = "Train more at this tower.", .Card = group.Children().front().get()};
+            return Reminder{.Words = Format("Tap the card to train a {0}.", NameOf(kind)), .Card = child.get()};
+        }
+    }
+    return {};
+}
+// Where it does something now: on enemies near the own base, or on one's own slugs in a crowd.
+Found UseAbility(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    for (const UIGorvaldAbilityButton* button : now.Hud.AbilityButtons()) {
+        const auto& dispenser = button->AbilityData->AreaEffectDispenser;
+        if (!home || !dispenser || !button->CanUse())
+            continue;
+        const bool isAttack = dispenser->Factions == FactionFilterFlags::Enemies;
+        const auto whom = FactionSpecifier::FromTeam(TeamOf(now), dispenser->Factions);
+        if (const UnitAgent* slug = now.Battle.Units.TryGetNearestUnit(home->Position, whom))
+            return Reminder{Format(isAttack ? "Drag {0} onto enemy slugs." : "Drag {0} onto your slugs.",
+                                   NameOf(*button->AbilityData)),
+                            &button->Object(), FixUtil::ToVec3(slug->Position)};
+    }
+    return {};
+}
+Found MoveGorvald(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    const UIMoveGorvaldHUDButton* button = now.Hud.MoveGorvaldButton();
+    const int slots = now.Battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(TeamOf(now)));
+    if (!home || !button || !button->CanUse() || slots < 3)
+        return {};
+    const TowerSlot* slot = now.Battle.Bases.GetFarthestTowerSlot(home->Position, TeamOf(now));
+    return slot ? Found({"Drag your Gorvald onto another of your slots.", &button->Object(),
+                         FixUtil::ToVec3(slot->Position)})
+                : Found();
+}
+
+template <class... Orders>
+bool Is(const SimCommand& order)
+{
+    return (std::holds_alternative<Orders>(order) || ...);
+}
+
+constexpr int SlugTowersToBuild = 3;
+constexpr Lesson Lessons[] = {
+    {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 2},
+    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 5},
+    {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
+    {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild},
+    {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},
+    {"capture_geyser", CaptureGeyser, Is<SimCommand_SpawnUnitGroup>, OwnsGeyser},
+    {"build_extractor", BuildExtractor, Is<SimCommand_BuildExtractor>},
+    {"capture_build_slot", CaptureSlot, Is<SimCommand_SpawnUnitGroup>, HasMoreSlots},
+    {nullptr, SendWhenFull, Is<SimCommand_SpawnUnitGroup>, {}, 1, 5},
+    {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>},
+    {"upgrade_slug", UpgradeSlug, Is<SimCommand_UpgradeSlug>},
+    {"upgrade_nexus", UpgradeNexus, Is<SimCommand_UpgradeResourceNexus>},
+    {"train_slug", TrainSlug, Is<SimCommand_QueueUnitToTrain>},
+    {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>},
+    {nullptr, Spend, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower, SimCommand_UpgradeSlug>, {}, 1, 6},
+};
+} // namespace
+
+std::span<const Lesson> AllLessons()
+{
+    return Lessons;
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/math/Vector3.h"
+#include "sim/commands/SimCommands.h"
+#include "sim/queriers/GameQuerier.h"
+
+#include <optional>
+#include <span>
+#include <string>
+
+class ArenaUIHUD;
+class SceneObject;
+
+// What the player is told, and what the hand beside it shows: a tap on the card or the place, or with both of them a
+// drag from one to the other.
+struct Reminder {
+    std::string Words;
+    const SceneObject* Card = nullptr; // of the interface
+    std::optional<Vector3> Place = {}; // of the field
+    float Radius = 1.3f;               // of what stands there
+};
+
+// What lessons go by.
+struct Situation {
+    const QvSim::SimPlayer& Player;
+    const QvSim::GameQuerier& Battle;
+    const ArenaUIHUD& Hud;
+    int SlotsAtStart; // of the player's team
+};
+
+// Something that a battle can teach, or, without an id, advice that always counts.
+struct Lesson {
+    const char* TooltipId;
+    std::optional<Reminder> (*Find)(const Situation& now);   // nothing while it would not help
+    bool (*IsFollowed)(const QvSim::SimCommand& order) = {}; // a step towards it
+    bool (*IsKnown)(const Situation& now) = {};              // none: whoever has followed it knows it
+    int TimesToFollow = 1;
+    float SecondsToWait = 0; // while it would help, before it is said: most players know by themselves
+};
+
+// What helps most comes first.
+std::span<const Lesson> AllLessons();

@@ -1,0 +1,188 @@
+#include "menus/developer/UIDebugMapPanel.h"
+
+#include "base/Log.h"
+#include "base/Preferences.h"
+#include "data/QvDataLibrary.h"
+#include "encounters/ArenaEncounterGenerationService.h"
+#include "encounters/GameAssetLibrary.h"
+#include "encounters/ISceneManager.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "items/loadouts/LoadoutFromRecipe.h"
+#include "look/Build.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/layout/UIFlexibleColumnLayoutGroup.h"
+#include "look/widgets/Dropdown.h"
+#include "look/widgets/UICheckboxButton.h"
+#include "menus/developer/DebugUIOptionPanel.h"
+#include "menus/items/UIChooseLoadoutPanel.h"
+#include "profile/LoadoutManager.h"
+
+using QvSim::TeamNumber;
+
+namespace
+{
+const std::string Remembered = "DevTools.UIDebugMapPanel."; // before the name of each control
+const std::string None = "None";
+const std::string SavedLoadout = "Player's Saved Loadout";
+
+template <class T>
+std::vector<std::string> KeysOf(const Data::DataGroup<T>& records)
+{
+    const auto keys = records.AllKeys();
+    return {keys.begin(), keys.end()};
+}
+
+class UIDebugMapPanel final : public Component
+{
+public:
+    Dropdown* DropdownMap = nullptr; // set by the template, like what follows
+    Dropdown* DropdownEnvironment = nullptr;
+    Dropdown* DropdownPlayerLoadout = nullptr;
+    Dropdown* DropdownOpponentLoadout = nullptr;
+    Dropdown* DropdownOpponentAiRecipe = nullptr;
+    Dropdown* DropdownPartnerLoadout = nullptr;
+    Dropdown* DropdownPartnerAiRecipe = nullptr;
+    UICheckboxButton* ToggleAIPartner = nullptr;
+    Button* ButtonSelectMap = nullptr;
+
+    void Inject(Container& services) override
+    {
+        _services = &services;
+        _preferences = &services.Get<Preferences>();
+        _dataLib = &services.Get<Data::QvDataLibrary>();
+        _playerLevel = &services.Get<ILocalProfile>().ReactivePlayerLevel();
+
+        const std::vector<std::string> loadouts = KeysOf(_dataLib->LoadoutRecipes), minds = KeysOf(_dataLib->AiRecipes);
+        std::vector<std::string> ownLoadouts = loadouts;
+        ownLoadouts.insert(ownLoadouts.begin(), SavedLoadout);
+        Configure(*DropdownMap, services.Get<GameAssetLibrary>().MapNames(), "dropdownMap");
+        Configure(*DropdownEnvironment, services.Get<ArenaAssetLibrary>().ArenaEnvironments.Keys(),
+                  "dropdownEnvironment");
+        Configure(*DropdownPlayerLoadout, ownLoadouts, "dropdownPlayerLoadout");
+        ConfigureWithRememberedBool(*ToggleAIPartner, "toggleAIPartner", false);
+        Configure(*DropdownOpponentLoadout, loadouts, "dropdownOpponentLoadout");
+        Configure(*DropdownPartnerLoadout, loadouts, "dropdownPartnerLoadout");
+        Configure(*DropdownOpponentAiRecipe, minds, "dropdownOpponentAiRecipe", true);
+        Configure(*DropdownPartnerAiRecipe, minds, "dropdownPartnerAiRecipe", true);
+        ButtonSelectMap->RunOnPress([this] { return OnPressedLaunch(); });
+    }
+
+private:
+    // The choice is "None" or one of the values, and remembered. Without one it is the first value, or "None" where
+    // that is a choice like any other.
+    void Configure(Dropdown& dropdown, const std::vector<std::string>& values, const std::string& name,
+                   bool allowNone = false)
+    {
+        if (values.empty())
+            return;
+        dropdown.Add(None);
+        dropdown.Add(values);
+        const std::string key = Remembered + name;
+        const auto found = std::ranges::find(values, _preferences->GetText(key));
+        dropdown.SetQuietly(found == values.end() ? (allowNone ? 0 : 1) : int(found - values.begin()) + 1);
+        dropdown.OnChanged.Subscribe([this, key, &dropdown](int) { _preferences->Set(key, dropdown.Label()); });
+    }
+
+    void ConfigureWithRememberedBool(UICheckboxButton& toggle, const std::string& name, bool defaultState)
+    {
+        const std::string key = Remembered + name;
+        toggle.SetIsChecked(_preferences->GetInt(key, defaultState) == 1);
+        toggle.OnToggled.Subscribe([this, key](bool isOn) { _preferences->Set(key, int(isOn)); });
+    }
+
+    static std::string Selected(const Dropdown& dropdown) { return dropdown.Get() > 0 ? dropdown.Label() : ""; }
+
+    // False when the loadout is missing.
+    bool TryAdd(ArenaEncounterSetup& encounter, TeamNumber team, const Dropdown& loadout, const Dropdown& mind) const
+    {
+        const std::string id = Selected(loadout);
+        const auto recipe = id.empty() ? nullptr : _dataLib->LoadoutRecipes.TryGet(id);
+        if (!recipe)
+            return false;
+        encounter.EncounterAiPlayerBehaviourConfigs.push_back(
+            _services->Get<ArenaEncounterGenerationService>().GenerateAiArenaPlayerBehaviourConfig(
+                team, _playerLevel->Value(), *recipe, Selected(mind)));
+        return true;
+    }
+
+    Task<> OnPressedLaunch()
+    {
+        ArenaEncounterSetup encounter{.MapId = Selected(*DropdownMap), .EncounterLevel = _playerLevel->Value()};
+        if (encounter.MapId.empty())
+            return Refuse("Attempted to launch UIDebugMapPanel, but unable to without a valid mapId");
+        if (!TryAdd(encounter, TeamNumber::AwayTeam, *DropdownOpponentLoadout, *DropdownOpponentAiRecipe))
+            return Refuse("Tried to launch without specifying an opponent loadout");
+        if (ToggleAIPartner->IsChecked() &&
+            !TryAdd(encounter, TeamNumber::HomeTeam, *DropdownPartnerLoadout, *DropdownPartnerAiRecipe))
+            return Refuse("Tried to launch without specifying a partner loadout");
+
+        const std::string loadout = Selected(*DropdownPlayerLoadout);
+        if (loadout == SavedLoadout) {
+            _services->Get<UIChooseLoadoutPanel>().Show(
+                {.Name = encounter.MapId,
+                 .Description = "Debug: " + encounter.MapId,
+                 .Setup = encounter,
+                 .OnConfirm = [this, encounter] {
+                     return LaunchMap(encounter, *_services->Get<LoadoutManager>().CurrentPlayerLoadout.Value());
+                 }});
+            return {};
+        }
+        const auto recipe = loadout.empty() ? nullptr : _dataLib->LoadoutRecipes.TryGet(loadout);
+        if (!recipe)
+            return Refuse("Tried to launch without specifying a valid player loadout");
+        return LaunchMap(encounter, LoadoutFromRecipe(*recipe, _playerLevel->Value(), *_dataLib));
+    }
+
+    static Task<> Refuse(const char* why)
+    {
+        Log::Error(why);
+        return {};
+    }
+
+    // Nothing counts for the profile.
+    Task<> LaunchMap(const ArenaEncounterSetup& encounter, PlayerItemLoadout loadout) const
+    {
+        return _services->Get<ISceneManager>().LoadArena(
+            _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
+                Selected(*DropdownEnvironment), _playerLevel->Value(), encounter, std::move(loadout)));
+    }
+
+    Container* _services = nullptr;
+    Preferences* _preferences = nullptr;
+    const Data::QvDataLibrary* _dataLib = nullptr;
+    const ReadOnlyReactiveProperty<int>* _playerLevel = nullptr;
+};
+
+Dropdown& AddChoice(SceneObject& options, const std::string& words)
+{
+    SceneObject& cell = options.AddChild(words);
+    cell.Rect()->SetHeight(Look::Thumb);
+    Text& label = AddWords(cell, "Label", words, Look::SmallSize, Look::QuietPaper);
+    label.Style.Alignment = TextAlignment::Left;
+    label.Rect().SetAnchors({0, 0}, {0.3f, 1}).SetAnchoredPosition({4, 0}).SetSizeDelta({-12, 0});
+    Dropdown& choice = AddDropdown(cell, "Choice", {});
+    choice.Rect().SetAnchors({0.3f, 0}, {1, 1}).SetAnchoredPosition({}).SetSizeDelta({});
+    return choice;
+}
+} // namespace
+
+void AddUIDebugMapPanel(DebugUIOptionPanel& panel)
+{
+    DebugUIProceduralOptionsContainer& container = AddDebugUIProceduralOptionsContainer(panel);
+    container.SetColumns(2);
+    SceneObject& options = container.ButtonContainer->Object();
+    options.AddWith<UIDebugMapPanel>([&](UIDebugMapPanel& made) {
+        made.DropdownMap = &AddChoice(options, "Map");
+        made.DropdownEnvironment = &AddChoice(options, "Land");
+        made.DropdownOpponentLoadout = &AddChoice(options, "Opponent");
+        made.DropdownOpponentAiRecipe = &AddChoice(options, "AI");
+        made.DropdownPlayerLoadout = &AddChoice(options, "Your team");
+        made.ToggleAIPartner = &container.AddToggle("A partner at your side", false);
+        made.DropdownPartnerLoadout = &AddChoice(options, "Partner");
+        made.DropdownPartnerAiRecipe = &AddChoice(options, "Partner's AI");
+        made.ButtonSelectMap = &container.AddButton("Launch", {});
+        ChangePlate(*made.ButtonSelectMap, Plate::Green);
+    });
+}

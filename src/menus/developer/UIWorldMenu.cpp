@@ -1,0 +1,100 @@
+#include "menus/developer/UIWorldMenu.h"
+
+#include "base/Log.h"
+#include "cards/ItemTile.h"
+#include "data/QvDataLibrary.h"
+#include "encounters/ArenaEncounterGenerationService.h"
+#include "encounters/ISceneManager.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "menus/developer/DebugUIOptionPanel.h"
+#include "menus/items/UIChooseLoadoutPanel.h"
+#include "profile/LoadoutManager.h"
+#include "profile/saves/LocalTempSave.h"
+#include "schema/design_generated.h"
+
+namespace
+{
+constexpr float IconSize = 66;
+
+class UIWorldMenu final : public Component
+{
+public:
+    DebugUIProceduralOptionsContainer* LevelSelectContainer = nullptr; // set by the template
+
+    void Inject(Container& services) override
+    {
+        _services = &services;
+        _save = &services.Get<LocalTempSave>();
+        for (const std::string id : {"level_horde", "level_horde_hard"})
+            AddLevel(id);
+        LevelSelectContainer->AddButton("Unlock all", [this] {
+            _save->SetLevelIndexBeaten(int(_levelButtons.size()) - 1);
+            RefreshLocks();
+        });
+        LevelSelectContainer->AddButton("Reset", [this] {
+            _save->ClearLevelIndex();
+            RefreshLocks();
+        });
+        RefreshLocks();
+    }
+
+private:
+    void AddLevel(const std::string& id)
+    {
+        const auto& library = _services->Get<Data::QvDataLibrary>();
+        const auto level = library.Levels.TryGet(id);
+        if (!level)
+            return Log::Error("Cannot find level of id: " + id);
+        SceneObject& container = LevelSelectContainer->ButtonContainer->Object();
+        Button& button = AddEmptyButton(container, id, Plate::Red, [this, level] { ChooseLoadout(level); });
+        button.Rect().SetHeight(DebugUIProceduralOptionsContainer::RowHeight);
+        Text& title = AddWords(*button.Content, "Title", id, Look::TextSize, Look::Paper);
+        title.Style.Alignment = TextAlignment::Left;
+        title.Rect().Fill(22, 22, 0, 0);
+        SceneObject& slugs = AddRow(*button.Content, "Enemy", 4);
+        slugs.Rect()->SetPivot(Anchor::Right).SetAnchor(Anchor::Right).SetAnchoredPosition({-12, 2});
+        if (const auto loadout = library.LoadoutRecipes.TryGet(Data::Text(level->AiLoadoutId())))
+            for (const auto* unit : Data::Each(loadout->Units()))
+                AddItemTile(slugs, Data::Text(unit->ResId()), {IconSize, IconSize})
+                    .ShowPicture(FindItemPicture(slugs, Data::ItemCategoryType::Unit, Data::Text(unit->ResId())),
+                                 unit->Rarity(), 0);
+        _levelButtons.push_back(&button);
+    }
+
+    void RefreshLocks() const
+    {
+        for (int i = 0; i < int(_levelButtons.size()); ++i)
+            _levelButtons[std::size_t(i)]->SetInteractable(i <= _save->GetCurrentLevelIndex());
+    }
+
+    void ChooseLoadout(const Data::Record<Data::LevelSetupData>& level) const
+    {
+        const ArenaConfig battle = _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
+            _services->Get<ILocalProfile>(), *level);
+        _services->Get<UIChooseLoadoutPanel>().Show(
+            {.Name = Data::Text(level->LevelId()),
+             .Description = Data::Text(level->Description()),
+             .Setup = battle.Setup,
+             .OnConfirm = [this, battle] {
+                 return _services->Get<ISceneManager>().LoadArena(
+                     _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
+                         battle.EnvId, _services->Get<ILocalProfile>().PlayerLevel(), battle.Setup,
+                         *_services->Get<LoadoutManager>().CurrentPlayerLoadout.Value()));
+             }});
+    }
+
+    Container* _services = nullptr;
+    LocalTempSave* _save = nullptr;
+    std::vector<Button*> _levelButtons; // as they were made
+};
+} // namespace
+
+void AddUIWorldMenu(DebugUIOptionPanel& panel)
+{
+    DebugUIProceduralOptionsContainer& container = AddDebugUIProceduralOptionsContainer(panel);
+    container.SetColumns(2);
+    container.Object().AddWith<UIWorldMenu>([&](UIWorldMenu& menu) { menu.LevelSelectContainer = &container; });
+}

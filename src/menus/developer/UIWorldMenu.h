@@ -1,0 +1,6 @@
+#pragma once
+
+class DebugUIOptionPanel;
+
+// The levels that only developers play: against hordes. The first one is open, the others can be unlocked.
+void AddUIWorldMenu(DebugUIOptionPanel& panel);

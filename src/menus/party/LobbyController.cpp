@@ -1,0 +1,226 @@
+#include "menus/party/LobbyController.h"
+
+#include "engine/container/Container.h"
+#include "look/windows/SimpleUIErrorModal.h"
+#include "menus/party/UIFindingMatchPanel.h"
+#include "party/account/GamingServicesInitializer.h"
+#include "party/match/MPGameSessionManager.h"
+#include "profile/LoadoutManager.h"
+#include "reactive/FrameWaits.h"
+
+namespace
+{
+constexpr int Act = 1;
+constexpr int JoinAttempts = 3;
+constexpr double MillisecondsBetweenAttempts = 5000;
+constexpr double MillisecondsUnnoticed = 300; // an answer that comes sooner needs no overlay
+constexpr float SignInSeconds = 3;
+constexpr const char* NotResponding = "Lobby not responding. Try again later";
+constexpr const char* SomethingWrong = "Something went wrong. Try again later";
+} // namespace
+
+void LobbyController::Inject(Container& services)
+{
+    _services = &services;
+    _party = &services.Get<MPPartyService>();
+    _party->ObservableStatus.Subscribe([this](Status status) { FollowStatus(status); }).AddTo(*this);
+    SearchOverlay->OnPressedCancel.Subscribe([this] {
+        _isCancelled = true;
+        _party->CancelTask();
+    });
+}
+
+void LobbyController::Update()
+{
+    const auto& clock = _services->Get<Clock>();
+    _secondsToSignIn -= clock.UnscaledFrameTime();
+    if (_secondsToSignIn > 0 || clock.IsStepped()) // who steps the clock signs in himself
+        return;
+    _secondsToSignIn = SignInSeconds;
+    auto& online = _services->Get<GamingServicesInitializer>();
+    if (!online.IsSignedIn().Value())
+        online.SignIn().Forget();
+}
+
+void LobbyController::FollowStatus(Status status)
+{
+    switch (status) {
+    case Status::CreatingLobby:
+        return SearchOverlay->SetTitle("Creating a lobby...");
+    case Status::LookingForLobbies:
+        return SearchOverlay->SetTitle("Looking for lobby...");
+    case Status::ConnectingToLobby:
+        return SearchOverlay->SetTitle("Connecting to lobby...");
+    case Status::Connected:
+        return SearchOverlay->SetTitle("Connected!");
+    case Status::Disconnected:
+        if (!_party->IsLeaving())
+            Say("The party has ended.");
+        return;
+    case Status::Cancelled:
+    case Status::Timeout:
+    case Status::Failed:
+        _end = status;
+        return;
+    case Status::Idle:
+        return;
+    }
+}
+
+bool LobbyController::HasLoadout() const
+{
+    const auto loadout = _services->Get<LoadoutManager>().CurrentPlayerLoadout.Value();
+    return loadout && loadout->IsValid();
+}
+
+bool LobbyController::CheckLoadout() const
+{
+    if (!HasLoadout())
+        Say("Set Player Loadout First!");
+    return HasLoadout();
+}
+
+bool LobbyController::IsInParty() const
+{
+    return _services->Get<PlayerCommunicatorDirectory>().OwnPlayerCommunicator.Value() != nullptr;
+}
+
+void LobbyController::EnterParty()
+{
+    auto& sessions = _services->Get<MPGameSessionManager>();
+    if (!sessions.HasActiveSession())
+        sessions.TryInitializeMPSession();
+}
+
+void LobbyController::Say(const char* words) const
+{
+    Message->Show("Party", words);
+}
+
+void LobbyController::Explain(const FailureWords& words) const
+{
+    if (_end == Status::Timeout)
+        Say(words.Timeout);
+    else if (_end == Status::Failed)
+        Say(words.Known != LobbyError::None && _party->LastLobbyError() == words.Known ? words.OfKnown : words.Failed);
+}
+
+// ---------------------------------------------------------------- searches
+
+Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWords words)
+{
+    const CancelToken left = Token();
+    _isCancelled = false;
+    SearchOverlay->SetTitle("Looking for lobby...");
+    SearchOverlay->Show();
+    // One that was cancelled still ends what it has begun.
+    co_await _services->Get<FrameWaits>().Until([this] { return !_isSearching; }, left);
+    if (_isCancelled)
+        co_return false;
+
+    _isSearching = true;
+    _end = Status::Idle;
+    co_await Outcome(Wait(search(), left));
+    if (left.IsCancelled())
+        throw Cancelled();
+    _isSearching = false;
+    if (_party->ObservableStatus.Value() == Status::Failed) // for the second time in a row nobody is told
+        _end = Status::Failed;
+
+    if (_isCancelled) {
+        _party->LeaveParty().Forget(); // if it was too late
+        co_return false;
+    }
+    SearchOverlay->Hide();
+    if (IsInParty())
+        EnterParty();
+    else
+        Explain(words);
+    co_return IsInParty();
+}
+
+Task<bool> LobbyController::FindPatiently(std::string island)
+{
+    const CancelToken left = Token();
+    for (int attempt = 1;; ++attempt) {
+        const bool isConnected = co_await Wait(_party->FindParty(island, Act), left);
+        if (isConnected || _isCancelled || IsInParty() || attempt == JoinAttempts)
+            co_return isConnected;
+        const CancelToken cancelled = _party->ServiceCancellationToken();
+        co_await Outcome(_services->Get<FrameWaits>().Delay(MillisecondsBetweenAttempts, DelayClock::Game, cancelled));
+        if (left.IsCancelled() || _isCancelled)
+            co_return false;
+    }
+}
+
+Task<bool> LobbyController::TryJoinParty(std::string island)
+{
+    if (!CheckLoadout())
+        return CompletedTask(false);
+    return Search([this, island] { return FindPatiently(island); },
+                  {NotResponding, SomethingWrong, LobbyError::NoLobbyFound, "No open lobby found. Try other islands"});
+}
+
+Task<bool> LobbyController::JoinIsland(std::string island)
+{
+    constexpr const char* words = "Error joining any of the lobbies. Try again later";
+    return Search([this, island] { return _party->FindParty(island, Act); }, {words, words});
+}
+
+Task<bool> LobbyController::QuickJoin()
+{
+    if (!CheckLoadout())
+        return CompletedTask(false);
+    return Search([this] { return _party->FindParty("", Act); },
+                  {NotResponding, SomethingWrong, LobbyError::NoLobbyFound, "No open lobby found"});
+}
+
+Task<bool> LobbyController::JoinRoom(std::string roomCode)
+{
+    return Search([this, roomCode] { return _party->JoinLobby(roomCode); },
+                  {"Lobby taking a while to respond. Try again later", SomethingWrong, LobbyError::BuildVersionMismatch,
+                   "Cannot join a room with a different game version."});
+}
+
+Task<bool> LobbyController::CreateLobby(std::string lobbyName, std::string island, bool isPrivate)
+{
+    return Search(
+        [this, lobbyName, island, isPrivate] { return _party->CreateLobby(lobbyName, island, Act, isPrivate); },
+        {NotResponding, NotResponding});
+}
+
+// ---------------------------------------------------------------- the list
+
+Task<> LobbyController::ShowOverlayIfSlow(Task<> search)
+{
+    co_await _services->Get<FrameWaits>().Delay(MillisecondsUnnoticed, DelayClock::Unscaled, Token());
+    if (search.HasEnded() || _isSearching)
+        co_return;
+    SearchOverlay->SetTitle("Looking for lobby...");
+    SearchOverlay->Show();
+}
+
+Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies()
+{
+    const CancelToken left = Token();
+    const auto search = _party->QueryLobbies("", -1);
+    ShowOverlayIfSlow(search).Forget();
+    auto found = co_await Wait(search, left);
+    if (!_isSearching)
+        SearchOverlay->Hide();
+    if (!found && !_isCancelled)
+        Say(NotResponding);
+    co_return found;
+}
+
+LobbyController& AddLobbyController(SceneObject& canvas)
+{
+    UIFindingMatchPanel& overlay = AddFindingMatchPanel(canvas);
+    SimpleUIErrorModal& message = AddSimpleUIErrorModal(canvas);
+    SceneObject& made = canvas.AddChild("Lobbies", [&](SceneObject& object) {
+        auto& controller = object.Add<LobbyController>();
+        controller.SearchOverlay = &overlay;
+        controller.Message = &message;
+    });
+    return *made.Get<LobbyController>();
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "online/services/ServiceRecords.h"
+#include "party/MPPartyService.h"
+
+#include "engine/scene/Component.h"
+
+class GamingServicesInitializer;
+class SimpleUIErrorModal;
+class UIFindingMatchPanel;
+
+// Turns a player's wish to play with others into a party, from whatever screen it comes: shows what goes on meanwhile,
+// and says what went wrong.
+class LobbyController final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    UIFindingMatchPanel* SearchOverlay = nullptr; // set by the template, like the next one
+    SimpleUIErrorModal* Message = nullptr;
+
+    // Each tells whether the player is in a party at its end. One that was cancelled says nothing.
+    Task<bool> TryJoinParty(std::string island); // several tries
+    Task<bool> JoinIsland(std::string island);   // one
+    Task<bool> QuickJoin();                      // wherever somebody waits
+    Task<bool> JoinRoom(std::string roomCode);
+    Task<bool> CreateLobby(std::string lobbyName, std::string island, bool isPrivate);
+
+    Task<std::optional<std::vector<Lobby>>> FindOpenLobbies(); // none: nobody answers
+
+    // False when the player has no team that could fight. The second one tells him.
+    bool HasLoadout() const;
+    bool CheckLoadout() const;
+
+    void Inject(Container& services) override;
+    void Update() override; // signs the player in until that succeeds
+
+private:
+    using Status = MPPartyService::SearchPartyStatus;
+    struct FailureWords {
+        const char* Timeout;
+        const char* Failed;
+        LobbyError Known = LobbyError::None; // which has words of its own
+        const char* OfKnown = "";
+    };
+    Task<bool> Search(std::function<Task<bool>()> search, FailureWords words);
+    Task<bool> FindPatiently(std::string island);
+    Task<> ShowOverlayIfSlow(Task<> search);
+    void FollowStatus(Status status);
+    bool IsInParty() const;
+    void EnterParty();
+    void Explain(const FailureWords& words) const;
+    void Say(const char* words) const;
+
+    Container* _services = nullptr;
+    MPPartyService* _party = nullptr;
+    Status _end = Status::Idle; // how the latest search ended; its status goes on at once
+    bool _isSearching = false;
+    bool _isCancelled = false;
+    float _secondsToSignIn = 0;
+};
+
+LobbyController& AddLobbyController(SceneObject& canvas);

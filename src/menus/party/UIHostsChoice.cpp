@@ -1,0 +1,114 @@
+#include "menus/party/UIHostsChoice.h"
+
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "menus/islands/CampaignProgress.h"
+#include "menus/islands/StageCard.h"
+#include "menus/islands/UIAvailableUnitNotification.h"
+#include "menus/items/ClearPlace.h"
+#include "menus/navigation/NavPanel.h"
+#include "menus/party/LobbyController.h"
+#include "menus/party/PlayerFigure.h"
+#include "party/MPPartyLevelManager.h"
+#include "profile/LoadoutManager.h"
+#include "schema/design_generated.h"
+
+namespace
+{
+constexpr Color ReadyColor = Colors::White, NotReadyColor = Look::Dull;
+
+Observable<bool> ReadinessOf(MPCommunicator* host)
+{
+    return host ? Observable<bool>(host->IsReadyObservable()) : Just(false);
+}
+} // namespace
+
+void UIHostsChoice::Inject(Container& services)
+{
+    _services = &services;
+    ReadyButton->RunOnPress([this] { return GetReady(); });
+    LeaveButton->OnPress.Subscribe([this] { _services->Get<MPPartyLevelManager>().LeaveParty(); });
+    services.Get<PlayerCommunicatorDirectory>()
+        .HostCommunicatorObservable()
+        .Map(ReadinessOf)
+        .FollowLatest()
+        .Subscribe([this](bool isReady) { ShowHost(isReady); })
+        .AddTo(*this);
+}
+
+void UIHostsChoice::ShowHost(bool isReady)
+{
+    MultiplayerStatusText->Set(isReady ? "Host is ready!" : "Waiting for host...");
+    if (const MPCommunicator* host = _services->Get<PlayerCommunicatorDirectory>().HostCommunicator())
+        NetworkPlayerArt->Picture = FindPlayerFigure(
+            Object(), host->PlayerInformation().Loadout.Value().Value.Gorvald.ResId, host->PlayerNumber());
+    NetworkPlayerArt->SetEnabled(NetworkPlayerArt->Picture != nullptr);
+    NetworkPlayerArt->Tint = isReady ? ReadyColor : NotReadyColor;
+    ReadyButton->Object().SetActive(isReady);
+    ClearPlace(*StagePlace);
+    MultiplayerInfoText->Set(isReady ? "" : "Selecting Stage...");
+    if (isReady)
+        ShowStage();
+    else
+        AddWords(AddPanel(*StagePlace, "Unknown", {282, 424}, Sheet::Dusk), "Mark", "?", 120, Look::QuietInk)
+            .Rect()
+            .SetSizeDelta({200, 170});
+}
+
+void UIHostsChoice::ShowStage()
+{
+    const auto choice = _services->Get<MPPartyLevelManager>().HostsChoice();
+    if (!choice)
+        return;
+    const std::vector<std::string> levels = CampaignProgress::LevelsOf(*choice->Island);
+    const auto place = std::ranges::find(levels, Data::Text(choice->Level->LevelId()));
+    const int number = place == levels.end() ? 1 : static_cast<int>(place - levels.begin()) + 1;
+    MultiplayerInfoText->Set(Data::Text(choice->Island->IslandName()) + " - Stage " +
+                             (place == levels.end() ? "" : std::to_string(number)));
+    Button* play = AddStageCard(*StagePlace, *choice->Level, number, ProgressionState::Unlocked);
+    play->Object().Parent()->Rect()->SetSizeDelta({376, 436}).SetAnchoredPosition({});
+    play->Object().Destroy(); // it is only to be seen
+}
+
+Task<> UIHostsChoice::GetReady()
+{
+    const CancelToken left = Token();
+    if (!_services->Get<LobbyController>().CheckLoadout())
+        co_return;
+    auto choice = AvailableUnitChoice::Continue;
+    if (_services->Get<LoadoutManager>().HasOpenSlotAndEquippableUnitInCurrentLoadout())
+        choice = co_await Wait(AskAboutAvailableUnit(Object()), left);
+    if (choice == AvailableUnitChoice::Loadout)
+        Loadout->Show();
+    else if (choice == AvailableUnitChoice::Continue)
+        co_await Wait(_services->Get<MPPartyLevelManager>().PrepareForMPMatch(left), left);
+}
+
+UIHostsChoice& AddHostsChoice(SceneObject& screen, NavPanel& loadout)
+{
+    SceneObject& made = screen.AddChild("HostsChoice", [&](SceneObject& object) {
+        object.Rect()->Fill();
+        auto& panel = object.Add<UIHostsChoice>();
+        panel.Loadout = &loadout;
+        SceneObject& sheet = AddPanel(object, "Host", {640, 470});
+        sheet.Rect()->SetAnchoredPosition({-210, 0});
+        panel.NetworkPlayerArt = &AddPicture(sheet, "Portrait", PicturePtr(), {});
+        panel.NetworkPlayerArt->Rect().Place(Anchor::Upper, {0, -14}, {204, 204});
+        panel.MultiplayerStatusText = &AddWords(sheet, "Status", "", Look::TitleSize);
+        panel.MultiplayerStatusText->Rect().Place(Anchor::Upper, {0, -222}, {592, 56});
+        panel.MultiplayerInfoText = &AddWords(sheet, "Info", "", 28, Look::QuietInk);
+        panel.MultiplayerInfoText->Rect().Place(Anchor::Upper, {0, -280}, {592, 42});
+        SceneObject& buttons = AddRow(sheet, "Buttons", 24);
+        buttons.Rect()->SetAnchor(Anchor::Lower).SetPivot(Anchor::Lower).SetAnchoredPosition({0, 24});
+        panel.LeaveButton = &AddButton(buttons, "Leave", Plate::Paper, "Leave");
+        panel.ReadyButton = &AddButton(buttons, "Ready", Plate::Green, {"Ready", "Pictures/hud/play"});
+        FixSize(*panel.LeaveButton, 216, 100);
+        FixSize(*panel.ReadyButton, 330, 100);
+        panel.StagePlace = &object.AddChild("Stage");
+        panel.StagePlace->Rect()->SetAnchoredPosition({340, -10}).SetSizeDelta({376, 584});
+    });
+    return *made.Get<UIHostsChoice>();
+}

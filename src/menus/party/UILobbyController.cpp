@@ -1,0 +1,198 @@
+#include "menus/party/UILobbyController.h"
+
+#include "cards/ItemTile.h"
+#include "engine/container/Container.h"
+#include "engine/layout/ColumnLayout.h"
+#include "engine/layout/FitContent.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollArea.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "look/motion/UIAnimators.h"
+#include "menus/home/PlaceInTheMiddle.h"
+#include "menus/items/ClearPlace.h"
+#include "menus/items/CrownChest.h"
+#include "menus/party/LobbyController.h"
+#include "menus/party/ObservableMultiplayerStatus.h"
+#include "menus/party/PartyPlace.h"
+#include "menus/party/PartyWindows.h"
+#include "menus/party/PlayerFigure.h"
+#include "menus/party/UIMultiplayerAvailability.h"
+#include "reactive/FrameWaits.h"
+
+namespace
+{
+constexpr float Inner = 18;      // between the sheet's edge and what stands on it
+constexpr float SideWidth = 324; // of the column with the large buttons
+constexpr float RowHeight = 134;
+constexpr float LineHeight = 102; // of the small buttons above the list
+
+// A place where somebody waits, and how many parties there are.
+Button& AddLobbyElement(SceneObject& list, const PartyPlace& place, std::size_t count)
+{
+    Button& row = AddEmptyButton(list, "Place", Plate::Paper);
+    FixSize(row, -1, RowHeight);
+    AddPicture(*row.Content, "Picture", place.Picture, {}).Rect().Place(Anchor::Left, {4, 0}, {164, 112});
+    Text& name = AddWords(*row.Content, "Name", place.Name, 34);
+    name.Style.Alignment = TextAlignment::Left;
+    name.Rect().Fill(190, 124, 0, 0);
+    SceneObject& chip = row.Content->AddChild("Count");
+    chip.Rect()->Place(Anchor::Right, {-8, 0}, {90, 58});
+    AddSheet(chip, "Sheet", "Pictures/panels/chip");
+    AddWords(chip, "Words", std::to_string(count), 32);
+    return row;
+}
+} // namespace
+
+void UILobbyController::Inject(Container& services)
+{
+    _services = &services;
+    QuickJoinButton->RunOnPress([this] { return Lobbies->QuickJoin(); });
+    HostButton->OnPress.Subscribe([this] {
+        if (Lobbies->CheckLoadout())
+            ShowLobbyCreationPanel(Object(), *Lobbies);
+    });
+    JoinFriendButton->OnPress.Subscribe([this] {
+        if (Lobbies->CheckLoadout())
+            ShowJoinRoomPanel(Object(), *Lobbies);
+    });
+    LobbyRefreshButton->OnPress.Subscribe([this] { RefreshLobby(); });
+    Availability->IsAvailable()
+        .Subscribe([this](bool isAvailable) {
+            for (Button* button : {QuickJoinButton, HostButton, JoinFriendButton})
+                button->SetInteractable(isAvailable);
+            if (Object().IsActive())
+                RefreshLobby();
+        })
+        .AddTo(*this);
+}
+
+void UILobbyController::RefreshLobby()
+{
+    if (!Availability->IsAvailable().Value())
+        return ShowEmpty("");
+    if (!Lobbies->HasLoadout())
+        return ShowEmpty("Set Player Loadout First!");
+    if (!LobbyRefreshButton->IsInteractable())
+        return;
+    LobbyRefreshButton->BusyUntil(
+        _services->Get<FrameWaits>().Delay(LobbyRefreshInSeconds * 1000, DelayClock::Game, Token()));
+    RefreshLobbyList().Forget();
+}
+
+void UILobbyController::ShowEmpty(const char* words)
+{
+    ClearPlace(*LobbyListContainer);
+    LobbyListEmptyText->Set(words);
+}
+
+Task<> UILobbyController::RefreshLobbyList()
+{
+    const CancelToken left = Token();
+    const auto lobbies = co_await Wait(Lobbies->FindOpenLobbies(), left);
+    std::vector<std::string> places;
+    for (const Lobby& lobby : lobbies.value_or(std::vector<Lobby>()))
+        if (const LobbyEntry* place = lobby.Find(MPLobbyService::kRealmIdData))
+            places.push_back(place->Value);
+    CreateLobbyListUI(places);
+}
+
+// In the order in which they came, each once. Places that this game doesn't know are some other client's joke.
+void UILobbyController::CreateLobbyListUI(const std::vector<std::string>& places)
+{
+    ShowEmpty("Nobody waits for others now.\nHost a party!");
+    for (auto id = places.begin(); id != places.end(); ++id) {
+        const auto place = FindPartyPlace(*id, *_services);
+        if (!place || std::find(places.begin(), id, *id) != id)
+            continue;
+        LobbyListEmptyText->Set("");
+        AddLobbyElement(*LobbyListContainer, *place, static_cast<std::size_t>(std::ranges::count(places, *id)))
+            .RunOnPress([this, island = *id] { return Lobbies->JoinIsland(island); });
+    }
+}
+
+// ---------------------------------------------------------------- how it looks
+
+namespace
+{
+SceneObject& AddLine(SceneObject& screen, UILobbyController& made, ObservableMultiplayerStatus& status)
+{
+    SceneObject& line = screen.AddChild("Line");
+    line.Rect()->SetAnchors(Anchor::UpperLeft, Anchor::UpperRight).SetPivot(Anchor::UpperLeft);
+    line.Rect()->SetAnchoredPosition({Inner, -Inner}).SetSizeDelta({-SideWidth - 2 * Inner - 22, Look::Thumb});
+    float left = 0;
+    for (const char* name : {"Region", "Global"}) { // there is one region
+        Button& button = AddButton(line, name, Plate::Blue, name);
+        button.Rect().Place(Anchor::Left, {left, 0}, {150, Look::Thumb});
+        button.SetInteractable(false);
+        left += 150 + Look::Gap;
+    }
+    SceneObject& available = AddAvailableStatusPanel(line, status).Object();
+    available.Rect()->Fill(left, Look::Thumb + Look::Gap, 18, 18);
+    made.LobbyRefreshButton = &AddButton(line, "Refresh", Plate::Blue, {"", "Pictures/hud/again"});
+    made.LobbyRefreshButton->Rect().Place(Anchor::Right, {}, {Look::Thumb, Look::Thumb});
+    return available;
+}
+
+void AddList(SceneObject& screen, UILobbyController& made)
+{
+    ScrollArea& list = AddScrollArea(screen, "Parties");
+    list.Rect().Fill(Inner, SideWidth + Inner + 22, Inner, LineHeight + Inner);
+    list.Content->Rect()->SetAnchors(Anchor::UpperLeft, Anchor::UpperRight).SetSizeDelta({});
+    list.Content->Get<FitContent>()->Width = false;
+    list.Content->Get<ColumnLayout>()->Stretch = true;
+    made.LobbyListContainer = list.Content;
+    made.LobbyListEmptyText = &AddWords(screen, "Empty", "", 30, Look::QuietInk);
+    made.LobbyListEmptyText->Shrinks = false;
+    made.LobbyListEmptyText->Rect().Fill(Inner, SideWidth + Inner + 22, Inner, LineHeight + Inner);
+}
+
+// The player's own Gorvald waits for company; a full chest of crowns takes his place.
+SceneObject& AddWaiting(SceneObject& side)
+{
+    SceneObject& waiting = side.AddChild("Waiting");
+    PlaceInTheMiddle(*waiting.Rect(), 216, 112, 216);
+    SceneObject& figure = waiting.AddChild("Figure");
+    figure.Rect()->Fill();
+    SceneObject& rays = AddPicture(figure, "Rays", "Pictures/hud/rays", {216, 216}).Object();
+    rays.Add<SimpleUITransformRotator>().Speed = 18;
+    AddOwnFigure(figure).Rect().SetAnchor(Anchor::Lower).SetPivot(Anchor::Lower).SetSizeDelta({216, 216});
+    AddFullCrownChest(waiting, figure);
+    return waiting;
+}
+} // namespace
+
+UILobbyController& AddLobbyScreen(SceneObject& parent, LobbyController& lobbies, ObservableMultiplayerStatus& status)
+{
+    SceneObject& made = parent.AddChild("Lobby", [&](SceneObject& screen) {
+        screen.Rect()->Fill();
+        AddSheet(screen, "Sheet", "Pictures/panels/panel");
+        auto& controller = screen.Add<UILobbyController>();
+        controller.Lobbies = &lobbies;
+        controller.Availability = &status;
+        SceneObject& available = AddLine(screen, controller, status);
+        AddList(screen, controller);
+        SceneObject& unavailable = AddUnavailableStatusPanel(screen, status).Object();
+        unavailable.Rect()->Fill(Inner, SideWidth + Inner + 22, Inner, LineHeight + Inner);
+
+        SceneObject& side = screen.AddChild("Side");
+        side.Rect()->SetAnchors(Anchor::LowerRight, Anchor::UpperRight).SetPivot(Anchor::Right);
+        side.Rect()->SetAnchoredPosition({-Inner, 0}).SetSizeDelta({SideWidth, -2 * Inner});
+        SceneObject& waiting = AddWaiting(side);
+        controller.HostButton = &AddButton(side, "Host", Plate::Blue, {"Host", "Pictures/hud/flag"});
+        controller.HostButton->Rect().Place(Anchor::Upper, {}, {SideWidth, 102});
+        controller.JoinFriendButton =
+            &AddButton(side, "Join Friend", Plate::Blue, {"Join Friend", "Pictures/hud/boot"});
+        controller.JoinFriendButton->Rect().Place(Anchor::Upper, {0, -114}, {SideWidth, 102});
+        controller.QuickJoinButton = &AddButton(side, "Quick Join", Plate::Green, {"Quick Join", "Pictures/hud/play"});
+        controller.QuickJoinButton->Rect().Place(Anchor::Lower, {}, {SideWidth, 112});
+
+        auto& availability = screen.Add<UIMultiplayerAvailabilityController>();
+        availability.SmallStatusPanel = &available;
+        availability.UnavailableStatusPanel = &unavailable;
+        availability.LoadoutPanel = &waiting;
+        availability.Status = &status;
+    });
+    return *made.Get<UILobbyController>();
+}

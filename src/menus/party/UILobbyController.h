@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "reactive/Task.h"
+
+class Button;
+class LobbyController;
+class ObservableMultiplayerStatus;
+class Text;
+
+// The ways into a party: join the next best, or one from the list of places where somebody waits, host one, or follow a
+// friend's code.
+class UILobbyController final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+    static constexpr double LobbyRefreshInSeconds = 10; // not sooner
+
+    Button* QuickJoinButton = nullptr; // set by the template, like what follows
+    Button* HostButton = nullptr;
+    Button* JoinFriendButton = nullptr;
+    Button* LobbyRefreshButton = nullptr;
+    SceneObject* LobbyListContainer = nullptr;
+    Text* LobbyListEmptyText = nullptr;
+    LobbyController* Lobbies = nullptr;
+    ObservableMultiplayerStatus* Availability = nullptr;
+
+    void Inject(Container& services) override;
+    void OnEnable() override { RefreshLobby(); }
+
+private:
+    void RefreshLobby(); // unless that was just now
+    Task<> RefreshLobbyList();
+    void CreateLobbyListUI(const std::vector<std::string>& places);
+    void ShowEmpty(const char* words);
+
+    Container* _services = nullptr;
+};
+
+// Fills the parent.
+UILobbyController& AddLobbyScreen(SceneObject& parent, LobbyController& lobbies, ObservableMultiplayerStatus& status);

@@ -1,0 +1,88 @@
+#include "party/MPPartyLevelManager.h"
+
+#include "base/Log.h"
+#include "data/QvDataLibrary.h"
+#include "encounters/CampaignBattle.h"
+#include "encounters/CountFor.h"
+#include "encounters/StoryBefore.h"
+#include "engine/container/Container.h"
+#include "party/MPPartyService.h"
+#include "party/match/MPArenaConfig.h"
+#include "party/match/MPGameSessionManager.h"
+#include "schema/design_generated.h"
+
+MPGameSession* MPPartyLevelManager::Session() const
+{
+    return _services.Get<MPGameSessionManager>().ActiveSession().Value();
+}
+
+bool MPPartyLevelManager::IsHostReady() const
+{
+    const MPGameSession* session = Session();
+    const MPCommunicator* host = _services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
+    return session && !session->IsHost() && host && host->IsReady();
+}
+
+std::optional<MPPartyLevelManager::Choice> MPPartyLevelManager::HostsChoice() const
+{
+    const MPCommunicator* host = _services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
+    if (!host)
+        return {};
+    const auto& library = _services.Get<Data::QvDataLibrary>();
+    const std::string islandId = host->IslandId.Value().Text(), levelId = host->LevelId.Value().Text();
+    const Choice choice{library.Islands.TryGet(islandId), library.Levels.TryGet(levelId)};
+    if (!choice.Island)
+        Log::Error(Format("Island {0} not found!", islandId));
+    else if (!choice.Level)
+        Log::Error(Format("Level {0} not found!", levelId));
+    else
+        return choice;
+    return {};
+}
+
+Task<bool> MPPartyLevelManager::LaunchMatch(std::string islandId, std::string levelId)
+{
+    auto& sessions = _services.Get<MPGameSessionManager>();
+    if (!Session() || !Session()->IsHost() || !sessions.TrySetCurrentLoadout())
+        co_return false;
+    Session()->SimSession().SetSessionState(SessionState::Initializing);
+    sessions.SetupArena(islandId, levelId);
+    co_return EnterArena(HostsChoice());
+}
+
+Task<bool> MPPartyLevelManager::PrepareForMPMatch(CancelToken token)
+{
+    std::optional<Choice> choice = IsHostReady() ? HostsChoice() : std::nullopt;
+    if (!choice)
+        co_return false;
+    co_await TellStoryBefore(Data::Text(choice->Level->DialogueOnEnteringId()), _services, token);
+    choice = IsHostReady() ? HostsChoice() : std::nullopt; // he may have gone on meanwhile
+    if (!choice || !_services.Get<MPGameSessionManager>().TrySetCurrentLoadout())
+        co_return false;
+    MPSimSession& simulation = Session()->SimSession();
+    simulation.SetSessionState(SessionState::Initializing);
+    ControlEvent_StartMatch start;
+    start.NetworkPlayerNumber = simulation.LocalNetworkPlayerNumber;
+    Session()->SendEvent(ControlEvent_StartMatch::EventName, start);
+    co_return EnterArena(choice);
+}
+
+// The loading goes on after this. Where it can't even begin, the party is as before.
+bool MPPartyLevelManager::EnterArena(const std::optional<Choice>& choice)
+{
+    std::optional<ArenaConfig> battle = choice ? GenerateMPArenaConfig(_services) : std::nullopt;
+    if (battle) {
+        CountFor(choice->Level, choice->Island, *battle);
+        const Task<> way = EnterCampaignBattle(std::move(*battle), Data::Text(choice->Level->LevelId()), _services);
+        way.Forget();
+        if (way.Status() != TaskStatus::Failed)
+            return true;
+    }
+    Session()->SimSession().SetSessionState(SessionState::Idle);
+    return false;
+}
+
+void MPPartyLevelManager::LeaveParty()
+{
+    _services.Get<MPPartyService>().LeaveParty().Forget();
+}

@@ -1,0 +1,52 @@
+#include "engine/ui/ScreenCanvas.h"
+#include "hud/plates/HudHint.h"
+#include "hud/reminders/ArenaUIReminder.h"
+#include "shell/TestGame.h"
+#include "stage/camera/ArenaCameraViewController.h"
+#include "stage/camera/StandardIsometricCameraController.h"
+
+#include <gtest/gtest.h>
+
+using namespace QvSim;
+
+// The health over the enemy's nexus tells who is winning: whatever the game has to say, it says it elsewhere.
+struct FreeSight : testing::TestWithParam<int> {
+    static Rectangle AreaOf(const SceneObject& plate)
+    {
+        const Rectangle area = plate.Rect()->Area();
+        return Rectangle::Between(plate.ToWorld().Point({area.X, area.Y, 0}).Flat(),
+                                  plate.ToWorld().Point({area.Right(), area.Top(), 0}).Flat());
+    }
+};
+
+TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
+{
+    TestGame game("level_chapter1_stage" + std::to_string(GetParam()));
+    ASSERT_TRUE(game.WaitForBattle());
+    game.Play(1.5);
+    for (const auto& [width, height] : {std::pair{844, 390}, {1024, 768}, {1280, 720}, {1920, 1080}}) {
+        game.Player.SetScreenSize(width, height);
+        game.Player.Wait(0.2);
+        const CameraView view = WorldPainter::ActiveCamera(game.Engine.Scenes.GetHooks())->View();
+        const Nexus& enemy = *game.World().Querier->Bases.GetEnemyNexus(TeamNumber::HomeTeam);
+        const Vector3 above = FixUtil::ToVec3(enemy.Position) + Vector3{0, 3.4f, 0};
+        const float unit = view.PixelsPerUnit(view.Depth(above));
+        const Rectangle health = Rectangle::Around(*view.WorldToScreen(above), Vector2{3, 0.6f} * unit);
+        const std::string where = "level " + std::to_string(GetParam()) + " at " + std::to_string(width);
+
+        game.Get<HudHint>().Show("Sparkplug: drag it onto the field, or onto whatever you would like to have",
+                                 game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player.Loadout.Slugs.All[0].get());
+        auto& reminder = *game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>();
+        reminder.Show({.Words = "Drag your slugs onto the enemy's nexus!",
+                       .Place = FixUtil::ToVec3(enemy.Position),
+                       .Radius = 2.2f});
+        game.Player.Wait(0.5);
+        for (const char* plate : {"Battle/Hint", "Reminder/Plate", "CombatStory/Safe/Call"})
+            EXPECT_FALSE(AreaOf(game.Player.Find(plate)).Overlaps(health)) << plate << " in " << where;
+        std::printf("%s: %.0f\n", where.c_str(),
+                    game.Get<ArenaCameraViewController>().CameraController().CurrentZoomDist());
+        if (width == 844 || width == 1280)
+            game.SavePicture("sight_" + std::to_string(GetParam()) + "_" + std::to_string(width));
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Level, FreeSight, testing::Range(1, 10));

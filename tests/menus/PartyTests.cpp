@@ -1,0 +1,177 @@
+#include "menus/PartyGame.h"
+
+namespace
+{
+using Party = PartyGame;
+}
+
+TEST_F(Party, IsHostedAndJoinedByItsCode)
+{
+    OpenPartyRoom();
+    Press("Side/Host");
+    Press("CreateLobby/Only friends with the code");
+    Press("CreateLobby/Submit");
+    EXPECT_EQ(Player.TextOf("RoomCode/Words"), "Waiting for player...");
+    EXPECT_EQ(Player.TextOf("RoomCode/Plate/Code").size(), 6u * 2 - 1);
+    EXPECT_FALSE(Online.Ann.Party->FindParty("", 1).Value()) << "it is not for everybody";
+    AnnJoins();
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Friend connected");
+    EXPECT_EQ(Player.TextOf("Other/Name"), "Ann <size=300%>of …");
+    EXPECT_FALSE(IsSeen("RoomCode"));
+
+    Press("PartyStatus/Buttons/Leave");
+    EXPECT_TRUE(IsSeen("Lobby/Side"));
+    EXPECT_EQ(Online.Ann.Party->ObservableStatus.Value(), Status::Disconnected);
+}
+
+TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
+{
+    OpenHome();
+    Press("island_interlands");
+    Press("Lead Party");
+    EXPECT_TRUE(IsSeen("PartySign/RoomCode"));
+    AnnJoins();
+    EXPECT_EQ(Player.TextOf("PartySign/Status"), "Friend connected");
+    Press("Stage1/Card/Play");
+    EXPECT_NE(Fought, "");
+    EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->LevelId.Value().Text(), "level_chapter1_stage1");
+    EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->IslandId.Value().Text(), "island_interlands");
+}
+
+TEST_F(Party, FollowsItsHost)
+{
+    OpenPartyRoom();
+    AnnHosts("island_chillybean");
+    Press("Quick Join");
+    Player.Wait(3);
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...");
+    EXPECT_FALSE(IsSeen("Select Level"));
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Host is ready!");
+    Press("Select Level");
+    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Chillybean - Stage 2");
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("HostsChoice")) << "only leaving the party leads away";
+
+    Online.Ann.Directory.OwnPlayerCommunicator.Value()->SetSelfToReady(false);
+    Player.Wait(0.3);
+    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Selecting Stage...");
+    EXPECT_FALSE(IsSeen("Host/Buttons/Ready"));
+    AnnGoesTo("island_interlands", "level_chapter1_stage3");
+    Press("Host/Buttons/Ready");
+    EXPECT_NE(Fought, "");
+
+    Online.Ann.Party->LeaveParty().Forget();
+    Player.Wait(1);
+    EXPECT_EQ(Message(), "The party has ended.");
+    EXPECT_FALSE(IsSeen("HostsChoice"));
+    EXPECT_TRUE(IsSeen("Stage1"));
+}
+
+TEST_F(Party, IsFoundInTheListOfPlaces)
+{
+    AnnHosts("island_toastyrock");
+    OpenPartyRoom();
+    EXPECT_EQ(Player.TextOf("Place/Content/Name"), "Toastyrock");
+    EXPECT_EQ(Player.TextOf("Place/Content/Count/Words"), "1");
+    EXPECT_FALSE(CanPress("Refresh"));
+    Press("Parties/Content/Place");
+    Player.Wait(3);
+    EXPECT_TRUE(IsSeen("PartyStatus"));
+    Press("PartyStatus/Buttons/Leave");
+    Player.Wait(10);
+    Press("Refresh");
+    EXPECT_TRUE(CanPress("Side/Quick Join"));
+}
+
+// An island that isn't open yet can be seen as somebody's guest, and no longer than that.
+TEST_F(Party, ShowsAGuestALockedIsland)
+{
+    AnnHosts("island_toastyrock");
+    OpenHome();
+    Press("island_toastyrock");
+    EXPECT_FALSE(IsSeen("Play Solo") || IsSeen("Lead Party"));
+    Press("Join Party");
+    Player.Wait(3);
+    EXPECT_TRUE(IsSeen("HostsChoice"));
+    Press("Host/Buttons/Leave");
+    Player.Wait(1);
+    EXPECT_EQ(Message(), "");
+    EXPECT_TRUE(IsSeen("CavernRoom"));
+}
+
+TEST_F(Party, SaysWhatWentWrong)
+{
+    OpenPartyRoom();
+    Press("Quick Join");
+    EXPECT_EQ(Message(), "No open lobby found");
+    Press(Key::Escape);
+
+    Press("Join Friend");
+    EXPECT_FALSE(CanPress("JoinRoom/Submit"));
+    Player.Type("k7 pq2m");
+    Press("JoinRoom/Submit");
+    EXPECT_EQ(Message(), "Something went wrong. Try again later");
+    Press(Key::Escape);
+    EXPECT_TRUE(IsSeen("JoinRoom")) << "to try another code";
+    Press(Key::Escape);
+    EXPECT_FALSE(IsSeen("JoinRoom"));
+
+    Online.Me.Service.IsAway = true;
+    Press("Side/Host");
+    Press("CreateLobby/Submit");
+    EXPECT_EQ(Message(), "Lobby not responding. Try again later");
+    Press(Key::Escape);
+    Press(Key::Escape);
+    Player.Wait(10);
+    Press("Refresh");
+    EXPECT_EQ(Message(), "Lobby not responding. Try again later");
+}
+
+TEST_F(Party, TriesAnIslandThreeTimes)
+{
+    OpenHome();
+    Press("island_interlands");
+    Press("Join Party");
+    EXPECT_EQ(Player.TextOf("FindingMatch/Title"), "Looking for lobby...");
+    Player.Wait(9);
+    EXPECT_EQ(Message(), "");
+    Player.Wait(2);
+    EXPECT_EQ(Message(), "No open lobby found. Try other islands");
+}
+
+// Ann has a lobby, but no relay: nobody can connect to her.
+TEST_F(Party, GivesUpInTimeOrWhenTold)
+{
+    Online.Ann.Lobby->CreateLobby("without a relay", 1, 2, false, "island_interlands", 1).Forget();
+    OpenPartyRoom();
+    Press("Quick Join");
+    EXPECT_EQ(Player.TextOf("FindingMatch/Title"), "Connecting to lobby...");
+    Player.Wait(10);
+    EXPECT_EQ(Message(), "Lobby not responding. Try again later");
+    Press(Key::Escape);
+
+    Player.Wait(10);
+    Press("Quick Join");
+    Press(Key::Escape); // as "Cancel"
+    EXPECT_FALSE(IsSeen("FindingMatch"));
+    Player.Wait(1);
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(MyStatus(), Status::Idle);
+    EXPECT_TRUE(CanPress("Side/Quick Join"));
+}
+
+TEST_F(Party, NeedsServicesAndATeam)
+{
+    Online.IsSignedIn = false;
+    Save().Loadouts = {{}};
+    OpenPartyRoom();
+    EXPECT_EQ(Player.TextOf("Unavailable/Description"),
+              "Multiplayer is unavailable at this time :(\nPlease try again later.");
+    EXPECT_FALSE(CanPress("Side/Host"));
+    SignIn();
+    EXPECT_FALSE(IsSeen("Unavailable"));
+    EXPECT_EQ(Player.TextOf("Line/Available"), "Available!");
+    Press("Side/Host");
+    EXPECT_EQ(Message(), "Set Player Loadout First!");
+}
