@@ -20,7 +20,21 @@ std::string Spoken(std::string affixId)
             letter = char(letter - 'a' + 'A');
         begins = letter == ' ';
     }
+    if (affixId.starts_with("The ")) // "of the Long Lunge"
+        affixId[0] = 't';
     return affixId;
+}
+
+// "MaxHealth" is "Max Health".
+std::string WithBlanks(std::string_view name)
+{
+    std::string words;
+    for (const char letter : name) {
+        if (!words.empty() && letter >= 'A' && letter <= 'Z')
+            words += ' ';
+        words += letter;
+    }
+    return words;
 }
 
 std::string NameOf(ItemAttributeTarget target, ItemCategoryType ofItem)
@@ -35,7 +49,7 @@ std::string NameOf(ItemAttributeTarget target, ItemCategoryType ofItem)
         return "Gorvald Abilities";
     if (isChildren && ofItem == ItemCategoryType::Building)
         return "Contained Slugs";
-    return Data::EnumNameItemAttributeTarget(target);
+    return WithBlanks(Data::EnumNameItemAttributeTarget(target));
 }
 } // namespace
 
@@ -47,7 +61,7 @@ std::string ItemWords::AffixedName(const ItemInstanceDefinition& item)
         if (affix.NamePosition == ItemAffixNamePosition::Prefix) {
             name = Spoken(affix.AffixId) + " " + name;
         } else if (affix.NamePosition == ItemAffixNamePosition::Suffix) {
-            name += (hasSuffix ? " " : " of ") + Spoken(affix.AffixId);
+            name += (hasSuffix ? " and " : " of ") + Spoken(affix.AffixId);
             hasSuffix = true;
         }
     }
@@ -56,7 +70,7 @@ std::string ItemWords::AffixedName(const ItemInstanceDefinition& item)
 
 std::string ItemWords::Describe(const ItemAttributeInstance& attribute, ItemCategoryType ofItem)
 {
-    const std::string stat = attribute.Stat ? Data::EnumNameStatType(*attribute.Stat) : "";
+    const std::string stat = attribute.Stat ? WithBlanks(Data::EnumNameStatType(*attribute.Stat)) : "";
     std::string words;
     if (attribute.Attribute == Data::ItemAttributeType::EnhancedStat)
         words = Format("{0}{1}% {2}", attribute.Value > 0 ? "+" : "", attribute.Value, stat);
@@ -85,6 +99,5 @@ std::string ItemWords::NameFromId(std::string resourceId)
     }
     if (resourceId.ends_with("_zone"))
         resourceId.erase(resourceId.size() - 5);
-    std::ranges::replace(resourceId, '_', ' ');
-    return resourceId;
+    return Spoken(std::move(resourceId));
 }

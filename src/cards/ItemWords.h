@@ -8,6 +8,6 @@ std::string AffixedName(const ItemInstanceDefinition& item); // "Bitey Needler o
 std::string Describe(const ItemAttributeInstance& attribute, Data::ItemCategoryType ofItem); // "+15% Attack"
 std::string Requirement(const ItemInstanceDefinition& item); // why one above the level limit can't be equipped
 
-// "cmda_fire_imp_zone" is "fire imp".
+// "cmda_fire_imp_zone" is "Fire Imp".
 std::string NameFromId(std::string resourceId);
 } // namespace ItemWords

@@ -16,7 +16,8 @@ struct ArenaConfig {
     std::vector<ArenaTeamConfig> InitialTeamConfigs;
 
     bool IsNetworkBattle = false; // humans may come in by network
-    int OrderDelay = 1;           // frames from an order to its effect: online as many as it may be under way
+    int FramesPerSecond = 10;
+    int OrderDelay = 1; // frames from an order to its effect: online as many as it may be under way
 
     Template CompletionHandlerTemplate; // with an ArenaEncounterCompletionHandler; none: the scene's own
     std::function<void(Container& arena)> ExtraBindings; // what the battle's screens need beyond this; may be empty

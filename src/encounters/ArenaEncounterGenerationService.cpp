@@ -74,19 +74,24 @@ ArenaPlayerBehaviourConfig ArenaEncounterGenerationService::GenerateAiArenaPlaye
     return player;
 }
 
-// Nobody builds defense towers in the very first battle. Later on the player's own ones come along, and whoever has
-// none gets the one that everybody has, as good as the player's level.
+// Nobody builds defense towers in the very first battle.
 PlayerItemLoadout ArenaEncounterGenerationService::GetLocalPlayerItemLoadout(ILocalProfile& profile) const
 {
     const auto saved = profile.Inventory.Loadouts.AllSavedLoadouts();
     if (saved.empty())
         return {};
     PlayerItemLoadout loadout(saved.front(), profile.Inventory, _items);
-    if (profile.CompletedNodeIds().empty())
-        loadout.Buildings.Clear();
-    else if (loadout.Buildings.NumEquipped() == 0)
+    if (!profile.CompletedNodeIds().empty())
+        return WithTower(std::move(loadout), profile.PlayerLevel());
+    loadout.Buildings.Clear();
+    return loadout;
+}
+
+PlayerItemLoadout ArenaEncounterGenerationService::WithTower(PlayerItemLoadout loadout, int playerLevel) const
+{
+    if (loadout.Buildings.NumEquipped() == 0)
         if (auto tower = _items.TryCreateBuilding(ItemDefGenerator(_library).GenerateSpecificItem(
-                Data::ItemCategoryType::Building, Data::ItemRarityType::Normal, profile.PlayerLevel(), "bldg_basic")))
+                Data::ItemCategoryType::Building, Data::ItemRarityType::Normal, playerLevel, "bldg_basic")))
             loadout.Buildings.Set(std::move(tower), 0);
     return loadout;
 }

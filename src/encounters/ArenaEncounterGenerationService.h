@@ -30,6 +30,8 @@ public:
 
     // What the player brings into a level: the first saved loadout, from the second battle on with its towers.
     PlayerItemLoadout GetLocalPlayerItemLoadout(ILocalProfile& profile) const;
+    // Whoever takes no tower along gets the one that everybody has, as good as the player's level.
+    PlayerItemLoadout WithTower(PlayerItemLoadout loadout, int playerLevel) const;
 
 private:
     const Data::QvDataLibrary& _library;

@@ -32,6 +32,7 @@ struct ArenaPlayerConfig {
     ::ArenaPlayerBehaviourConfig ArenaPlayerBehaviourConfig;
     QvSim::PlayerType PlayerType;
     std::optional<QvSim::PlayerNumber> ExplicitPlayerNumber;
+    std::string Name; // of a human in a match; else empty
 };
 
 struct ArenaTeamConfig {

@@ -40,6 +40,7 @@ EncounterSetup MakeBattleRequest(const ArenaConfig& config, const Data::QvDataLi
         .MapData = config.Setup.MapData,
         .MapId = config.Setup.MapId,
         .Alliances = config.InitialTeamAllianceMapper,
+        .FramesPerSecond = config.FramesPerSecond,
         .OrderDelay = config.OrderDelay,
         .AdmitsNetworkPlayers = config.IsNetworkBattle,
     };

@@ -26,7 +26,8 @@ ArenaConfig MakeCampaignBattle(const std::string& levelId, Container& services)
         throw std::runtime_error(Format("There is no level '{0}'", levelId));
     ArenaConfig battle =
         services.Get<ArenaEncounterGenerationService>().GenerateArenaConfig(services.Get<ILocalProfile>(), *level);
-    CountFor(level, FindIsland(levelId, library), battle);
+    if (const auto island = FindIsland(levelId, library)) // those for developers lie on none
+        CountFor(level, island, battle);
     return battle;
 }
 

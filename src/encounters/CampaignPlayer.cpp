@@ -37,6 +37,18 @@ std::vector<std::shared_ptr<Item>> BestOf(const LocalInventory::Items<Item>& own
 }
 } // namespace
 
+std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDataLibrary& library)
+{
+    std::vector<Data::Record<Data::LevelSetupData>> levels;
+    for (const auto& realm : library.Realms.AllDataValues())
+        for (const auto* islandId : Data::Each(realm->IslandIds()))
+            if (const auto island = library.Islands.TryGet(Data::Text(islandId)))
+                for (const auto* levelId : Data::Each(island->LevelIds()))
+                    if (const auto level = library.Levels.TryGet(Data::Text(levelId)))
+                        levels.push_back(level);
+    return levels;
+}
+
 CampaignPlayer::Folder::Folder()
     : Before(Files::PlayerFolder()),
       Path(std::filesystem::temp_directory_path() / ("campaign_player_" + std::to_string(getpid())))
@@ -74,9 +86,10 @@ QvSim::EncounterSetup CampaignPlayer::Meet(const Data::LevelSetupData& level) co
 QvSim::EncounterSetup CampaignPlayer::Meet(const Data::WorldZoneData& zone) const
 {
     const PlayerItemLoadout loadout(_profile.Inventory.Loadouts.AllSavedLoadouts().front(), _profile.Inventory, _items);
-    return Request(_encounters.GenerateArenaConfig(
-        Data::Text(zone.EnvId()), _profile.PlayerLevel(),
-        WorldZoneEncounterGenerator(_profile, _library).GenerateEncounter(zone), loadout));
+    return Request(
+        _encounters.GenerateArenaConfig(Data::Text(zone.EnvId()), _profile.PlayerLevel(),
+                                        WorldZoneEncounterGenerator(_profile, _library).GenerateEncounter(zone),
+                                        _encounters.WithTower(loadout, _profile.PlayerLevel())));
 }
 
 QvSim::EncounterSetup CampaignPlayer::Request(ArenaConfig battle) const

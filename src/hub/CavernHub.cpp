@@ -66,9 +66,9 @@ void FillCavernRoom(SceneObject& room)
     hub.Stall = &AddStandardShopScreen(*home.Object().Parent());
     hub.Stall->Screen->Object().SetIndex(home.Object().Index() + 1); // below the bar with the way back
     room.AddWith<HomeUIController>([&](HomeUIController& view) {
-        view.CavernHub = &hub.Object();
+        view.CavernHub = hub.Object();
         view.Sea = home.Object().Find("Sea");
-        view.Tabs = &home.Object().Parent()->GetBelow<HomeMenu>(true)->Object();
+        view.Tabs = home.Object().Parent()->GetBelow<HomeMenu>(true)->Object();
         view.Stall = hub.Stall->Screen;
     });
 }

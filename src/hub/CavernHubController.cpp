@@ -21,7 +21,6 @@
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/camera/CameraComposer.h"
 #include "stage/places/Place.h"
-#include "stage/places/Stroller.h"
 
 namespace
 {
@@ -136,10 +135,9 @@ void CavernHubController::LetOthersHide(const Place& place)
             others.emplace_back(toggler);
     for (const CavernHubFocusable* focusable : place.Object().GetAllBelow<CavernHubFocusable>()) {
         auto& hiding = focusable->Object().Add<CavernHubHideObjectsOnFocus>();
-        std::ranges::copy_if(others, std::back_inserter(hiding.ObjectsToHide),
-                             [isShop = focusable->Object().Get<CavernHubStandardShop>() != nullptr](const auto& other) {
-                                 return !isShop || other->Object().template Get<Stroller>();
-                             });
+        for (const auto& other : others)
+            if (&other->Object() != &focusable->Object())
+                hiding.ObjectsToHide.push_back(other);
     }
 }
 

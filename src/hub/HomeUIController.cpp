@@ -15,9 +15,13 @@ void HomeUIController::Inject(Container& services)
         },
         services.Get<ReadOnlyReactiveProperty<MainMenuTab>>(), screens.ActivePanel())
         .Subscribe([this, &screens](bool isSeen) {
-            CavernHub->SetActive(isSeen);
-            Sea->SetActive(!isSeen);
-            Tabs->SetActive(screens.GetActivePanel() != Stall);
+            const auto show = [](const Handle<SceneObject>& object, bool isShown) {
+                if (object)
+                    object->SetActive(isShown);
+            };
+            show(CavernHub, isSeen);
+            show(Sea, !isSeen);
+            show(Tabs, screens.GetActivePanel() != Stall);
         })
         .AddTo(*this);
 }

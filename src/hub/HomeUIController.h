@@ -9,9 +9,10 @@ class HomeUIController final : public Component
 public:
     static constexpr bool NeedsRect = true;
 
-    SceneObject* CavernHub = nullptr; // set by the template, like what follows
-    SceneObject* Sea = nullptr;       // behind the other rooms
-    SceneObject* Tabs = nullptr;      // which would cover the stall
+    // Set by the template, like what follows. While the menu ends, some may be gone before others.
+    Handle<SceneObject> CavernHub;
+    Handle<SceneObject> Sea;  // behind the other rooms
+    Handle<SceneObject> Tabs; // which would cover the stall
     const NavPanel* Stall = nullptr;
 
     void Inject(Container& services) override;

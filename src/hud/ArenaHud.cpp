@@ -1,5 +1,6 @@
 #include "hud/ArenaHud.h"
 
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Binding.h"
 #include "engine/framework/SafeAreaController.h"
 #include "engine/scene/Scene.h"
@@ -12,6 +13,7 @@
 #include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "hud/feedback/ArenaGorvaldMarkers.h"
 #include "hud/feedback/TextFeedbackManager.h"
+#include "hud/match/PartnerSign.h"
 #include "hud/menus/ArenaWorldMenus.h"
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
@@ -41,6 +43,8 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     ArenaUIHUD& hud = AddArenaUIHUD(safe, [&controller] { controller.PressedPause(); });
     SceneObject& alertZone = hud.Object().AddChild("Alerts");
     alertZone.Rect()->Fill(100, 0, 140, 96); // free of chips and cards
+    if (arena.Get<const ArenaConfig>().IsNetworkBattle)
+        hud.OverTheField.push_back(AddPartnerSign(hud.Object()).Plate->Rect());
     HudHint& hint = AddHudHint(hud.Object());
     ArenaUIReminder& reminder = AddArenaUIReminder(hud.Object());
     hud.Object().AddWith<ArenaReminderManager>([&](ArenaReminderManager& made) { made.View = &reminder; });

@@ -1,6 +1,5 @@
 #include "arena/TestBattle.h"
 #include "arena/commands/ArenaOfflineSimClient.h"
-#include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
 #include "schema/design_generated.h"
 #include "sim/managers/SlugTowerManager.h"
 #include "sim/queriers/GameQuerier.h"
@@ -11,11 +10,18 @@ using namespace QvSim;
 TEST(OfflineClock, NeverPlaysMoreThanOneFrameAtOnce)
 {
     ArenaOfflineSimClient clock;
+    int played = 0;
+    clock.Begin([&played](bool) { return ++played > 0; });
+    const auto play = [&](float seconds) {
+        played = 0;
+        clock.UpdateSim(seconds);
+        return played;
+    };
     std::string due;
     for (int i = 0; i < 6; ++i)
-        due += clock.UpdateSim(0.07f) ? 'x' : '.';
+        due += play(0.07f) ? 'x' : '.';
     EXPECT_EQ(due, ".xx.xx");
-    EXPECT_TRUE(clock.UpdateSim(0.5f)) << "a slow device";
+    EXPECT_EQ(play(0.5f), 1) << "a slow device";
     EXPECT_EQ(clock.CurrentFrame().Value(), 5);
 }
 
@@ -127,8 +133,8 @@ TEST_F(Orders, AboutNetworkPlayersNameBothTheirNumbers)
 
 TEST_F(Orders, TakeEffectInTheNextFrame)
 {
-    ArenaOfflineSimCommandMarshaller marshaller;
-    Services.Supply(marshaller);
+    ArenaOfflineSimClient clock;
+    Services.Supply(clock);
     SetEnergy(100);
     Battle.PlayFrame();
     Order().BuildDefenseTower(HomeSlot(), "bldg_basic");

@@ -17,6 +17,7 @@
 #include "look/windows/ModalUI.h"
 #include "look/windows/UIEscapeController.h"
 #include "profile/LoadoutManager.h"
+#include "profile/ProfileNotifications.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -112,6 +113,7 @@ protected:
             services.Bind<GameAssetsScriptable>().Value(Game.Assets);
             services.Bind<ArenaAssetLibrary>().Value(Game.Assets);
             services.Bind<LocalProfile>().Instance(*Profile);
+            services.Bind<ProfileNotifications>().Value(*Profile);
             services.Bind<ProfileInterface>().Instance(*Operations);
             services.Bind<LoadoutManager>().Instance(*Loadouts);
             services.Bind<Preferences>().Instance(Remembered);

@@ -22,8 +22,8 @@ TEST(ItemWords, NamesAnItemByItsAffixes)
                     {"legendary_stomach", ItemAffixNamePosition::None, {}},
                     {"crusty", ItemAffixNamePosition::Prefix, {}},
                     {"of_quick_hiccups", ItemAffixNamePosition::Suffix, {}},
-                    {"luck", ItemAffixNamePosition::Suffix, {}}};
-    EXPECT_EQ(ItemWords::AffixedName(item), "Crusty Bitey Needler of Quick Hiccups Luck");
+                    {"of_the_long_lunge", ItemAffixNamePosition::Suffix, {}}};
+    EXPECT_EQ(ItemWords::AffixedName(item), "Crusty Bitey Needler of Quick Hiccups and the Long Lunge");
 }
 
 TEST(ItemWords, DescribeAttributes)
@@ -35,9 +35,10 @@ TEST(ItemWords, DescribeAttributes)
     };
     for (const Case& c : {
              Case{{EnhancedStat, StatType::Attack, Self, 15}, ItemCategoryType::Unit, "+15% Attack"},
+             {{AdditionalStat, StatType::MoveSpeed, Self, 2}, ItemCategoryType::Unit, "2 Additional Move Speed"},
              {{EnhancedStat, StatType::Cooldown, Self, -9}, ItemCategoryType::Unit, "-9% Cooldown"},
              {{AdditionalStat, StatType::Defense, Self, 3}, ItemCategoryType::Unit, "3 Additional Defense"},
-             {{EnhancedStat, StatType::Attack, AllUnits, 5}, ItemCategoryType::Gorvald, "+5% Attack to AllUnits"},
+             {{EnhancedStat, StatType::Attack, AllUnits, 5}, ItemCategoryType::Gorvald, "+5% Attack to All Units"},
              {{EnhancedStat, StatType::Attack, Parent, 5}, ItemCategoryType::Unit, "+5% Attack to Parent Building"},
              {{EnhancedStat, StatType::Attack, Parent, 5}, ItemCategoryType::GorvaldAbility, "+5% Attack to Gorvald"},
              {{EnhancedStat, StatType::Cooldown, Children, -5},
@@ -49,9 +50,9 @@ TEST(ItemWords, DescribeAttributes)
 
 TEST(ItemWords, TurnIdsIntoNames)
 {
-    EXPECT_EQ(ItemWords::NameFromId("slug_fire_imp_zone"), "fire imp");
-    EXPECT_EQ(ItemWords::NameFromId("gorvald_boots"), "boots");
-    EXPECT_EQ(ItemWords::NameFromId("odd_one"), "odd one");
+    EXPECT_EQ(ItemWords::NameFromId("slug_fire_imp_zone"), "Fire Imp");
+    EXPECT_EQ(ItemWords::NameFromId("gorvald_boots"), "Boots");
+    EXPECT_EQ(ItemWords::NameFromId("odd_one"), "Odd One");
 }
 
 TEST(StatReading, TellsTheValueAndWhatChangedIt)

@@ -2,7 +2,7 @@
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/BattleRequest.h"
 #include "items/generation/ItemDefGenerator.h"
-#include "items/loadouts/LevelBattleFile.h"
+#include "items/loadouts/LoadoutOfBattlePlayer.h"
 #include "look/teams/TeamColorScriptable.h"
 #include "schema/design_generated.h"
 #include "sim/battles/BattleFiles.h"

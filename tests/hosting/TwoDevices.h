@@ -23,17 +23,21 @@ struct DirectLobbies final : ILobbyService {
     Lobbies& At;
     std::string Me;
     bool IsAway = false;
+    std::function<Task<>()> Travel; // what each answer takes; empty: no time
     int Polls = 0, Heartbeats = 0;
 
     DirectLobbies(Lobbies& lobbies, std::string player) : At(lobbies), Me(std::move(player)) {}
 
     template <class T>
-    Task<T> Give(const Answer<T>& answer) const
+    Task<T> Give(Answer<T> answer) const
     {
+        if (Travel)
+            co_await Travel();
         if (IsAway)
-            return FailedTask<T>(ServiceFailure(0, "away"));
-        return answer ? CompletedTask(*answer)
-                      : FailedTask<T>(ServiceFailure(answer.Why().Why.Reason, answer.Why().Why.Message));
+            throw ServiceFailure(0, "away");
+        if (!answer)
+            throw ServiceFailure(answer.Why().Why.Reason, answer.Why().Why.Message);
+        co_return *answer;
     }
     Task<Lobby> Create(LobbyDraft draft) override { return Give(At.Create(Me, draft)); }
     Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) override

@@ -1,6 +1,7 @@
 #include "data/QvDataLibrary.h"
 #include "engine/draw/Camera.h"
 #include "hub/CavernHubController.h"
+#include "hub/focus/CavernHubFocusable.h"
 #include "profile/ProfileInterface.h"
 #include "shell/Journey.h"
 #include "stage/places/Place.h"
@@ -68,6 +69,7 @@ TEST(AWalk, LeadsFromTheFirstStartThroughTheWholeHub)
     for (const char* stage : {"Stage2", "Stage3"}) {
         walk.TapInHub("islet_interlands");
         walk.Press("Play Solo");
+        EXPECT_TRUE(walk.Hub().Find("islet_interlands").Get<CavernHubFocusable>()->IsFocused().Value());
         walk.Press(std::string(stage) + "/Card/Play");
         if (walk.IsThere("AvailableUnit"))
             walk.Press("AvailableUnit/Continue");

@@ -1,7 +1,9 @@
+#include "arena/battle/ArenaObjectManager.h"
 #include "arena/views/IArenaAlerts.h"
 #include "hud/HudGame.h"
 #include "sim/players/PlayerList.h"
 #include "stage/camera/ArenaCameraViewController.h"
+#include "stage/effects/TeamRing.h"
 
 using namespace QvSim;
 
@@ -24,6 +26,17 @@ TEST(BattleScenes, AreDrawnAtBothSizes)
         game.Player.Press(game.SeenAt(game.SlotCalled("slot_home_1").Position));
         game.Player.Wait(0.5);
         save("tower");
+        game.Player.Press(game.SeenAt(game.World().Querier->Bases.TryGetNexus(1)->Position) + Vector2{10, 20});
+        game.Player.Wait(0.5);
+        save("nexus");
+        game.Player.Press("Slugs/slug_dotling");
+        game.Player.Wait(0.3);
+        save("train");
+        game.Player.Press("Battle/Pause");
+        game.Player.Wait(0.5);
+        save("pause");
+        game.Player.Press("PauseMenu/Continue");
+        game.Player.Wait(0.5);
         game.Player.Press(game.SeenAt(game.SlotCalled("slot_home_1").Position) + Vector2{0, 150});
         game.Play(12);
 
@@ -35,6 +48,17 @@ TEST(BattleScenes, AreDrawnAtBothSizes)
         game.Player.Wait(0.3);
         save("drag");
         game.Player.Lift(0);
+
+        for (const char* slot : {"slot_home_2", "slot_home_3"}) {
+            game.Player.Press(game.SeenAt(game.SlotCalled(slot).Position));
+            game.Player.Wait(0.3);
+            game.Player.Press("Options/unit_cat_infantry");
+            game.Play(1);
+        }
+        game.Play(14);
+        game.Player.Press("Slugs/unit_cat_infantry");
+        game.Player.Wait(0.3);
+        save("all");
 
         for (const auto& player : game.World().Players->AllPlayers())
             game.SendSlugs(*player, 100);
@@ -52,4 +76,21 @@ TEST(BattleScenes, AreDrawnAtBothSizes)
         game.Player.Wait(0.3);
         save("alert");
     }
+}
+
+TEST(BattleScenes, WithTheirNexusTheirGorvaldFalls)
+{
+    TestGame game;
+    game.WaitForBattle();
+    game.Play(3);
+    const auto stands = [&game](int player) {
+        const Gorvald& gorvald = *game.World().Querier->Bases.TryGetGorvald(PlayerNumber(player));
+        return game.Get<ArenaObjectManager>().Gorvalds.TryGet(gorvald)->Object().Get<TeamRing>()->IsEnabled();
+    };
+    EXPECT_TRUE(stands(2));
+    game.World().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+    EXPECT_TRUE(game.PlayUntil([&] { return !stands(2); }, 3));
+    EXPECT_TRUE(stands(1));
+    game.Play(0.5);
+    game.SavePicture("scene_fall");
 }

@@ -6,6 +6,7 @@
 #include "encounters/IBattleExit.h"
 #include "encounters/IEncounterAnalytics.h"
 #include "encounters/ISceneManager.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
@@ -143,7 +144,10 @@ TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
         {.Category = Data::ItemCategoryType::GorvaldAbility, .Level = 5, .ResId = "cmda_flame_strike"},
     };
     ShowGameOverWindow(Arena(), {{Victory}, 60}, rewards);
+    const auto& leave = *Player.Find("GameOver/Column/Buttons/OK").Get<Button>();
+    EXPECT_FALSE(leave.IsInteractable()) << "the presents are still to come";
     Player.Wait(3);
+    EXPECT_TRUE(leave.IsInteractable());
     SavePicture("end_victory");
     std::string shown;
     for (const auto& reward : Player.Find("GameOver/Column/Loot").Children()) {
@@ -155,7 +159,7 @@ TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
     EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/Retry").IsActive());
 }
 
-TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTry)
+TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTryOrHome)
 {
     const auto hintFor = [this](int energy) {
         Get<ArenaTeamManager>().LocalPlayer.Value()->Player.Energy = energy;
@@ -168,12 +172,17 @@ TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTry)
     EXPECT_NE(hintFor(0).find("slots were empty"), std::string::npos);
 
     End(Loss);
-    EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/OK").IsActive());
     Player.Press("GameOver/Column/Buttons/Retry");
     WaitForBattle();
     EXPECT_FALSE(Player.TryFind("GameOver"));
     WaitForBattle();
     EXPECT_EQ(Get<ArenaConfig>().Setup.MapId, "map_first_steps");
+
+    End(Loss);
+    EXPECT_EQ(Player.TextOf("GameOver/Column/Buttons/OK"), "Return Home");
+    Player.Press("GameOver/Column/Buttons/OK");
+    Player.Wait(2);
+    EXPECT_TRUE(Engine.Scenes.Find("SceneMenu"));
 }
 
 TEST_F(BattleEnd, CountsWhenThePlayerHasLeftAlready)

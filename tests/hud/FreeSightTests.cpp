@@ -2,8 +2,6 @@
 #include "hud/plates/HudHint.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "shell/TestGame.h"
-#include "stage/camera/ArenaCameraViewController.h"
-#include "stage/camera/StandardIsometricCameraController.h"
 
 #include <gtest/gtest.h>
 
@@ -40,13 +38,9 @@ TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
         reminder.Show({.Words = "Drag your slugs onto the enemy's nexus!",
                        .Place = FixUtil::ToVec3(enemy.Position),
                        .Radius = 2.2f});
-        game.Player.Wait(0.5);
+        game.Player.Wait(0.05);
         for (const char* plate : {"Battle/Hint", "Reminder/Plate", "CombatStory/Safe/Call"})
             EXPECT_FALSE(AreaOf(game.Player.Find(plate)).Overlaps(health)) << plate << " in " << where;
-        std::printf("%s: %.0f\n", where.c_str(),
-                    game.Get<ArenaCameraViewController>().CameraController().CurrentZoomDist());
-        if (width == 844 || width == 1280)
-            game.SavePicture("sight_" + std::to_string(GetParam()) + "_" + std::to_string(width));
     }
 }
 INSTANTIATE_TEST_SUITE_P(Level, FreeSight, testing::Range(1, 10));

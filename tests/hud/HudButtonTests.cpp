@@ -5,6 +5,8 @@
 #include "sim/managers/GorvaldManager.h"
 #include "sim/players/TrainedSlugPen.h"
 
+#include <cstring>
+
 using namespace QvSim;
 
 using HudButtons = HudGame;
@@ -32,10 +34,49 @@ TEST_F(HudButtons, SlugsGoWhereTheirButtonIsLetGoAndStayWhenItIsBroughtBack)
     Play();
     EXPECT_EQ(Me().SlugPen.CountSlugs(), 3) << "the pause menu was in between";
 
+    Player.Drag(button, {320, -30});
+    Play();
+    EXPECT_EQ(Me().SlugPen.CountSlugs(), 3) << "it was let go outside the window";
+
     Player.Drag(button, {320, 200});
     Play();
     EXPECT_EQ(Me().SlugPen.CountSlugs(), 0);
     EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 3);
+}
+
+TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
+{
+    for (const char* button : {"Slugs/slug_dotling", "Gorvald/cmda_flame_strike", "Gorvald/MoveGorvald"}) {
+        Player.Press(button);
+        Play();
+        EXPECT_GT(Player.TextOf("Hint/Details").size(), 10u) << button;
+        Player.Press("Hint/ShowCard");
+        Play();
+        SavePicture(std::string("card_of_") + (std::strrchr(button, '/') + 1));
+        EXPECT_TRUE(Player.Find("Scroll/Content/Description").IsActive()) << button;
+        Player.Press(Key::Escape);
+        Play();
+        EXPECT_FALSE(Player.TryFind("Scroll/Content/Description")) << button;
+        EXPECT_FALSE(Get<ArenaObservables>().IsSimPaused().Value()) << "one press closes one thing";
+    }
+}
+
+TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
+{
+    const auto train = [this](const char* slug, int count) {
+        const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet(slug);
+        Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, count);
+        Play();
+    };
+    train("unit_cat_infantry", 2);
+    EXPECT_FALSE(Player.Find("AllSlugs/All").IsActive()) << "one kind has its own card";
+    train("slug_dotling", 1);
+    train("slug_dotling", 2);
+    EXPECT_EQ(Player.TextOf("All/Kinds"), "x3");
+    Player.Drag(Player.PlaceOf("AllSlugs/All"), {420, 200});
+    Play();
+    EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 5);
+    EXPECT_FALSE(Player.Find("AllSlugs/All").IsActive());
 }
 
 // A fallen Gorvald's place in the battle may be given to the enemy's next one.

@@ -6,8 +6,8 @@
 
 namespace
 {
-// Plays the first levels without knowing anything: follows the hand that the game shows, and takes the first card that a
-// menu offers.
+// Plays the first levels without knowing anything: follows the hand that the game shows, and takes the first card that
+// a menu offers.
 struct Newcomer : Journey {
     Newcomer(int width, int height, const std::string& name) : Journey(width, height, "newcomer_" + name) {}
 

@@ -29,10 +29,11 @@ TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     EXPECT_FALSE(IsMenuOpen());
 
     Tap(Slot());
+    EXPECT_EQ(Player.TextOf("Upgrade/Content/Label"), "Attack +25%");
     Choose("Upgrade");
     EXPECT_EQ(SlugTower()->Upgrades.NumLevelsUpgraded, 1);
     GiveEnergy(200);
-    Tap(Slot());
+    EXPECT_TRUE(IsMenuOpen()) << "there is more to buy";
     Choose("Train");
     UnitTower& tower = *SlugTower();
     EXPECT_TRUE(tower.Queue.IsTraining);

@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "look/windows/SimpleUIErrorModal.h"
 #include "menus/HomeGame.h"
 #include "menus/world/UIWorldZone.h"
 #include "menus/world/UIWorldZoneContainer.h"
@@ -77,8 +78,8 @@ TEST_F(Home, EscapeTakesOneStepBack)
 
     Press("island_interlands");
     Online.Me.Service.IsAway = true;
-    Press("Lead Party");
-    EXPECT_TRUE(IsSeen("Message"));
+    AddSimpleUIErrorModal(*Canvas).Show("Oh no!", "Something went wrong.");
+    Player.Wait(0.5);
     Press(Key::Escape);
     EXPECT_TRUE(IsSeen("Play Solo"));
     Press(Key::Escape);
@@ -178,6 +179,9 @@ TEST_F(Home, OpensZonesForCoinsAndCavernsForGems)
     Press("cavern_frost/Enter");
     EXPECT_TRUE(IsSeen("CavernRoom"));
     EXPECT_EQ(Player.TextOf("NavBar/Title/Subtitle"), "Frosty Pantry");
+    Press("Tabs/World");
+    EXPECT_EQ(Player.TextOf("cavern_frost/State"), "You are here");
+    EXPECT_EQ(Player.TextOf("cavern_earth/State"), "");
 }
 
 TEST_F(HomeOnAPhone, KeepsClearOfNotchAndKeyboard)

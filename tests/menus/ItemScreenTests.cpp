@@ -264,6 +264,8 @@ TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)
     ASSERT_EQ(Profile->Inventory.AllSlugs().Count(), slugs + 1);
     EXPECT_EQ(Profile->Inventory.AllItems(Unit).back()->ItemDef.ItemLevel, 5) << "at the player's level";
     EXPECT_TRUE(Player.TryFind("Loot/Panel"));
+    const auto& best = std::get<RolledItemRecipe>(UIShop::MakeOffers(14).front()->For).ItemGenContext;
+    EXPECT_EQ(best.MinItemLevel, ItemDefGenerator::MaxItemLevel) << "no more is promised than there is";
 }
 
 TEST_F(ItemScreens, FiveWinsOpenTheCrownChest)

@@ -1,4 +1,7 @@
+#include "engine/ui/ScreenCanvas.h"
 #include "menus/PartyGame.h"
+#include "menus/party/ObservableMultiplayerStatus.h"
+#include "menus/party/UIMultiplayerAvailability.h"
 
 namespace
 {
@@ -140,6 +143,23 @@ TEST_F(Party, TriesAnIslandThreeTimes)
     EXPECT_EQ(Message(), "No open lobby found. Try other islands");
 }
 
+// What was cancelled too late is undone while the next search begins.
+TEST_F(Party, IsWhatThePlayerAskedForLast)
+{
+    OpenPartyRoom();
+    Online.Me.Service.Travel = [this] { return Game.Waits.Delay(800, DelayClock::Real); };
+    Press("Side/Host");
+    Player.Press("CreateLobby/Submit");
+    Player.Press(Key::Escape); // the search
+    Player.Press(Key::Escape); // the window
+    Press("Side/Host");
+    Press("CreateLobby/Submit");
+    Player.Wait(10);
+    EXPECT_TRUE(IsSeen("RoomCode"));
+    EXPECT_EQ(Message(), "");
+    EXPECT_EQ(Online.Served.Joined("me").Ids.size(), 1u) << "nobody may land in the one that was given up";
+}
+
 // Ann has a lobby, but no relay: nobody can connect to her.
 TEST_F(Party, GivesUpInTimeOrWhenTold)
 {
@@ -174,4 +194,47 @@ TEST_F(Party, NeedsServicesAndATeam)
     EXPECT_EQ(Player.TextOf("Line/Available"), "Available!");
     Press("Side/Host");
     EXPECT_EQ(Message(), "Set Player Loadout First!");
+}
+
+namespace
+{
+struct OpeningHours final : MultiplayerAvailabilityProvider {
+    const Clock& Now;
+    const std::chrono::system_clock::time_point Opens = Now.UtcNow() + std::chrono::seconds(65);
+
+    explicit OpeningHours(const Clock& clock) : Now(clock) {}
+    MultiplayerAvailabilityResult Ask() const override
+    {
+        using enum MultiplayerAvailabilityStatus;
+        if (Now.UtcNow() < Opens)
+            return {Now.UtcNow(), Opens, UnavailableUntil};
+        return {Now.UtcNow(), Opens + std::chrono::minutes(90), AvailableUntil};
+    }
+};
+} // namespace
+
+TEST(MultiplayerStatus, CountsDownToTheNextChange)
+{
+    Engine game(TestOptions());
+    game.DrawsFrames = false;
+    NamedPlayer me("me");
+    OpeningHours hours(game.Clock);
+    game.Scenes.Open("Status", [&](Scene& scene) {
+        Container& services = scene.Services();
+        services.Bind<IAuthService>().Instance(me);
+        services.Bind<GameTimeProvider>().Value(game.Clock);
+        services.Bind<GamingServicesInitializer>().Single();
+        services.Bind<MultiplayerAvailabilityProvider>().Instance(hours);
+        SceneObject& canvas = AddScreenCanvas(scene, "Canvas").Object();
+        auto& status = canvas.Add<ObservableMultiplayerStatus>();
+        AddAvailableStatusPanel(canvas, status);
+        AddUnavailableStatusPanel(canvas, status);
+    });
+    ScriptedPlayer player(game);
+    player.Wait(1.5);
+    EXPECT_EQ(player.TextOf("Available"), "Available in 1m:04s");
+    EXPECT_EQ(player.TextOf("Unavailable/Description"), "Multiplayer is scheduled to be available:");
+    EXPECT_EQ(player.TextOf("Unavailable/Time"), "1m:04s");
+    player.Wait(65);
+    EXPECT_EQ(player.TextOf("Available"), "Available for 1h:29m");
 }

@@ -1,3 +1,4 @@
+#include "base/Files.h"
 #include "base/Log.h"
 #include "data/ContentFolder.h"
 #include "data/maps/TileTypeEncoder.h"
@@ -11,6 +12,8 @@
 #include "sim/world/SimWorld.h"
 
 #include <cstdlib>
+#include <filesystem>
+#include <unistd.h>
 
 using namespace QvSim;
 
@@ -211,6 +214,75 @@ TEST(OnlineBattles, GoOnWithoutTheHost)
     const auto before = ordersOfBen();
     pass(12);
     EXPECT_GT(ordersOfBen(), before);
+}
+
+// The host gives up, or loses his connection: nobody has to wait for anybody.
+TEST(OnlineBattles, GoOnForBothWhenTheyPart)
+{
+    for (const bool givesUp : {true, false}) {
+        VirtualNetwork network;
+        Player host("ann"), friendly("ben");
+        host.Network.StartHost(network.Host("ann"));
+        friendly.Network.StartClient(network.Join("ben"));
+        const auto pass = [&](int ticks) {
+            for (; ticks > 0; --ticks) {
+                network.Advance(1.0 / 15);
+                for (Player* player : {&host, &friendly}) {
+                    player->Network.Update(1.0 / 15);
+                    player->Tick();
+                }
+            }
+        };
+        pass(3);
+        host.Enter(3);
+        friendly.Enter(3);
+        int timesToldOfHost = 0;
+        friendly.Online->OnHostGaveUp.Subscribe([&] { ++timesToldOfHost; });
+        pass(60);
+        if (givesUp)
+            host.Online->Forfeit();
+        else
+            host.Network.Shutdown(true);
+        pass(30);
+        EXPECT_TRUE(friendly.Online->IsAlone());
+        EXPECT_EQ(timesToldOfHost, givesUp);
+        EXPECT_EQ(host.Online->IsAlone(), !givesUp);
+        EXPECT_TRUE(friendly.Fight->World().Players->TryGetPlayer(1)->AI);
+        EXPECT_EQ(host.Fight->World().Players->TryGetPlayer(3)->AI != nullptr, !givesUp);
+    }
+}
+
+// Energy out of nowhere, on one device alone.
+TEST(OnlineBattles, NameTheFirstFieldThatDiffers)
+{
+    const std::string folder = std::filesystem::temp_directory_path() / ("differing_" + std::to_string(::getpid()));
+    Files::SetPlayerFolder(folder);
+    VirtualNetwork network;
+    Player host("ann"), friendly("ben");
+    host.Network.StartHost(network.Host("ann"));
+    friendly.Network.StartClient(network.Join("ben"));
+    const auto log = Log::Position();
+    for (int tick = 0; tick < 150; ++tick) {
+        network.Advance(1.0 / 15);
+        for (Player* player : {&host, &friendly}) {
+            player->Network.Update(1.0 / 15);
+            if (tick == 3)
+                player->Enter(3);
+            player->Tick();
+        }
+        if (tick == 60) {
+            EXPECT_FALSE(std::filesystem::exists(folder + "/different_match.json"));
+            friendly.Fight->World().Players->TryGetPlayer(1)->Energy += 7;
+        }
+    }
+    int told = 0;
+    for (const Log::Line& line : Log::Since(log))
+        told += line.Text.find("first difference is: Player 1.Energy") != std::string::npos;
+    EXPECT_EQ(told, 2) << "on both devices";
+    const auto file = Files::Read(folder + "/different_match.json");
+    ASSERT_TRUE(file);
+    EXPECT_NE(file->find("SpawnNetworkPlayer"), std::string::npos) << "it can be played again";
+    std::filesystem::remove_all(folder);
 }
 
 // MATCHES=1000 plays more of them; a seed that fails can be played again.

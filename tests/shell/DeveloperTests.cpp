@@ -25,6 +25,9 @@ struct DeveloperGame {
                   .Run = Clock::Run::Stepped}),
           Game(Engine, {.IsForDevelopers = true})
     {
+        for (const char* environment : {"/snd", "/stg"}) // their saves lie apart
+            Files::Write(Owner.Folder + environment + "/local_save.dat",
+                         *Files::Read(Owner.Folder + "/local_save.dat"));
         Engine.DrawsFrames = false;
         Game.Start().Forget();
         Player.Wait(0.1);
@@ -113,6 +116,19 @@ TEST(DeveloperTools, HaveTheirPictures)
             }
             game.Press("TopRow/Options");
             game.SavePicture("options");
+            game.Press(Key::Escape);
+
+            game.Press("Debug/Tabs/Battle");
+            game.Choose("AI/Choice", "ai_crumble");
+            game.Choose("Your team/Choice", "loadout_ember_1");
+            game.Press("Options/Launch");
+            ASSERT_TRUE(game.GoesTo("SceneArena"));
+            game.Player.Wait(15);
+            for (const char* tool : {"AI", "FPS", "UnitCombat", "Grid"}) {
+                game.Press(std::string("Developer/DebugButton_") + tool);
+                game.SavePicture(tool);
+                game.Press(std::string("Developer/DebugButton_") + tool);
+            }
         }
         DeveloperGame viewer(int(size.X), int(size.Y));
         viewer.Press("Menu/UnitDisplay");
@@ -203,6 +219,7 @@ TEST_F(Developer, CanHideAllTheirTools)
     Press(Key::Escape);
     Press("Options/Toggle FPS Counter");
     EXPECT_TRUE(IsSeen("FPS/Panel"));
+    SavePicture("frames");
     Press("Options/Disable Dev Mode");
     EXPECT_FALSE(IsSeen("Tabs/Debug") || IsSeen("FPS/Panel"));
     EXPECT_EQ(Get<ReactiveProperty<MainMenuTab>>().Value(), MainMenuTab::Cavern);
@@ -232,7 +249,6 @@ TEST_F(Developer, FightsAnybodyAnywhere)
     ASSERT_EQ(battle.InitialPlayerConfigs.size(), 3u);
     Player.Wait(20);
     Press("Developer/DebugButton_AI");
-    SavePicture("readout");
     for (const char* thinker : {"Player2", "Player3"})
         EXPECT_TRUE(IsSeen(std::string("Readouts/Content/") + thinker)) << thinker;
     Press("Developer/DebugButton_AI");
@@ -242,7 +258,6 @@ TEST_F(Developer, FightsAnybodyAnywhere)
         Press(side + "/Buttons/Queue");
         Press(side + "/Buttons/Send");
     }
-    SavePicture("fights");
     Press("Developer/DebugButton_UnitCombat");
     Player.Wait(12);
     SavePicture("fight");
@@ -274,6 +289,15 @@ TEST_F(Developer, FightsTheHorde)
     Press("Choice/OK");
     ASSERT_TRUE(GoesTo("SceneArena"));
     EXPECT_EQ(Get<const ArenaConfig>().Setup.EncounterAiPlayerBehaviourConfigs.front().AISetup->RecipeId, "ai_horde");
+}
+
+TEST(DeveloperLevels, CountForNothing)
+{
+    TestGame game("level_horde");
+    ASSERT_TRUE(game.WaitForBattle());
+    game.Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
+    EXPECT_TRUE(game.PlayUntil([&] { return game.Player.TryFind("GameOver") != nullptr; }, 20));
+    EXPECT_FALSE(game.Get<ILocalProfile>().HasCompletedNodeId("level_horde"));
 }
 
 TEST_F(Developer, SeesASlugFromAllSides)

@@ -94,7 +94,7 @@ TEST_F(FirstLevel, IsWonByABeginner)
     }
     EXPECT_TRUE(HasUsedAbility);
     EXPECT_TRUE(PlayUntil([this] { return Player.TryFind("GameOver/Ribbon") != nullptr; }, 10));
-    Player.Wait(1);
+    Player.Wait(3); // until all presents are there
     SavePicture("5_victory");
     EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!");
 

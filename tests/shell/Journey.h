@@ -90,7 +90,11 @@ struct Journey {
     }
     void Press(std::string_view path)
     {
-        WaitFor(path);
+        const auto isReady = [&] {
+            const auto* button = IsThere(path) ? Player.Find(path).Get<Button>() : nullptr;
+            return IsThere(path) && (!button || button->IsInteractable());
+        };
+        WaitUntil(isReady, path);
         Player.Wait(0.5); // until it has come in
         Hand(Player.PlaceOf(path));
         Player.Wait(0.5);

@@ -1,7 +1,7 @@
 #include "arena/commands/ArenaCommandInterface.h"
 #include "base/Files.h"
 #include "data/ContentFolder.h"
-#include "items/loadouts/LevelBattleFile.h"
+#include "items/loadouts/LoadoutOfBattlePlayer.h"
 #include "shell/TestGame.h"
 #include "sim/battles/Battle.h"
 #include "sim/battles/BattleState.h"

@@ -1,3 +1,4 @@
+#include "arena/battle/IArenaHud.h"
 #include "data/stories/StoryScript.h"
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/ui/Text.h"
@@ -123,6 +124,16 @@ TEST_F(Story, OfTheFirstVictoryIsToldOnce)
     Player.Wait(0.5);
     EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!");
     EXPECT_TRUE(Get<ILocalProfile>().HasCompletedNodeId("level_1_won"));
+}
+
+TEST_F(Story, CalledAcrossTheFieldEndsWithTheBattle)
+{
+    Get<IArenaHud>().PlayDialogue("call_curious_1");
+    Player.Wait(0.5);
+    EXPECT_TRUE(Player.Find("CombatStory").IsActive());
+    Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Loss});
+    Player.Wait(0.5);
+    EXPECT_FALSE(Player.Find("CombatStory").IsActive()) << "it would lie over the window that tells the end";
 }
 
 TEST_F(Story, InABattleIsCalledAcrossTheFieldWhichTakesEveryTap)

@@ -22,8 +22,8 @@ private:
     void Line(int player, const std::string& text);
 
     QvSim::Battle& _battle;
-    std::map<int, int> _lost;                // slugs since the last standings, by player
-    std::map<int, int> _nexusTenths;         // of the health that was told last
+    std::map<int, int> _lost;                          // slugs since the last standings, by player
+    std::map<int, int> _nexusTenths;                   // of the health that was told last
     std::map<std::pair<int, std::string>, int> _ranks; // of each player's kinds
-    std::set<const void*> _coolingAbilities; // that have been told
+    std::set<const void*> _coolingAbilities;           // that have been told
 };

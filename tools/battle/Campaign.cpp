@@ -46,6 +46,8 @@ void Play(Battle& battle, const PlayStyle& style, int round, Look look)
 struct Record {
     int Wins = 0;
     double EarliestLoss = 0;
+    int EarlyLosses = 0;
+    int Endless = 0;
     double Levels = 0; // of the players, together
     std::vector<double> Minutes;
     Habits Opponent;
@@ -60,9 +62,13 @@ struct Record {
     {
         Minutes.push_back(static_cast<double>(battle.Frame) / 600);
         Levels += battle.Request().Players[0].PlayerLevel;
-        if (battle.Loser == 2)
+        if (battle.Loser == 2) {
             ++Wins;
-        else if (EarliestLoss == 0 || Minutes.back() < EarliestLoss)
+            return;
+        }
+        Endless += !battle.IsOver();
+        EarlyLosses += Minutes.back() < 3;
+        if (EarliestLoss == 0 || Minutes.back() < EarliestLoss)
             EarliestLoss = Minutes.back();
     }
     void Print(const std::string& name)
@@ -72,10 +78,50 @@ struct Record {
         std::printf("%-24s level %3.1f  won %3d %%  %4.1f %4.1f %4.1f minutes", name.c_str(), Levels / battles,
                     100 * Wins / battles, Minutes.front(), Minutes[Minutes.size() / 2], Minutes.back());
         if (EarliestLoss > 0)
-            std::printf(", lost after %.1f", EarliestLoss);
+            std::printf(", lost after %.1f; %d before minute 3, %d without an end", EarliestLoss, EarlyLosses, Endless);
         std::printf("\n    %s\n", Opponent.Text().c_str());
     }
 };
+
+// As they open: each cavern's boss leads to the next cavern.
+std::vector<Data::Record<Data::WorldZoneData>> ZonesInOrder(const Data::QvDataLibrary& library)
+{
+    std::vector<Data::Record<Data::WorldZoneData>> zones;
+    for (std::string cavernId = "cavern_earth"; !cavernId.empty();) {
+        const auto first = static_cast<std::ptrdiff_t>(zones.size());
+        std::ranges::copy_if(library.WorldZones.AllDataValues(), std::back_inserter(zones),
+                             [&](const auto& zone) { return Data::Text(zone->CavernId()) == cavernId; });
+        std::sort(zones.begin() + first, zones.end(),
+                  [](const auto& a, const auto& b) { return a->MinLevel() < b->MinLevel(); });
+        cavernId = Data::Text(zones.back()->CavernToUnlock());
+    }
+    return zones;
+}
+
+// Lets a new player go through the campaign and the zones side by side, and calls visit(zone) when one has just opened.
+template <class Visit>
+void VisitZones(CampaignPlayer& player, const Data::QvDataLibrary& library, Visit visit)
+{
+    auto levels = CampaignLevels(library);
+    std::ranges::reverse(levels);
+    const auto winLevel = [&] {
+        player.Win(*levels.back());
+        levels.pop_back();
+    };
+    winLevel();                                  // the hub opens after the first
+    const Data::WorldZoneData* ground = nullptr; // where the player trains
+    for (const auto& zone : ZonesInOrder(library)) {
+        for (int won = 0; won < zone->GrindBattlesToShow(); ++won)
+            player.Win(*ground);
+        while (!levels.empty() && levels.back()->AiLevel() <= player.Profile().PlayerLevel())
+            winLevel();
+        while (player.Profile().PlayerLevel() < zone->MinLevel())
+            levels.empty() ? player.Win(*ground) : winLevel();
+        visit(*zone);
+        if (zone->Type() == Data::WorldZoneType::Grind)
+            player.Win(*(ground = zone.get()));
+    }
+}
 } // namespace
 
 // Whoever loses is taken to win at another time, and goes on with what that gives.
@@ -87,7 +133,7 @@ void PlayCampaign(const std::string& styleName, const std::string& onlyLevelId)
     std::map<std::string, Record> records;
     for (int round = 0; round < Rounds; ++round) {
         CampaignPlayer player(content, *library, round);
-        for (const auto& level : library->Levels.AllDataValues()) {
+        for (const auto& level : CampaignLevels(*library)) {
             const std::string id = Data::Text(level->LevelId());
             if (onlyLevelId.empty() || onlyLevelId == id) {
                 Battle battle(player.Meet(*level), *library);
@@ -108,41 +154,39 @@ void PlayZones(const std::string& styleName)
     std::map<std::string, Record> records;
     for (int round = 0; round < Rounds; ++round) {
         CampaignPlayer player(content, *library, round);
-        const auto meet = [&](int lowest, int highest) {
-            for (const auto& [id, zone] : library->WorldZones.AllPairs())
-                if (zone->MinLevel() > lowest && zone->MinLevel() <= highest) {
-                    Battle battle(player.Meet(*zone), *library);
-                    records[id].Play(battle, style, round);
-                }
-        };
-        int played = 0;
-        for (const auto& level : library->Levels.AllDataValues()) {
-            player.Win(*level);
-            meet(played, player.Profile().PlayerLevel());
-            played = player.Profile().PlayerLevel();
-        }
-        meet(played, LocalProfile::MaxLevel);
+        VisitZones(player, *library, [&](const Data::WorldZoneData& zone) {
+            Battle battle(player.Meet(zone), *library);
+            records[Data::Text(zone.ZoneId())].Play(battle, style, round);
+        });
     }
-    for (auto& [id, record] : records)
-        record.Print(id);
+    for (const auto& zone : ZonesInOrder(*library))
+        records[Data::Text(zone->ZoneId())].Print(Data::Text(zone->ZoneId()));
 }
 
-void TellLevel(const std::string& levelId, const std::string& style, int round)
+void TellBattle(const std::string& id, const std::string& style, int round)
 {
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const auto library = Data::LoadLibrary(content);
     CampaignPlayer player(content, *library, round);
-    for (const auto& level : library->Levels.AllDataValues()) {
-        if (Data::Text(level->LevelId()) != levelId) {
-            player.Win(*level);
-            continue;
-        }
-        Battle battle(player.Meet(*level), *library);
+    const auto tell = [&](const auto& place) {
+        Battle battle(player.Meet(place), *library);
         BattleStory story(battle);
         story.TellLoadouts();
         Play(battle, FindStyle(style), round, [&] { story.TellFrame(); });
         std::printf("%s\n", battle.Loser == 2 ? "won" : battle.IsOver() ? "lost" : "no end");
-        return;
+    };
+    if (library->WorldZones.TryGet(id))
+        return VisitZones(player, *library, [&](const Data::WorldZoneData& zone) {
+            if (Data::Text(zone.ZoneId()) == id)
+                tell(zone);
+        });
+    const auto wanted = library->Levels.TryGet(id);
+    if (!wanted)
+        throw std::runtime_error("There is no level or zone " + id);
+    for (const auto& level : CampaignLevels(*library)) {
+        if (level == wanted)
+            break;
+        player.Win(*level);
     }
-    throw std::runtime_error("There is no level " + levelId);
+    tell(*wanted); // one that lies on no island is met after all others
 }

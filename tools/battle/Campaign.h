@@ -8,5 +8,5 @@ void PlayCampaign(const std::string& style, const std::string& onlyLevelId = "")
 // The same for the zones of the hub, each as soon as the player has its lowest level.
 void PlayZones(const std::string& style);
 
-// Plays a level once and tells it like a story.
-void TellLevel(const std::string& levelId, const std::string& style, int round);
+// Plays a level or a zone once and tells it like a story.
+void TellBattle(const std::string& id, const std::string& style, int round);

@@ -3,6 +3,7 @@
 #include "BattleStory.h"
 
 #include "data/ContentFolder.h"
+#include "encounters/CampaignPlayer.h"
 #include "schema/design_generated.h"
 #include "sim/battles/Battle.h"
 #include "sim/battles/OpponentMatch.h"
@@ -65,7 +66,7 @@ void PlayTournament()
     std::set<std::string> maps;
     std::vector<std::string> loadouts;
     std::vector<std::string> recipes; // as the campaign brings them, the easiest first
-    for (const auto& level : library->Levels.AllDataValues()) {
+    for (const auto& level : CampaignLevels(*library)) {
         maps.insert(Data::Text(level->MapId()));
         loadouts.push_back(Data::Text(level->AiLoadoutId()));
         recipes.push_back(Data::Text(level->AiRecipeId()));

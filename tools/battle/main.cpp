@@ -6,7 +6,7 @@
 
 #include "base/Text.h"
 #include "data/ContentFolder.h"
-#include "items/loadouts/LevelBattleFile.h"
+#include "items/loadouts/LoadoutOfBattlePlayer.h"
 #include "sim/battles/Battle.h"
 #include "sim/battles/BattleState.h"
 #include "sim/battles/EventText.h"
@@ -37,7 +37,7 @@ battle --match MAP RECIPE RECIPE LOADOUT
 battle --kinds                         lets every slug kind fight every other
 battle --campaign [STYLE [LEVEL]]      lets a hundred scripted players go through the campaign
 battle --zones [STYLE]                 lets them fight in the hub's zones, each when it opens
-battle --story LEVEL [STYLE [ROUND]]   tells one of those battles
+battle --story LEVEL [STYLE [ROUND]]   tells one of those battles, on a level or in a zone
 )";
 
 struct WrongUse : std::runtime_error {
@@ -161,7 +161,7 @@ void Run(const Words& words)
         PlayZones(word(1, "casual"));
     } else if (command == "--story") {
         expect(1, 3);
-        TellLevel(words[1], word(2, "casual"), static_cast<int>(ReadNumber(word(3, "0"))));
+        TellBattle(words[1], word(2, "casual"), static_cast<int>(ReadNumber(word(3, "0"))));
     } else if (command.starts_with('-')) {
         throw WrongUse("There is no option " + command);
     } else {

@@ -8,6 +8,7 @@
 #include "arena/battle/PresentationManager.h"
 #include "arena/camera/ArenaHomeView.h"
 #include "arena/commands/IArenaSimClient.h"
+#include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
 #include "base/Files.h"
 #include "base/Log.h"
@@ -30,6 +31,7 @@ namespace
 {
 constexpr float LoadSliceSeconds = 1 / 30.0f;
 constexpr double IntroMilliseconds = 2000;
+constexpr double LongestWaitForOthers = 30;
 } // namespace
 
 void ArenaController::Inject(Container& services)
@@ -63,8 +65,16 @@ Task<> ArenaController::RunArena()
     if (auto* overlay = _services->Find<ILoadingOverlay>())
         overlay->Hide();
 
-    co_await PlayOpeningStory();
+    if (!_hasStarted)
+        co_await PlayOpeningStory();
     co_await DoIntroCameraDelay();
+    if (!_hasStarted)
+        Begin();
+}
+
+void ArenaController::Begin()
+{
+    _simClient->Begin([this](bool isCatchingUp) { return AdvanceSimulation(isCatchingUp); });
     _hasStarted = true;
 }
 
@@ -91,12 +101,32 @@ Task<> ArenaController::Prepare()
     ShowWholeMap();
     _presentationManager->Configure(
         {_updatePreEventProcessingAppearance, _updatePostEventProcessingAppearance, ArenaCompletionTask()});
+    if (!_services->Get<ArenaTeamManager>().LocalPlayer.Value()) {
+        ShowTheBeginning();
+        co_await Join();
+    }
     if (auto* hud = _services->Find<IArenaHud>())
         hud->BeginBattle(ArenaCompletionTask());
-    _updatePreEventProcessingAppearance.Publish({0});
-    _eventDispatch->HandleCommands(true); // what the players begin with
-    _updatePostEventProcessingAppearance.Publish({0});
+    ShowTheBeginning();
     RunStandardPresentationUpdate({0});
+}
+
+// What the players begin with.
+void ArenaController::ShowTheBeginning()
+{
+    _updatePreEventProcessingAppearance.Publish({0});
+    _eventDispatch->HandleCommands(true);
+    _updatePostEventProcessingAppearance.Publish({0});
+}
+
+// The others are fighting already: the loading screen stays until this player has come in, and sees what they see.
+Task<> ArenaController::Join()
+{
+    Begin();
+    const Clock& clock = _services->Get<Clock>();
+    for (const double began = clock.UnscaledTime(); _simClient->IsJoining(); co_await _frames->NextFrame(Token()))
+        if (clock.UnscaledTime() - began > LongestWaitForOthers)
+            throw std::runtime_error("The host does not let this player in.");
 }
 
 // A story that fails must not hold the battle up.
@@ -135,21 +165,25 @@ void ArenaController::Update()
 {
     if (!_hasStarted || _obs->IsSimPaused().Value() || _obs->IsGameOver().Value())
         return;
-    if (!_simClient->UpdateSim(_services->Get<Clock>().FrameTime()))
-        return;
-    AdvanceSimulation(false);
+    _simClient->UpdateSim(_services->Get<Clock>().FrameTime());
 }
 
-void ArenaController::AdvanceSimulation(bool ignorePresentationCommands)
+bool ArenaController::AdvanceSimulation(bool isCatchingUp)
 {
     if (!_battle->PlayFrame())
-        return;
+        return false;
     const Fixed step = _battle->FrameSeconds();
     _gameTimer->SetElapsedSeconds(static_cast<float>(step.ToDouble() * static_cast<double>(_battle->Frame)));
+    _eventDispatch->IntroduceNewPlayers();
+    if (isCatchingUp) { // what moves is shown as it is in the end
+        _eventDispatch->HandleCommands(true);
+        return true;
+    }
     _updatePreEventProcessingAppearance.Publish({step});
-    _eventDispatch->HandleCommands(ignorePresentationCommands);
+    _eventDispatch->HandleCommands(false);
     _updatePostEventProcessingAppearance.Publish({step});
     RunStandardPresentationUpdate({step});
+    return true;
 }
 
 void ArenaController::RunStandardPresentationUpdate(ArenaDeltaTime step)

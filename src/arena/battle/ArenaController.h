@@ -41,10 +41,13 @@ public:
 private:
     Task<> RunArena();
     Task<> Prepare();
+    void ShowTheBeginning();
+    void Begin();
+    Task<> Join();
     Task<> PlayOpeningStory();
     Task<> DoIntroCameraDelay();
     void ShowWholeMap();
-    void AdvanceSimulation(bool ignorePresentationCommands);
+    bool AdvanceSimulation(bool isCatchingUp); // false: the next frame has to wait
     void RunStandardPresentationUpdate(ArenaDeltaTime step);
 
     Container* _services = nullptr;

@@ -78,6 +78,13 @@ void ArenaEventDispatch::Inject(Container& services)
         EaseAction{EaseInOutSine, FixedTimeEaseDurationModulator(1)};
 }
 
+void ArenaEventDispatch::IntroduceNewPlayers()
+{
+    for (const SimEvent* event : _world->Events.AllEvents())
+        if (event->EventType == SimEventType::NetworkPlayerSpawned)
+            _services->Get<ArenaPlayerSpawnHandler>().IntroduceNetworkPlayer(event->As<NetworkPlayerSpawnedEvent>());
+}
+
 // Handlers may add events: the log is read by index up to its present end.
 void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
 {
@@ -86,7 +93,8 @@ void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
         const SimEvent& event = events[i];
         if (!ignorePresentationCommands || !IsPresentationOnly(event.EventType))
             Dispatch(event);
-        _simEvents->Publish(&event);
+        if (!ignorePresentationCommands) // nobody wants to hear now what happened long ago
+            _simEvents->Publish(&event);
     }
     events.ClearEvents();
 }
@@ -192,7 +200,6 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
         return;
 
     case SimEventType::NetworkPlayerSpawned:
-        _services->Get<ArenaPlayerSpawnHandler>().IntroduceNetworkPlayer(event.As<NetworkPlayerSpawnedEvent>());
         return _services->Get<ArenaBattleSetup>().SpawnSiteViews();
 
     default: // nothing to see

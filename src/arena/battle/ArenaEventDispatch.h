@@ -35,6 +35,7 @@ class ArenaEventDispatch final : public Component
 public:
     void Inject(Container& services) override;
 
+    void IntroduceNewPlayers(); // before anything of theirs is shown: it wears their colours
     // While a battle is caught up with, what only looks good is left out.
     void HandleCommands(bool ignorePresentationCommands);
 

@@ -1,6 +1,7 @@
 #include "arena/battle/ArenaObservables.h"
 
 #include "arena/battle/ArenaGameTimer.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 
 ArenaObservables::ArenaObservables()
@@ -12,6 +13,14 @@ ArenaObservables::ArenaObservables()
 void ArenaObservables::Inject(Container& services)
 {
     _gameTimer = &services.Get<IReadOnlyArenaGameTimer>();
+    const auto* battle = services.Find<const ArenaConfig>();
+    _waitsForNobody = battle && battle->IsNetworkBattle;
+}
+
+void ArenaObservables::SetPauseMenuRaised(bool isRaised)
+{
+    _isSimPaused.Set(isRaised && !_waitsForNobody);
+    _isPauseMenuRaised.Set(isRaised);
 }
 
 void ArenaObservables::TryEndGame(::GameOverOutcome outcome)

@@ -27,7 +27,7 @@ public:
 
     void TryEndGame(::GameOverOutcome outcome); // the first ending counts
     void SetPerformingMatchEndSequence(bool isPerforming) { _isPerformingMatchEndSequence.Set(isPerforming); }
-    void SetPauseMenuRaised(bool isRaised) { _isPauseMenuRaised.Set(isRaised); }
+    void SetPauseMenuRaised(bool isRaised);
     GameSummary GenerateSummary(::GameOverOutcome outcome) const;
 
     const ReadOnlyReactiveProperty<bool>& IsGameOver() const override { return _isGameOver; }
@@ -37,7 +37,7 @@ public:
         return _isPerformingMatchEndSequence;
     }
     const ReadOnlyReactiveProperty<bool>& IsPauseMenuRaised() const override { return _isPauseMenuRaised; }
-    const ReadOnlyReactiveProperty<bool>& IsSimPaused() const override { return _isPauseMenuRaised; }
+    const ReadOnlyReactiveProperty<bool>& IsSimPaused() const override { return _isSimPaused; }
     const Observable<GameSummary>& GameOverAndEndSequenceFinished() const override
     {
         return _gameOverAndEndSequenceFinished;
@@ -52,6 +52,8 @@ private:
     ::GameOverOutcome _outcome;
     ReactiveProperty<bool> _isPerformingMatchEndSequence;
     ReactiveProperty<bool> _isPauseMenuRaised;
+    ReactiveProperty<bool> _isSimPaused;
+    bool _waitsForNobody = false; // others play along
     Subject<GameSummary> _gameOverAndEndSequenceFinished;
     bool _hasPublishedSummary = false;
 };

@@ -12,7 +12,7 @@ using namespace QvSim;
 
 namespace
 {
-constexpr float CountdownFrames = 5;
+constexpr int ShortestCountdown = 5; // in frames
 } // namespace
 
 void ArenaCommandFeedbackHandler::Inject(Container& services)
@@ -51,6 +51,7 @@ void ArenaCommandFeedbackHandler::ShowAbilityOrder(SimPlayer& player, const SimC
     auto& visual = *_services->Instantiate<ArenaScheduledGorvaldAbilityVisual>(
         ArenaScheduledGorvaldAbilityVisualTemplate(), nullptr);
     visual.Object().SetPosition(FixUtil::ToVec3(order.Pos.RawX, order.Pos.RawZ));
+    const auto& clock = _services->Get<IArenaSimClient>();
     visual.Configure(kind.ResourceId, kind.PlacementRadius.value_or(1).ToFloat(),
-                     CountdownFrames * _services->Get<IArenaSimClient>().FrameStepSeconds().ToFloat());
+                     float(std::max(ShortestCountdown, clock.OrderDelay())) * clock.FrameStepSeconds().ToFloat());
 }

@@ -96,7 +96,8 @@ QvSim::EntityRef ArenaTowerSlot::CapturableRef() const
 
 void ArenaTowerSlot::PlaceScaffolding()
 {
-    _orderedFrame = _services->Get<IArenaSimClient>().CurrentFrame().Value() + 1;
+    const auto& clock = _services->Get<IArenaSimClient>();
+    _orderedFrame = clock.CurrentFrame().Value() + clock.OrderDelay();
     ShowScaffolding();
     _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
     _feedback->Shake(Object().Position(), 0.3f);

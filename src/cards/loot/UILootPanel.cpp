@@ -163,6 +163,9 @@ void UILootPanel::Update()
         const float size = _rewards[i].Size * Popped((_seconds - due) / SecondsToPop);
         _rewards[i].Object.SetLocalScale({size, size, 1});
     }
+    const float end = static_cast<float>(_rewards.size()) * pause + SecondsToPop;
+    if (before < end && _seconds >= end)
+        OnAllShown.Publish();
 }
 
 // Each sounds a little higher than the one before.

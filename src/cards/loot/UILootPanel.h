@@ -2,6 +2,7 @@
 #include "data/forms/ProfileModResponseT.h"
 #include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
+#include "reactive/Event.h"
 
 #include <vector>
 
@@ -14,6 +15,8 @@ class UILootPanel final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
+
+    Event<> OnAllShown; // covered ones count
 
     void Populate(const Profile::XResponseT& received); // once; it takes the size that it needs
     bool IsEmpty() const { return _rewards.empty(); }

@@ -45,7 +45,7 @@ UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading
     SceneObject& cell = parent.AddChild("Stat");
     AddPicture(cell, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {}, {26, 26});
     Text& value = AddWords(cell, "Value", reading.Text, Look::SmallSize, ColorOf(reading));
-    value.Rect().Place(Anchor::Lower, {}, {42, 24});
+    value.Rect().Place(Anchor::Lower, {}, {35, 24});
     return *cell.Rect();
 }
 

@@ -19,10 +19,15 @@ SerializedMapData EmptyMap(int width, int depth)
     return {.version = SerializedMapData::CurrentVersion, .width = width, .depth = depth};
 }
 
+Refusal<std::string> Refused(std::string why, const std::string& logged)
+{
+    Log::Warning(logged);
+    return {std::move(why)};
+}
 Refusal<std::string> Refused(std::string why)
 {
-    Log::Warning(why);
-    return {std::move(why)};
+    const std::string logged = why;
+    return Refused(std::move(why), logged);
 }
 } // namespace
 
@@ -43,7 +48,8 @@ Result<std::string> MapEditorSession::TryCreateNewMap(const std::string& mapname
         return Refused(Format("A map is 1 to {0} tiles wide and deep.", SerializedMapData::GreatestSide));
     const std::string name = MapFiles::NameOf(*path);
     if (std::filesystem::exists(*path) || std::ranges::find(_mapsOfTheGame, name) != _mapsOfTheGame.end())
-        return Refused(Format("There is a map called {0} already.", name));
+        return Refused(Format("There is a map called {0} already.", name),
+                       Format("Map with that file path already exists ({0})", *path));
     Log::Information(Format("Creating new map: '{0}' - {1} x {2}", *path, width, depth));
     Show(EmptyMap(width, depth), *path);
     return path;
@@ -51,12 +57,15 @@ Result<std::string> MapEditorSession::TryCreateNewMap(const std::string& mapname
 
 Result<std::string> MapEditorSession::TryLoadMapPath(const std::string& filepath)
 {
+    Log::Information("Opening map: " + filepath);
     const auto text = Files::Read(filepath);
     if (!text)
         return Refused(Format("The file of the map {0} can't be read.", MapFiles::NameOf(filepath)));
     const Result<SerializedMapData> map = ReadMapDocument(*text);
     if (!map)
-        return Refused(Format("{0} can't be opened. {1}", MapFiles::NameOf(filepath), map.Why()));
+        return Refused(Format("{0} can't be opened. {1}", MapFiles::NameOf(filepath), map.Why()),
+                       Format("Failed to deserialize map: {0}. {1}", filepath, map.Why()));
+    Log::Information("Deserialized map.");
     Show(*map, filepath);
     return filepath;
 }
@@ -72,12 +81,14 @@ void MapEditorSession::Show(const SerializedMapData& map, std::string filepath)
 Result<std::string> MapEditorSession::Save()
 {
     if (_filepath.empty())
-        return Refused("This map has no name, so it can't be saved. Press New to begin one that has.");
+        return Refused("This map has no name, so it can't be saved. Press New to begin one that has.",
+                       "Current map is not valid. Cannot save.");
     if (!_filepath.starts_with(MapFiles::Folder() + "/"))
         return Refused("Cannot save! Filepath is not in persistent data path: " + _filepath);
+    Log::Information(Format("Saving {0}...", _filepath));
     if (!Files::Write(_filepath, WriteMapDocument(_map.Document())))
         return Refused(Format("{0} could not be saved. Is the disk full?", MapFiles::NameOf(_filepath)));
-    Log::Information("Map saved: " + _filepath);
+    Log::Information("Map saved.");
     _isSaved = true;
     return _filepath;
 }

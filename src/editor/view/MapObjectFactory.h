@@ -6,7 +6,6 @@
 #include <unordered_map>
 
 class ArenaAssetLibrary;
-class Container;
 struct GameAssetsScriptable;
 
 namespace QvEd

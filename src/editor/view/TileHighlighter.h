@@ -2,7 +2,7 @@
 #include "data/maps/TileCoord.h"
 #include "engine/draw/Picture.h"
 #include "engine/math/Color.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Component.h"
 
 namespace QvEd
 {

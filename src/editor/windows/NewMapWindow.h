@@ -3,7 +3,6 @@
 
 class Text;
 class TextField;
-class UIWindow;
 
 namespace QvEd
 {

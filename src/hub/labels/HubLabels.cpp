@@ -17,7 +17,8 @@
 
 namespace
 {
-constexpr float Gap = 6; // between two labels
+constexpr float Gap = 6;        // between two labels
+constexpr float StepAside = 50; // how far one on the right would rather go there than down
 constexpr float FarBelow = -1e4f;
 } // namespace
 
@@ -76,16 +77,24 @@ void HubLabels::LateUpdate()
             label.Object->SetLocalPosition({0, FarBelow, 0});
             continue;
         }
-        Rectangle place = FindPlace(label, view);
-        for (bool isFree = false; !isFree;) {
-            const auto other = std::ranges::find_if(_taken, [&](const Rectangle& one) { return one.Overlaps(place); });
-            isFree = other == _taken.end();
-            if (!isFree)
-                place.Y = other->Y - place.Height - Gap;
-        }
+        const Rectangle place = FindRoom(FindPlace(label, view), label.Where);
         _taken.push_back(place);
         const Vector2 pivot = place.At(label.Object->Rect()->Pivot());
         label.Object->SetLocalPosition({pivot.X, pivot.Y, 0});
+    }
+}
+
+Rectangle HubLabels::FindRoom(Rectangle place, Side side) const
+{
+    for (;;) {
+        const auto other = std::ranges::find_if(_taken, [&](const Rectangle& one) { return one.Overlaps(place); });
+        if (other == _taken.end())
+            return place;
+        const float aside = other->Right() + Gap;
+        if (side == Side::Right && aside - place.X < StepAside)
+            place.X = aside;
+        else
+            place.Y = other->Y - place.Height - Gap;
     }
 }
 

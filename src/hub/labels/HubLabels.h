@@ -32,6 +32,7 @@ private:
         Side Where;
     };
     Rectangle FindPlace(const Label& label, const CameraView& view) const; // in units of this object
+    Rectangle FindRoom(Rectangle place, Side side) const;                  // free of those that are there already
 
     const Camera* _camera = nullptr;
     const CavernHubFocusManager* _focus = nullptr;

@@ -18,6 +18,7 @@
 
 namespace
 {
+constexpr float TimesSize = 23; // of letters: they are read from afar
 constexpr Color Restocks{1, 0.92156863f, 0.015686275f}, IsOpen{0, 1, 0}, IsClosed{1, 0, 0};
 } // namespace
 
@@ -85,8 +86,8 @@ CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, Cav
     SceneObject& plate = labels.AddPlate(stall, [&](SceneObject& object) {
         AddWords(object, "Name", Data::Text(shop->ShopName()), Look::TextSize, Look::Paper);
         SceneObject& row = AddRow(object, "Times", 8);
-        status = &AddWords(row, "Status", "", Look::SmallSize);
-        timer = &AddWords(row, "Timer", "", Look::SmallSize, Look::Paper);
+        status = &AddWords(row, "Status", "", TimesSize);
+        timer = &AddWords(row, "Timer", "", TimesSize, Look::Paper);
     });
     return stall.AddWith<CavernHubStandardShop>([&](CavernHubStandardShop& made) {
         made.ShopConfig = std::move(shop);

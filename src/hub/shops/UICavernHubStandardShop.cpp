@@ -47,6 +47,7 @@ void UICavernHubStandardShop::Receive(CavernShopOffersProvider::Period period)
     const bool isStocked = _curPeriod->IsAvailablePeriod();
     if (wasStocked) {
         _staleContents = true;
+        Lasts->SetActive(false);
         TextExpiryCountdown->Set("Expired");
         TextQuote->Set(isStocked ? "New stuff just arrived! Re-visit to see my new offers!" : "Closing up! Last call!");
         return;
@@ -54,6 +55,7 @@ void UICavernHubStandardShop::Receive(CavernShopOffersProvider::Period period)
     if (isStocked)
         PopulateShopOffers(*Offers, _curPeriod->Offers);
     TextQuote->Set(isStocked ? Data::Text(_shopConfig->ShopQuote()) : "Sorry, we're closed! Check back later.");
+    Lasts->SetActive(isStocked);
     UpdateCountdown();
 }
 
@@ -77,14 +79,22 @@ UICavernHubStandardShop& AddStandardShopScreen(SceneObject& canvas)
 {
     NavPanel& panel = AddNavPanel(canvas, "Stall", "Shop");
     panel.Object().Find("Sea")->SetActive(false); // one stands before the stall itself
+    Image& veil = AddVeil(panel.Object());
+    veil.Tint = Look::Veil.WithAlpha(0.4f);
+    veil.Object().SetIndex(0);
     SceneObject& screen = *panel.Content;
     AddCurrencies(screen);
 
     SceneObject& clock = AddPanel(screen, "Countdown", {}, Sheet::Dark);
     clock.Rect()->Place(Anchor::UpperLeft, {352, -Look::Margin - 6}, {210, 76}); // beside the title
     Text& countdown = AddWords(clock, "Words", "", Look::TextSize, Look::Paper);
-    countdown.Rect().Fill(14, 14, 12, 6);
+    countdown.Rect().Fill(14, 14, 10, 24);
+    SceneObject& lasts = AddWords(clock, "Lasts", "closes in", Look::SmallSize, Look::QuietPaper).Object();
+    lasts.Rect()->Fill(14, 14, 42, 6);
 
+    AddPicture(screen, "Keeper", "Pictures/places/shopkeeper", {})
+        .Rect()
+        .Place(Anchor::LowerLeft, {Look::Margin, 130}, {250, 250});
     SceneObject& bubble = screen.AddChild("Greeting");
     bubble.Rect()->Place(Anchor::UpperLeft, {Look::Margin, -NavPanel::Top - 24}, {250, 150});
     AddSheet(bubble, "Sheet", "Pictures/panels/bubble");
@@ -100,6 +110,7 @@ UICavernHubStandardShop& AddStandardShopScreen(SceneObject& canvas)
         shop.Screen = &panel;
         shop.TextQuote = &quote;
         shop.TextExpiryCountdown = &countdown;
+        shop.Lasts = &lasts;
         shop.Offers = area.Content;
     });
 }

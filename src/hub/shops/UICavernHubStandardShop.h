@@ -17,6 +17,7 @@ public:
     NavPanel* Screen = nullptr; // set by the template, like what follows
     Text* TextQuote = nullptr;
     Text* TextExpiryCountdown = nullptr;
+    SceneObject* Lasts = nullptr; // says what is counted down
     SceneObject* Offers = nullptr;
 
     void Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall); // which has the focus meanwhile

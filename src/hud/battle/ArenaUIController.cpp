@@ -13,9 +13,10 @@
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
-#include "hud/plates/HudHint.h"
 #include "hud/menus/ArenaWorldMenus.h"
+#include "hud/plates/HudHint.h"
 #include "look/Build.h"
+#include "look/windows/ModalUI.h"
 #include "look/windows/UIStackableModal.h"
 #include "profile/LocalProfile.h"
 #include "schema/design_generated.h"
@@ -29,11 +30,15 @@ void ArenaUIController::Inject(Container& services)
 void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
 {
     Hud->BeginBattle();
+    _calls = CancelSource({Token()});
     const auto& battle = _services->Get<IReadOnlyArenaObservables>();
     const auto clearTheView = [this](bool isOver) { // of the nexus that falls
         if (!isOver)
             return;
+        _calls.Cancel();
         Menus->Hide();
+        if (PauseMenu->IsActive())
+            PauseMenu->Continue(); // a match goes on below it
         Hud->Object().SetActive(false);
     };
     battle.IsGameOver().Subscribe(clearTheView).AddTo(*this);
@@ -72,7 +77,7 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
     PlaySound(Object(), "notice");
     Log::Information("Playing: " + storyScript);
     if (auto* stories = _services->Find<IStoryScriptService>()) {
-        const Task<> call = stories->PlayCombatScript(storyScript, Token());
+        const Task<> call = stories->PlayCombatScript(storyScript, _calls.Token());
         _services->Get<HudHint>().MakeRoomDuring(call);
         call.Forget();
     }
@@ -80,7 +85,13 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
 
 void ArenaUIController::Update()
 {
-    if (_keyboard->WentDown(Key::Escape) && !UIStackableModal::IsAnyOpen())
+    if (!_keyboard->WentDown(Key::Escape) || UIStackableModal::IsAnyOpen())
+        return;
+    auto& windows = _services->Get<ModalUI>();
+    const bool isFighting = !PauseMenu->IsActive() && !_services->Get<IReadOnlyArenaObservables>().IsGameOver().Value();
+    if (isFighting && windows.ModalCount() > 0)
+        windows.RemoveTopModal(); // such as the card of an item
+    else
         PressedPause();
 }
 

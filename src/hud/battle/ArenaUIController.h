@@ -31,6 +31,7 @@ private:
     void PauseWhenPutAway();
 
     Container* _services = nullptr;
-    Disposable _rest; // while a battle stands still, the picture need not be drawn so often
+    CancelSource _calls; // what opponents call across the field ends with the battle
+    Disposable _rest;    // while a battle stands still, the picture need not be drawn so often
     Keyboard* _keyboard = nullptr;
 };

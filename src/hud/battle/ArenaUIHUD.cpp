@@ -69,7 +69,7 @@ void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
         if (CombatUnits->Children().size() < SlugSlots)
             AddCombatUnitButton(*CombatUnits, *slug, owner, *TrainSlugs);
     if (loadout.Slugs.All.size() > 1)
-        AddSpawnTrainedSlugsButton(*CombatUnits);
+        AddSpawnTrainedSlugsButton(*AllSlugs);
     DefenceTowers->Fill(loadout, owner);
     if (!loadout.Gorvald)
         return;
@@ -110,8 +110,11 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
     cards.AddChild("Field").Add<UIFlexSpanLayoutElement>();
     SceneObject& gorvald = AddRow(cards, "Gorvald", 8);
 
-    SceneObject& towers = AddColumn(object, "Towers", 8); // at the edge, where no way to the enemy leads
-    towers.Rect()->Place(Anchor::LowerLeft, {0, Look::Card.Y + 8}, Look::Card);
+    // At the edge, where no way to the enemy leads. It grows upwards: what is below never moves.
+    SceneObject& side = AddColumn(object, "Side", 8);
+    side.Rect()->Place(Anchor::LowerLeft, {0, Look::Card.Y + 8}, Look::Card);
+    SceneObject& all = AddColumn(side, "AllSlugs");
+    SceneObject& towers = AddColumn(side, "Towers", 8);
 
     UISpawnSlugGroup& training = AddSpawnSlugGroup(object);
 
@@ -120,11 +123,12 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
                             timer.Object().Parent()->Rect(),
                             &pause.Rect(),
                             slugs.Rect(),
-                            towers.Rect(),
+                            side.Rect(),
                             gorvald.Rect()};
         hud.TextLocalEnergy = &energy;
         hud.TextTimer = &timer;
         hud.CombatUnits = &slugs;
+        hud.AllSlugs = &all;
         hud.TrainSlugs = &training;
         hud.DefenceTowers = &towers.Add<ArenaUIDefenseTowerContainer>();
         hud.GorvaldButtons = &gorvald;

@@ -23,6 +23,7 @@ public:
     Text* TextLocalEnergy = nullptr; // set by the template, like what follows
     Text* TextTimer = nullptr;
     SceneObject* CombatUnits = nullptr; // rows of buttons
+    SceneObject* AllSlugs = nullptr;
     SceneObject* GorvaldButtons = nullptr;
     ArenaUIDefenseTowerContainer* DefenceTowers = nullptr;
     UISpawnSlugGroup* TrainSlugs = nullptr;

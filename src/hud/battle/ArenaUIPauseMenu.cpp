@@ -1,6 +1,7 @@
 #include "hud/battle/ArenaUIPauseMenu.h"
 
 #include "arena/battle/ArenaObservables.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "engine/sound/SoundSwitches.h"
 #include "engine/ui/Button.h"
@@ -14,6 +15,8 @@
 void ArenaUIPauseMenu::Inject(Container& services)
 {
     _obs = &services.Get<ArenaObservables>();
+    if (services.Get<const ArenaConfig>().IsNetworkBattle)
+        Window->SetTitle("It goes on!"); // others don't wait
     ButtonContinue->OnPress.Subscribe([this] { Continue(); });
     ButtonForfeit->OnPress.Subscribe([this] { Forfeit(); });
 }

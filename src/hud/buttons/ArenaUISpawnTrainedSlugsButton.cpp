@@ -11,13 +11,16 @@
 
 namespace
 {
-constexpr Vector2 KindSize{46, 58};
+constexpr Vector2 KindSize{42, 48};
+constexpr Vector2 CardSize{96, 108};
 
 void AddTrainedSlugCard(SceneObject& cards, PicturePtr icon, int amount)
 {
     SceneObject& card = cards.AddChild("Kind");
-    AddPicture(card, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {0, 0}, {42, 42});
-    AddWords(card, "Amount", "x" + std::to_string(amount), 20).Rect().Place(Anchor::Lower, {0, -4}, {KindSize.X, 26});
+    AddPicture(card, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {0, 0}, {36, 36});
+    AddWords(card, "Amount", "x" + std::to_string(amount), Look::SmallSize)
+        .Rect()
+        .Place(Anchor::Lower, {0, -4}, {KindSize.X, 24});
 }
 } // namespace
 
@@ -51,18 +54,19 @@ void ArenaUISpawnTrainedSlugsButton::Refresh()
     const auto& icons = Object().Services().Get<ArenaAssetLibrary>().SlugIcons;
     for (const auto& [slugId, amount] : _trained)
         AddTrainedSlugCard(*Cards, icons.TryGet(slugId, _teams->LocalPlayerConfig()->Colors->ColorTexture), amount);
+    Cards->Rect()->SetHeight(KindSize.Y * (_trained.size() > 2 ? 2.0f : 1.0f));
     Object().SetActive(CanUse());
 }
 
 ArenaUISpawnTrainedSlugsButton& AddSpawnTrainedSlugsButton(SceneObject& row)
 {
     SceneObject& object = row.AddChild("All", [](SceneObject& card) {
-        card.Rect()->SetSizeDelta(Look::Card);
+        card.Rect()->SetSizeDelta(CardSize);
         AddSheet(card, "Sheet", "Pictures/panels/card").TakesHits = true;
         Image& art = AddPicture(card, "Art", "Pictures/hud/kind_slug", {});
-        art.Rect().Place(Anchor::UpperRight, {10, 10}, {40, 40});
+        art.Rect().Place(Anchor::UpperRight, {8, 8}, {36, 36});
         SceneObject& cards = AddGrid(card, "Kinds", KindSize, 0);
-        cards.Rect()->Place(Anchor::Center, {0, 2}, KindSize * 2);
+        cards.Rect()->Place(Anchor::Center, {0, 0}, KindSize * 2);
         card.AddWith<ArenaUISpawnTrainedSlugsButton>([&](ArenaUISpawnTrainedSlugsButton& button) {
             button.Art = &art;
             button.Cards = &cards;

@@ -12,12 +12,14 @@ Button& AddOptionCard(SceneObject& row, std::string name, Plate plate, PicturePt
     Button& button = AddEmptyButton(row, std::move(name), plate, std::move(onPress));
     button.Rect().SetSizeDelta(OptionCardSize);
     SceneObject& content = *button.Object().Find("Content");
-    const float size = label.empty() ? 74 : 46;
-    AddPicture(content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, -4}, {size, size});
+    const bool isOneWord = label.find(' ') == std::string::npos; // others take two lines
+    const float size = label.empty() ? 74 : isOneWord ? 50 : 38;
+    AddPicture(content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, -3}, {size, size});
     if (!label.empty()) {
         Text& words = AddWords(content, "Label", label, 18, Look::Paper);
-        words.Shrinks = label.find(' ') == std::string::npos; // others take two lines
-        words.Rect().Place(Anchor::Lower, {0, cost ? 19.0f : 10.0f}, {OptionCardSize.X - 12, 42});
+        words.Shrinks = isOneWord;
+        words.Rect().Place(Anchor::Lower, {0, cost ? 17.0f : 12.0f},
+                           {OptionCardSize.X - 12, isOneWord ? 26.0f : 44.0f});
     }
     if (cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {

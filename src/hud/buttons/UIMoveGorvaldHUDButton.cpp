@@ -45,7 +45,7 @@ void UIMoveGorvaldHUDButton::Refresh()
 
 std::string UIMoveGorvaldHUDButton::Explain() const
 {
-    return CanUse() ? "Your Gorvald: drag it onto one of your slots" : "Your Gorvald needs a moment of rest";
+    return CanUse() ? "Your slugs set out from your Gorvald: drag him forward" : "Your Gorvald needs a moment of rest";
 }
 
 const QvSim::IDataInstance* UIMoveGorvaldHUDButton::About() const

@@ -90,14 +90,14 @@ private:
 // A number that can be typed or slid.
 Slider& AddNumber(SceneObject& column, const std::string& name, int least, int greatest)
 {
-    AddWords(column, name + "Text", name, 18, Look::Paper);
-    SceneObject& row = AddRow(column, name, 10);
+    AddWords(column, name + "Text", name, Look::SmallSize, Look::Paper);
+    SceneObject& row = AddRow(column, name, 30);
     TextField& input = AddTextField(row, "Input", "");
     input.WholeNumbersOnly = true;
     input.Rect().SetSizeDelta({96, 64});
     Slider& slider =
         AddSlider(row, "Slider", float(least), [&input](float value) { input.SetQuietly(ToText(int(value))); });
-    slider.Rect().SetSizeDelta({196, 64});
+    slider.Rect().SetSizeDelta({176, 64});
     slider.SetRange(float(least), float(greatest), true);
     input.SetQuietly(ToText(least));
     input.OnChanged.Subscribe([&slider](const std::string& text) {
@@ -133,7 +133,7 @@ void AddContent(SceneObject& panel, const std::string& name, bool isLocal)
 SceneObject& AddArenaUIDebugUnitCombatPanel(SceneObject& hud)
 {
     return hud.AddChild("UnitCombat", [](SceneObject& panel) {
-        panel.Rect()->Place(Anchor::Center, {0, 0}, {680, 536});
+        panel.Rect()->Place(Anchor::Center, {0, 0}, {680, 546});
         AddSheet(panel, "Sheet", "Pictures/panels/panel_dark").TakesHits = true;
         auto& halves = panel.Add<UIGridSpanLayoutGroup>();
         halves.Cols = 2;

@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr float ButtonWidth = 150;
+constexpr float ButtonWidth = 164;
 }
 
 void DebugArenaUIHUD::AddDebugButton(const std::string& label, std::function<void()> callback)
@@ -21,7 +21,7 @@ void DebugArenaUIHUD::AddDebugButton(const std::string& label, std::function<voi
     Button& button = AddButton(Object(), "DebugButton_" + label, Plate::Blue, label, std::move(callback));
     button.Rect().SetSizeDelta({ButtonWidth, Look::Thumb});
     Text& words = *button.Object().GetBelow<Text>(true);
-    words.Style.Size = 17;
+    words.Style.Size = Look::SmallSize;
     words.Shrinks = false; // it may have two lines
 }
 

@@ -3,6 +3,9 @@
 #include "arena/battle/ArenaController.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
+#include "cards/loot/Confetti.h"
+#include "cards/loot/UILootPanel.h"
+#include "encounters/ArenaConfig.h"
 #include "encounters/IBattleExit.h"
 #include "engine/container/Container.h"
 #include "engine/layout/ColumnLayout.h"
@@ -13,8 +16,6 @@
 #include "hud/ending/DefeatHint.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
-#include "cards/loot/Confetti.h"
-#include "cards/loot/UILootPanel.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 #include "look/windows/UIWindow.h"
@@ -53,12 +54,18 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
     const bool isWon = summary.Outcome.LocalPlayerVictorious();
     Window->SetTitle(isWon ? "Victory!" : "Defeat!");
     TextBody->Set(isWon ? "Well done! Let's get outta here!" : "Heroes never give up!");
-    ButtonOk->Object().SetActive(isWon); // who lost has no home to return to yet
-    ButtonRetry->Object().SetActive(!isWon);
+    const bool mayRetry = !isWon && !_services->Get<const ArenaConfig>().IsNetworkBattle; // a party decides at home
+    if (!isWon)
+        ButtonOk->Object().GetBelow<Text>(true)->Set("Return Home");
+    if (mayRetry)
+        ChangePlate(*ButtonOk, Plate::Blue);
+    ButtonRetry->Object().SetActive(mayRetry);
     Dress(isWon);
 
     Loot->Populate(received);
     Loot->Object().SetActive(!Loot->IsEmpty());
+    ButtonOk->SetInteractable(Loot->IsEmpty()); // nobody misses a present
+    Loot->OnAllShown.Subscribe([this] { ButtonOk->SetInteractable(true); });
     const ArenaPlayer* player = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
     if (!isWon && player)
         Hint->Set(FindDefeatHint(player->Player, _services->Get<QvSim::SimWorld>()));
@@ -144,7 +151,7 @@ void BuildWindow(SceneObject& place)
 
     SceneObject& row = AddRow(column, "Buttons", 16);
     Button& ok = AddButton(row, "OK", Plate::Green, "Continue", {});
-    Button& retry = AddButton(row, "Retry", Plate::Yellow, {"Try again", "Pictures/hud/again"}, {});
+    Button& retry = AddButton(row, "Retry", Plate::Green, {"Try again", "Pictures/hud/again"}, {});
     ok.Rect().SetSizeDelta({230, 96});
     retry.Rect().SetSizeDelta({290, 96});
 

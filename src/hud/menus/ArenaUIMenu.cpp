@@ -5,6 +5,7 @@
 #include "arena/views/IArenaMenus.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "engine/layout/FixedSize.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -18,6 +19,8 @@ namespace
 {
 constexpr float SecondsToRead = 3;
 constexpr float Apart = 30;
+constexpr float LongestLine = 330; // others take two
+constexpr float BesideLine = 20;
 constexpr float ToldSize = 1.08f; // of the card that the line is about
 
 bool LookAlike(const MenuOption& a, const MenuOption& b)
@@ -47,6 +50,7 @@ bool ArenaUIMenu::Show(SceneObject& view, QvSim::EntityRef tapped)
     _tapped = tapped;
     if (!Refresh())
         return false;
+    FitLine();
     TellOf(0);
     Object().SetActive(true);
     Object().Get<ArenaUIWorldSpaceMenu>()->PlaceBeside(view);
@@ -122,6 +126,20 @@ void ArenaUIMenu::TellOf(std::size_t place)
     }
     if (place < _cards.size())
         About->Set(_cards[place].Option.About);
+}
+
+void ArenaUIMenu::FitLine()
+{
+    float longest = 0;
+    for (const Card& card : _cards) {
+        About->Set(card.Option.About);
+        longest = std::max(longest, About->PreferredSize(0));
+    }
+    const bool isShort = longest <= LongestLine;
+    auto& size = *About->Object().Parent()->Get<FixedSize>();
+    size.Width = (isShort ? longest : std::min(LongestLine, longest / 2 + 60)) + 2 * BesideLine;
+    size.Height = isShort ? 44 : 70;
+    size.Rect().ContentChanged();
 }
 
 void ArenaUIMenu::Update()

@@ -96,6 +96,7 @@ private:
     };
     bool Refresh();
     void TellOf(std::size_t place);
+    void FitLine(); // to the longest that it has to tell
     Card AddCard(const MenuOption& option, std::size_t place);
     void RemoveFrom(std::size_t place);
 

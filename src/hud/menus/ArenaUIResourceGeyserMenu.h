@@ -2,6 +2,7 @@
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/teams/ArenaPlayer.h"
 #include "hud/menus/ArenaUIMenu.h"
+#include "sim/commands/Executors.h"
 #include "sim/entities/ResourceGeyser.h"
 
 // On a geyser of the team's: build the extractor that makes it pay.
@@ -10,12 +11,11 @@ class ArenaUIResourceGeyserMenu final : public ArenaUIMenu
     bool Populate() override
     {
         const auto* geyser = Tapped<QvSim::ResourceGeyser>();
-        if (!geyser || geyser->AttachedExtractor ||
-            geyser->Owner().TryGetTeamOwner() != LocalPlayer()->Player.CurrentTeam)
+        if (!geyser || !QvSim::IsOpenTo(LocalPlayer()->Player, *geyser))
             return false;
         Offer({.Name = "Extractor",
                .Picture = InOwnColor(Pictures->Sites, "extractor"),
-               .Label = "Extractor",
+               .Label = "Build Extractor",
                .About = "Build an extractor: it brings energy from here",
                .Cost = QvSim::ResourceGeyser::ExtractorCost,
                .Choose = [this, geyser] { Orders->BuildExtractor(*geyser); }});

@@ -35,9 +35,10 @@ private:
         MenuOption call{.Name = "MoveGorvald",
                         .Picture = InOwnColor(Pictures->GorvaldIcons, kind->ResourceId),
                         .Label = "Call",
-                        .About = "Your Gorvald moves to this tower"};
+                        .About = "Call your Gorvald here: your slugs set out from him"};
         const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*Teams, *World);
-        if (gorvald && gorvald->IsAlive() && gorvald->FinishedMoveCooldown && gorvald->Position != slot.Position)
+        if (gorvald && gorvald->IsAlive() && gorvald->FinishedMoveCooldown &&
+            !ArenaCommandInterface::HasGorvald(slot, *World))
             call.Choose = [this, &slot, gorvald] { Orders->MoveGorvald(slot, *gorvald); };
         if (gorvald && gorvald->IsAlive() && !gorvald->FinishedMoveCooldown)
             call.Progress = RestedShare(*gorvald);

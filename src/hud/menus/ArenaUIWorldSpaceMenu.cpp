@@ -100,16 +100,7 @@ Vector2 ArenaUIWorldSpaceMenu::FindSide(const Rectangle& seen) const
     const SceneObject& parent = *Object().Parent();
     float leastHidden = std::numeric_limits<float>::max();
     std::vector<Vector2> sides, middles;
-    for (const Vector2 side : {Vector2{0, 1},
-                               {1, 0},
-                               {-1, 0},
-                               {0, -1},
-                               {0.6f, 1},
-                               {-0.6f, 1},
-                               {1, 0.6f},
-                               {-1, 0.6f},
-                               {1, -0.6f},
-                               {-1, -0.6f}}) {
+    for (const Vector2 side : {Vector2{0, 1}, {1, 0}, {-1, 0}, {0, -1}, {0.6f, 1}, {-0.6f, 1}}) {
         const Vector2 middle = MiddleOn(side, seen);
         const Rectangle covered = Intersection(Rectangle::Around(middle, Rect().Size()), seen);
         const float hidden = covered.Width * covered.Height;

@@ -3,6 +3,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "engine/layout/ColumnLayout.h"
+#include "engine/layout/FixedSize.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/menus/ArenaUIDefenseTowerMenu.h"
@@ -17,11 +18,7 @@
 #include "look/Build.h"
 #include "sim/entities/BaseEntity.h"
 
-namespace
-{
-constexpr Vector2 AboutSize{440, 70};
-constexpr float BelowPrices = 30;
-} // namespace
+static constexpr float BelowPrices = 30;
 
 void ArenaWorldMenus::Inject(Container& services)
 {
@@ -85,8 +82,8 @@ static ArenaUIMenu* AddMenu(SceneObject& canvas)
     SceneObject& options = AddColumn(canvas, "Menu", BelowPrices);
     options.Get<ColumnLayout>()->Align = Anchor::Upper;
     SceneObject& cards = AddRow(options, "Options", 6);
-    SceneObject& line = AddPanel(options, "About", AboutSize, Sheet::Dark);
-    FixSize(*line.Get<Image>(), AboutSize.X, AboutSize.Y);
+    SceneObject& line = AddPanel(options, "About", {}, Sheet::Dark);
+    line.Add<FixedSize>(); // as its words need
     Text& about = AddWords(line, "Words", "", Look::SmallSize, Look::Paper);
     about.Shrinks = false;
     about.Rect().Fill(18, 18, 6, 2);

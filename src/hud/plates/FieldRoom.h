@@ -1,10 +1,8 @@
 #pragma once
 #include "engine/container/Injectable.h"
-#include "engine/math/Rectangle.h"
 #include "engine/math/Vector3.h"
 
 #include <span>
-#include <vector>
 
 class Camera;
 class IFieldCover;
@@ -21,13 +19,10 @@ public:
     bool IsSeen(const Vector3& place) const; // on the screen, and below no card
     // Of these places for the middle of a plate, the first where it hides least.
     Vector2 FindRoom(Vector2 size, std::span<const Vector2> middles) const;
-    std::vector<Rectangle> Nexuses() const; // with the health above them
 
     void Inject(Container& services) override;
 
 private:
-    Rectangle AreaOf(const Vector3& place, const Rectangle& looks) const;
-
     const Camera* _camera = nullptr;
     const Screen* _screen = nullptr;
     const IFieldCover* _cards = nullptr;

@@ -79,10 +79,9 @@ void ArenaReminderManager::LookAgain(float seconds)
     if (!player || _steps.empty())
         return;
     const QvSim::GameQuerier& battle = *_services->Get<QvSim::SimWorld>().Querier;
-    const auto own = QvSim::FactionSpecifier::AlliesOf(player->Player.CurrentTeam->TeamNumber);
-    if (_slotsAtStart < 0)
-        _slotsAtStart = battle.Bases.GetNumTowerSlots(own);
-    const Situation now{player->Player, battle, _services->Get<ArenaUIHUD>(), _slotsAtStart};
+    if (_sitesAtStart < 0)
+        _sitesAtStart = CountSites(battle, player->Player.CurrentTeam->TeamNumber);
+    const Situation now{player->Player, battle, _services->Get<ArenaUIHUD>(), _sitesAtStart};
 
     for (std::size_t i = _steps.size(); i-- > 0;)
         if (const Lesson& lesson = *_steps[i].Taught; lesson.IsKnown && lesson.IsKnown(now))

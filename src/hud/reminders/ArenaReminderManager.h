@@ -40,5 +40,5 @@ private:
     std::vector<Step> _steps;                     // in the order of their importance
     const Lesson* _shown = nullptr;
     float _secondsToNextLook = 0;
-    int _slotsAtStart = -1;
+    int _sitesAtStart = -1;
 };

@@ -11,6 +11,7 @@
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
 #include "hud/plates/FieldRoom.h"
+#include "hud/plates/HudHint.h"
 #include "look/Build.h"
 #include "reactive/ReactiveProperty.h"
 #include "stage/input/GroundMark.h"
@@ -38,6 +39,7 @@ void ArenaUIReminder::Inject(Container& services)
     _camera = &services.Get<Camera>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
+    _hint = &services.Get<HudHint>();
     _input = &services.Get<Input>();
 }
 
@@ -73,8 +75,8 @@ void ArenaUIReminder::OnDisable()
 
 bool ArenaUIReminder::MakesRoom() const
 {
-    return _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || !_input->Touches().empty() ||
-           _input->Mouse().IsHeld(PointerButton::Left);
+    return _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || _hint->Object().IsActive() ||
+           !_input->Touches().empty() || _input->Mouse().IsHeld(PointerButton::Left);
 }
 
 Rectangle ArenaUIReminder::CardArea() const

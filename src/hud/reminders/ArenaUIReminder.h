@@ -10,12 +10,12 @@ class Camera;
 class Clock;
 class FieldRoom;
 class GroundMark;
-class Image;
+class HudHint;
 class Input;
 class Text;
 
 // Points at what it speaks of: a golden ring around it, a paper plate beside it that hides no building, and a hand that
-// shows the gesture. While the player touches the screen or has a menu open, it makes room.
+// shows the gesture. It makes room while the player touches the screen, has a menu open, or is told something else.
 class ArenaUIReminder final : public Component
 {
 public:
@@ -50,6 +50,7 @@ private:
     const Camera* _camera = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
+    const HudHint* _hint = nullptr;
     const Input* _input = nullptr;
     GroundMark* _ring = nullptr;
     std::optional<Reminder> _reminder;

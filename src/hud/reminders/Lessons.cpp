@@ -154,10 +154,6 @@ Found CaptureGeyser(const Situation& now)
             : nullptr;
     return geyser ? SendSlugsTo(now, "Drag your slugs onto the geyser: it gives energy.", geyser->Position) : Found();
 }
-bool OwnsGeyser(const Situation& now)
-{
-    return HasAny(now.Battle.Resources.GetCapturedResourceGeysers(TeamOf(now)));
-}
 Found CaptureSlot(const Situation& now)
 {
     const Nexus* home = HomeOf(now);
@@ -166,9 +162,9 @@ Found CaptureSlot(const Situation& now)
                                 : nullptr;
     return slot ? SendSlugsTo(now, "Drag your slugs onto this slot to make it yours.", slot->Position) : Found();
 }
-bool HasMoreSlots(const Situation& now)
+bool HasCaptured(const Situation& now)
 {
-    return now.Battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(TeamOf(now))) > now.SlotsAtStart;
+    return CountSites(now.Battle, TeamOf(now)) > now.SitesAtStart;
 }
 Found BuildExtractor(const Situation& now)
 {
@@ -238,10 +234,10 @@ Found MoveGorvald(const Situation& now)
     const Nexus* home = HomeOf(now);
     const UIMoveGorvaldHUDButton* button = now.Hud.MoveGorvaldButton();
     const int slots = now.Battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(TeamOf(now)));
-    if (!home || !button || !button->CanUse() || slots < 3)
+    if (!home || !button || !button->CanUse() || slots < 3 || !HasSlugsToSend(now))
         return {};
     const TowerSlot* slot = now.Battle.Bases.GetFarthestTowerSlot(home->Position, TeamOf(now));
-    return slot ? Found({"Drag your Gorvald onto another of your slots.", &button->Object(),
+    return slot ? Found({"Drag your Gorvald here: slugs start from him.", &button->Object(),
                          FixUtil::ToVec3(slot->Position)})
                 : Found();
 }
@@ -259,9 +255,9 @@ constexpr Lesson Lessons[] = {
     {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
     {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild},
     {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},
-    {"capture_geyser", CaptureGeyser, Is<SimCommand_SpawnUnitGroup>, OwnsGeyser},
+    {"capture_geyser", CaptureGeyser, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
     {"build_extractor", BuildExtractor, Is<SimCommand_BuildExtractor>},
-    {"capture_build_slot", CaptureSlot, Is<SimCommand_SpawnUnitGroup>, HasMoreSlots},
+    {"capture_build_slot", CaptureSlot, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
     {nullptr, SendWhenFull, Is<SimCommand_SpawnUnitGroup>, {}, 1, 5},
     {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>},
     {"upgrade_slug", UpgradeSlug, Is<SimCommand_UpgradeSlug>},
@@ -271,6 +267,14 @@ constexpr Lesson Lessons[] = {
     {nullptr, Spend, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower, SimCommand_UpgradeSlug>, {}, 1, 6},
 };
 } // namespace
+
+int CountSites(const GameQuerier& battle, TeamNumber team)
+{
+    int sites = battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(team));
+    for ([[maybe_unused]] const ResourceGeyser& geyser : battle.Resources.GetCapturedResourceGeysers(team))
+        ++sites;
+    return sites;
+}
 
 std::span<const Lesson> AllLessons()
 {

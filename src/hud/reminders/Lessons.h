@@ -24,8 +24,9 @@ struct Situation {
     const QvSim::SimPlayer& Player;
     const QvSim::GameQuerier& Battle;
     const ArenaUIHUD& Hud;
-    int SlotsAtStart; // of the player's team
+    int SitesAtStart; // that the player's team held
 };
+int CountSites(const QvSim::GameQuerier& battle, QvSim::TeamNumber team); // slots and geysers
 
 // Something that a battle can teach, or, without an id, advice that always counts.
 struct Lesson {

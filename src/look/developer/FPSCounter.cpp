@@ -19,8 +19,8 @@ namespace
 {
 constexpr std::size_t MaxNumLogs = 10;
 constexpr float MaxFps = 60; // full height of the curves
-constexpr Vector2 PanelSize{430, 120};
-constexpr float FiguresWidth = 160;
+constexpr Vector2 PanelSize{500, 148};
+constexpr float FiguresWidth = 200;
 
 struct Curve {
     float FPSCounter::FPSLog::* Value;
@@ -121,7 +121,7 @@ FPSCounter& AddFPSCounter(Scene& scene)
 {
     SceneObject& panel = AddScreenCanvas(scene, "FPS", 1000).Object().AddChild("Panel", [](SceneObject& object) {
         object.Rect()->Place(Anchor::Upper, {0, -84}, PanelSize);
-        Text& figures = AddParagraph(object, "Figures", "", FiguresWidth, 15, Look::Paper);
+        Text& figures = AddParagraph(object, "Figures", "", FiguresWidth, Look::SmallSize, Look::Paper);
         figures.Style.Bold = false;
         figures.VerticalAlign = 0.5f;
         figures.Rect().Place(Anchor::Left, {14, 0}, {FiguresWidth, PanelSize.Y});

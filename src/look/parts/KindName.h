@@ -9,8 +9,12 @@ inline std::string NameOf(const QvSim::IDataInstance& kind)
 }
 
 // What it does, in one plain sentence: the first one of its description.
+inline std::string PurposeOf(const ItemInstanceDefinition& item)
+{
+    return item.Descrip.substr(0, item.Descrip.find(". "));
+}
 inline std::string PurposeOf(const QvSim::IDataInstance& kind)
 {
     const auto* item = dynamic_cast<const IItemInstance*>(&kind);
-    return item ? item->ItemDef.Descrip.substr(0, item->ItemDef.Descrip.find(". ")) : "";
+    return item ? PurposeOf(item->ItemDef) : "";
 }

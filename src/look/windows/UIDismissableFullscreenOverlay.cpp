@@ -1,5 +1,7 @@
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 
+#include "base/Clock.h"
+#include "engine/container/Container.h"
 #include "engine/ui/AfterImage.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -7,6 +9,8 @@
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
 #include "look/windows/IDismissableUIElement.h"
+
+static constexpr double DoublePress = 0.35; // seconds from the first to the second
 
 void UIDismissableFullscreenOverlay::Configure(SceneObject& content, int sortingOrder, bool destroyContentOnDismiss)
 {
@@ -25,9 +29,15 @@ int UIDismissableFullscreenOverlay::SortingOrder() const
     return Canvas->SortingOrder;
 }
 
+void UIDismissableFullscreenOverlay::Inject(Container& services)
+{
+    _clock = &services.Get<Clock>();
+    _raised = _clock->RealTime();
+}
+
 void UIDismissableFullscreenOverlay::Tap()
 {
-    if (!Dismissable)
+    if (!Dismissable || _clock->RealTime() < _raised + DoublePress)
         return;
     if (_dismissableContent)
         _dismissableContent->Dismiss();

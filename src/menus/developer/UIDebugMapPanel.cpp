@@ -16,6 +16,8 @@
 #include "look/widgets/Dropdown.h"
 #include "look/widgets/UICheckboxButton.h"
 #include "menus/developer/DebugUIOptionPanel.h"
+#include "menus/developer/RememberedChoice.h"
+#include "menus/developer/UILevelAndAISelector.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "profile/LoadoutManager.h"
 
@@ -24,7 +26,6 @@ using QvSim::TeamNumber;
 namespace
 {
 const std::string Remembered = "DevTools.UIDebugMapPanel."; // before the name of each control
-const std::string None = "None";
 const std::string SavedLoadout = "Player's Saved Loadout";
 
 template <class T>
@@ -70,19 +71,10 @@ public:
     }
 
 private:
-    // The choice is "None" or one of the values, and remembered. Without one it is the first value, or "None" where
-    // that is a choice like any other.
     void Configure(Dropdown& dropdown, const std::vector<std::string>& values, const std::string& name,
                    bool allowNone = false)
     {
-        if (values.empty())
-            return;
-        dropdown.Add(None);
-        dropdown.Add(values);
-        const std::string key = Remembered + name;
-        const auto found = std::ranges::find(values, _preferences->GetText(key));
-        dropdown.SetQuietly(found == values.end() ? (allowNone ? 0 : 1) : int(found - values.begin()) + 1);
-        dropdown.OnChanged.Subscribe([this, key, &dropdown](int) { _preferences->Set(key, dropdown.Label()); });
+        RememberChoice(dropdown, values, *_preferences, Remembered + name, allowNone);
     }
 
     void ConfigureWithRememberedBool(UICheckboxButton& toggle, const std::string& name, bool defaultState)
@@ -92,24 +84,22 @@ private:
         toggle.OnToggled.Subscribe([this, key](bool isOn) { _preferences->Set(key, int(isOn)); });
     }
 
-    static std::string Selected(const Dropdown& dropdown) { return dropdown.Get() > 0 ? dropdown.Label() : ""; }
-
     // False when the loadout is missing.
     bool TryAdd(ArenaEncounterSetup& encounter, TeamNumber team, const Dropdown& loadout, const Dropdown& mind) const
     {
-        const std::string id = Selected(loadout);
+        const std::string id = ChosenIn(loadout);
         const auto recipe = id.empty() ? nullptr : _dataLib->LoadoutRecipes.TryGet(id);
         if (!recipe)
             return false;
         encounter.EncounterAiPlayerBehaviourConfigs.push_back(
             _services->Get<ArenaEncounterGenerationService>().GenerateAiArenaPlayerBehaviourConfig(
-                team, _playerLevel->Value(), *recipe, Selected(mind)));
+                team, _playerLevel->Value(), *recipe, ChosenIn(mind)));
         return true;
     }
 
     Task<> OnPressedLaunch()
     {
-        ArenaEncounterSetup encounter{.MapId = Selected(*DropdownMap), .EncounterLevel = _playerLevel->Value()};
+        ArenaEncounterSetup encounter{.MapId = ChosenIn(*DropdownMap), .EncounterLevel = _playerLevel->Value()};
         if (encounter.MapId.empty())
             return Refuse("Attempted to launch UIDebugMapPanel, but unable to without a valid mapId");
         if (!TryAdd(encounter, TeamNumber::AwayTeam, *DropdownOpponentLoadout, *DropdownOpponentAiRecipe))
@@ -118,7 +108,7 @@ private:
             !TryAdd(encounter, TeamNumber::HomeTeam, *DropdownPartnerLoadout, *DropdownPartnerAiRecipe))
             return Refuse("Tried to launch without specifying a partner loadout");
 
-        const std::string loadout = Selected(*DropdownPlayerLoadout);
+        const std::string loadout = ChosenIn(*DropdownPlayerLoadout);
         if (loadout == SavedLoadout) {
             _services->Get<UIChooseLoadoutPanel>().Show(
                 {.Name = encounter.MapId,
@@ -146,7 +136,7 @@ private:
     {
         return _services->Get<ISceneManager>().LoadArena(
             _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
-                Selected(*DropdownEnvironment), _playerLevel->Value(), encounter, std::move(loadout)));
+                ChosenIn(*DropdownEnvironment), _playerLevel->Value(), encounter, std::move(loadout)));
     }
 
     Container* _services = nullptr;
@@ -184,5 +174,10 @@ void AddUIDebugMapPanel(DebugUIOptionPanel& panel)
         made.DropdownPartnerAiRecipe = &AddChoice(options, "Partner's AI");
         made.ButtonSelectMap = &container.AddButton("Launch", {});
         ChangePlate(*made.ButtonSelectMap, Plate::Green);
+    });
+    options.AddWith<UILevelAndAISelector>([&](UILevelAndAISelector& made) {
+        made.DropdownMap = &AddChoice(options, "Level");
+        made.DropdownEnvironment = &AddChoice(options, "Its land");
+        made.ButtonLaunch = &container.AddButton("Launch level", {});
     });
 }

@@ -8,6 +8,7 @@
 #include "look/Build.h"
 #include "menus/options/Options.h"
 #include "party/account/LocalSavePlayerInfoService.h"
+#include "profile/ProfileNotifications.h"
 
 void UITopBar::Inject(Container& services)
 {
@@ -16,10 +17,10 @@ void UITopBar::Inject(Container& services)
         .Username()
         .Subscribe([this](const std::string& name) { TextPlayerName->Set(name); })
         .AddTo(*this);
-    profile.ReactivePlayerLevel().Subscribe([this, &profile](int) { ShowProgress(profile); }).AddTo(*this);
-    profile.OnPlayerXPChanged()
-        .Subscribe([this, &profile](const PlayerXPChange&) { ShowProgress(profile); })
-        .AddTo(*this);
+    auto& changes = services.Get<ProfileNotifications>();
+    changes.OnPlayerLevelChanged.Subscribe([this, &profile] { ShowProgress(profile); }).AddTo(*this);
+    changes.OnXPChanged.Subscribe([this, &profile] { ShowProgress(profile); }).AddTo(*this);
+    ShowProgress(profile);
 }
 
 void UITopBar::ShowProgress(const LocalProfile& profile)

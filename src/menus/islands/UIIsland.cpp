@@ -40,6 +40,13 @@ void UIIsland::Inject(Container& services)
         .AddTo(*this);
 }
 
+// In a party one may be the guest of somebody who is further.
+bool UIIsland::MayBeOn(const Data::IslandData& island) const
+{
+    return _services->Get<MPGameSessionManager>().HasActiveSession() ||
+           _services->Get<ILocalProfile>().HasUnlockedIsland(Data::Text(island.IslandId()));
+}
+
 // Who has joined a party goes where its host leads, until he leaves it. Then an island that is not his is none of his
 // business any more.
 void UIIsland::FollowParty(const MPGameSession* session)
@@ -54,7 +61,7 @@ void UIIsland::FollowParty(const MPGameSession* session)
     Screen->AllowBack();
     if (!Screen->IsShown())
         return;
-    if (_services->Get<ILocalProfile>().HasUnlockedIsland(Data::Text(_island->IslandId())))
+    if (MayBeOn(*_island))
         ShowStages();
     else
         Screen->Leave();
@@ -63,6 +70,8 @@ void UIIsland::FollowParty(const MPGameSession* session)
 void UIIsland::Show(const Data::IslandData& island, IHubFocusable* focusable)
 {
     Clear();
+    if (!MayBeOn(island)) // the party has ended during the battle
+        return;
     _focusable = focusable;
     if (_focusable)
         _focusable->Focus();

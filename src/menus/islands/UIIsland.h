@@ -26,6 +26,7 @@ public:
     void Inject(Container& services) override;
 
 private:
+    bool MayBeOn(const Data::IslandData& island) const;
     void ShowStages();
     SceneObject* AddStages(); // gives the last one that can be played
     void PlaceStages(const SceneObject* lastReached);

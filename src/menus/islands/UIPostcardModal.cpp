@@ -56,6 +56,12 @@ void UIPostcardModal::ConfigureAndShow(const Data::IslandData& island, IHubFocus
     _modals->AddToModalList(*this);
 }
 
+void UIPostcardModal::OnDestroy()
+{
+    _session.Dispose();
+    _modals->RemoveFromModalList(*this);
+}
+
 // In a party one plays in the party.
 void UIPostcardModal::UpdateButtons(const MPGameSession* session)
 {

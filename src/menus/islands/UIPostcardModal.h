@@ -33,7 +33,7 @@ public:
     void DismissModal() override;
 
     void Inject(Container& services) override;
-    void OnDestroy() override { _modals->RemoveFromModalList(*this); }
+    void OnDestroy() override;
 
 private:
     void UpdateButtons(const MPGameSession* session);

@@ -8,6 +8,7 @@
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
 #include "menus/home/PlaceInTheMiddle.h"
+#include "profile/ProfileNotifications.h"
 
 namespace
 {
@@ -35,8 +36,9 @@ void CrownChest::Inject(Container& services)
 {
     _profile = &services.Get<ILocalProfile>();
     _operations = &services.Get<ProfileInterface>();
-    _profile->ReactiveCrownChestProgress().Subscribe([this](int) { Refresh(); }).AddTo(*this);
+    services.Get<ProfileNotifications>().OnCrownProgressChanged.Subscribe([this] { Refresh(); }).AddTo(*this);
     ClaimButton->RunOnPress([this] { return Claim(); });
+    Refresh();
 }
 
 void CrownChest::Refresh()

@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "look/parts/KindName.h"
 
 using Data::ItemCategoryType;
 using Data::StatType;
@@ -77,6 +78,6 @@ void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item)
         AddAbilityLines(column, definition.ChildrenIds, width);
     else
         AddAttributes(column, item, width);
-    Text& about = AddParagraph(column, "Description", definition.Descrip, width, 22, Look::QuietInk);
+    Text& about = AddParagraph(column, "Description", PurposeOf(definition), width, 22, Look::QuietInk);
     name.Style.Alignment = about.Style.Alignment = TextAlignment::Center;
 }

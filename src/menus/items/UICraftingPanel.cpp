@@ -76,6 +76,7 @@ void UICraftingPanel::Refresh()
         Output->Show(*_result);
     const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
     Cost->Set(_price > 0 ? "$" + std::to_string(_price) : "");
+    Coin->SetActive(_price > 0);
     Cost->Style.Color = canPay ? Look::Paper : Look::Short;
     CraftButton->SetInteractable(_result && canPay);
 }
@@ -130,9 +131,10 @@ UICraftingPanel& AddCraftingPanel(SceneObject& place)
         panel.OutputInfo = &AddWords(output, "Info", "", 38);
         panel.OutputInfo->Rect().Place(Anchor::Upper, {0, -40}, {OutputWidth - 40, 54});
         panel.Hint = &AddWords(output, "Hint",
-                               "Three slugs as rare as the large one make it rarer.\n\n"
-                               "Three of its level lift it by one.\n\n"
-                               "A single one as rare rolls it anew.",
+                               "Put a slug at the top, and helpers below.\n\n"
+                               "3 helpers as rare: it gets rarer.\n\n"
+                               "3 of its level: one level more.\n\n"
+                               "1 as rare: new extras.",
                                22, Look::QuietInk);
         panel.Hint->Shrinks = false;
         panel.Hint->Rect().Fill(28, 28, 24, 100);
@@ -143,7 +145,8 @@ UICraftingPanel& AddCraftingPanel(SceneObject& place)
         panel.CraftButton->Rect().Place(Anchor::LowerRight, {}, {OutputWidth, CraftHeight});
         SceneObject& content = *panel.CraftButton->Content;
         AddWords(content, "Text", "Craft", 38, Look::Paper).Rect().Place(Anchor::Left, {14, 0}, {150, 60});
-        AddPicture(content, "Coin", "Pictures/hud/coin", {}).Rect().Place(Anchor::Left, {166, 0}, {44, 44});
+        panel.Coin = &AddPicture(content, "Coin", "Pictures/hud/coin", {}).Object();
+        panel.Coin->Rect()->Place(Anchor::Left, {166, 0}, {44, 44});
         panel.Cost = &AddWords(content, "Cost", "", 32, Look::Paper);
         panel.Cost->Rect().Place(Anchor::Right, {-8, 0}, {110, 50});
     });

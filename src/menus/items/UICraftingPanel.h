@@ -22,6 +22,7 @@ public:
     SceneObject* Rays = nullptr;
     Button* CraftButton = nullptr;
     Text* Cost = nullptr;
+    SceneObject* Coin = nullptr; // beside it
 
     void Inject(Container& services) override;
 

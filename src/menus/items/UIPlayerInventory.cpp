@@ -9,6 +9,7 @@
 #include "look/tabs/TabFace.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/UIItemBadgeGridPanel.h"
+#include "profile/ProfileNotifications.h"
 
 using Data::ItemCategoryType;
 
@@ -22,8 +23,10 @@ void UIPlayerInventory::Inject(Container& services)
 {
     _profile = &services.Get<ILocalProfile>();
     _factory.emplace(services.Get<Data::QvDataLibrary>());
-    for (const auto* change : {&_profile->Inventory.OnItemAdded(), &_profile->Inventory.OnItemRemoved()})
-        change->Subscribe([this](const Item&) { Refresh(); }).AddTo(*this);
+    auto& changes = services.Get<ProfileNotifications>();
+    for (Event<>* change : {&changes.OnSlugInventoryChanged, &changes.OnBuildingInventoryChanged,
+                            &changes.OnGorvaldInventoryChanged, &changes.OnAbilityInventoryChanged})
+        change->Subscribe([this] { Refresh(); }).AddTo(*this);
     Items->List = [this](const ItemFilter& filter) { return filter.Apply(_owned, _profile->PlayerLevel()); };
     Items->AddToCell = [this](SceneObject& cell, const Item& item) {
         AddToCell(cell, item, [this, item] { Choose(item); });

@@ -5,10 +5,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
+#include "items/generation/ItemDefGenerator.h"
 #include "look/Build.h"
 #include "look/motion/CountingNumber.h"
 #include "menus/items/UIShopOffer.h"
 #include "menus/navigation/NavPanel.h"
+#include "menus/navigation/NavPanelManager.h"
 
 using Data::ItemCategoryType;
 using Data::ItemRarityType;
@@ -20,6 +22,7 @@ std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
         ItemCategoryType Category;
         int Prices[3]; // of a normal, an uncommon and an elite one
     };
+    const int level = std::min(playerLevel, ItemDefGenerator::MaxItemLevel);
     std::vector<std::shared_ptr<ShopOffer>> offers;
     for (const Kind& kind : {Kind{"Slug", ItemCategoryType::Unit, {200, 400, 700}},
                              Kind{"Gorvald", ItemCategoryType::Gorvald, {300, 500, 800}},
@@ -33,7 +36,7 @@ std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
             offer->For = RolledItemRecipe{.ItemCategory = kind.Category,
                                           .MinItemRarity = rarity,
                                           .MaxItemRarity = rarity,
-                                          .ItemGenContext = {.MinItemLevel = playerLevel, .MaxItemLevel = playerLevel}};
+                                          .ItemGenContext = {.MinItemLevel = level, .MaxItemLevel = level}};
             offer->Descrip = "A surprise: you see what it is when you have it.";
             offer->Price = {CurrencyType::Basic, kind.Prices[price++]};
             offer->IsForSale = kind.Category != ItemCategoryType::GorvaldAbility; // they come with their Gorvald
@@ -95,4 +98,10 @@ void AddCurrencies(SceneObject& screen, float fromTheRight)
             .AddTo(number);
         right += 164 + Look::Gap;
     }
+}
+
+void LightCurrencies(const SceneObject& window)
+{
+    const bool isHome = window.Services().Get<NavPanelManager>().AtRoot(); // where a button stands beside them
+    AddCurrencies(*window.Parent(), isHome ? Look::Thumb + Look::Gap : 0);
 }

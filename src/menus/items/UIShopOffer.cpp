@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "items/definitions/ItemDefinitionFactory.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "menus/items/ClearPlace.h"
@@ -53,14 +54,21 @@ void AddRarities(SceneObject& place, const RolledItemRecipe& recipe)
         AddRarityChip(place, recipe.MaxItemRarity);
 }
 
-std::string TitleOf(const ShopOffer& offer)
+std::string TitleOf(const SceneObject& place, const ShopOffer& offer)
 {
     if (!offer.Title.empty())
         return offer.Title;
     if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer.For))
         return (*item)->ItemDef.ItemName;
-    const std::string& kind = std::get<RolledItemRecipe>(offer.For).ResId;
-    return kind.empty() ? "?" : ItemWords::NameFromId(kind);
+    const auto& recipe = std::get<RolledItemRecipe>(offer.For);
+    if (recipe.ResId.empty())
+        return "?";
+    const ItemDefinitionFactory kinds(place.Services().Get<Data::QvDataLibrary>());
+    const std::string name =
+        recipe.ItemCategory
+            ? kinds.CreateExistingItemDefInstance(*recipe.ItemCategory, {}, 0, recipe.ResId, "").ItemName
+            : "";
+    return name.empty() ? ItemWords::NameFromId(recipe.ResId) : name;
 }
 
 void AddOfferedItem(SceneObject& place, const ShopOffer& offer)
@@ -74,7 +82,7 @@ void AddOfferedItem(SceneObject& place, const ShopOffer& offer)
         AddGamble(place, std::get<RolledItemRecipe>(offer.For));
         AddRarities(row, std::get<RolledItemRecipe>(offer.For));
     }
-    Text& title = AddWords(place, "Title", TitleOf(offer), Look::SmallSize);
+    Text& title = AddWords(place, "Title", TitleOf(place, offer), Look::SmallSize);
     title.Shrinks = false;
     title.Rect().Place(Anchor::Upper, {0, -190}, {UIShopOffer::Size.X - 16, 58});
 }
@@ -117,7 +125,7 @@ void UIShopOffer::AskToBuy()
             AddGamble(tile, std::get<RolledItemRecipe>(Offer->For));
             SceneObject& about = AddColumn(content, "About");
             about.Rect()->Place(Anchor::UpperLeft, {TileSize.X + 56, -20}, {420, 200});
-            AddParagraph(about, "Title", TitleOf(*Offer), 420, 30);
+            AddParagraph(about, "Title", TitleOf(about, *Offer), 420, 30);
             AddRarities(about, std::get<RolledItemRecipe>(Offer->For));
             AddParagraph(about, "Description", Offer->Descrip, 420, Look::TextSize, Look::QuietInk);
         },
@@ -128,7 +136,7 @@ void UIShopOffer::AskToBuy()
                      : ItemDefGenerator(library).GenerateSpecificItem(std::get<RolledItemRecipe>(offer->For));
             return profile.PurchaseShopOffer(offer->ShopId, {bought}, offer->Price);
         });
-    AddCurrencies(*window.Object().Parent()); // lit, to compare
+    LightCurrencies(window.Object());
     window.OnDone.Subscribe([shop = Handle<UIShopOffer>(*this), offer = Offer, &services](const auto& response) {
         if (offer->LimitedQuantity)
             offer->NumAvailable.Set(offer->NumAvailable.Value() - 1);

@@ -25,13 +25,17 @@ void LobbyController::Inject(Container& services)
     _party = &services.Get<MPPartyService>();
     _party->ObservableStatus.Subscribe([this](Status status) { FollowStatus(status); }).AddTo(*this);
     SearchOverlay->OnPressedCancel.Subscribe([this] {
-        _isCancelled = true;
+        _cancelled.Cancel();
         _party->CancelTask();
     });
 }
 
 void LobbyController::Update()
 {
+    if (std::exchange(_hasPartyEnded, false)) {
+        _party->ObservableStatus.Set(Status::Idle); // told once
+        Say("The party has ended.");
+    }
     const auto& clock = _services->Get<Clock>();
     _secondsToSignIn -= clock.UnscaledFrameTime();
     if (_secondsToSignIn > 0 || clock.IsStepped()) // who steps the clock signs in himself
@@ -54,8 +58,7 @@ void LobbyController::FollowStatus(Status status)
     case Status::Connected:
         return SearchOverlay->SetTitle("Connected!");
     case Status::Disconnected:
-        if (!_party->IsLeaving())
-            Say("The party has ended.");
+        _hasPartyEnded = !_party->IsLeaving();
         return;
     case Status::Cancelled:
     case Status::Timeout:
@@ -110,28 +113,29 @@ void LobbyController::Explain(const FailureWords& words) const
 Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWords words)
 {
     const CancelToken left = Token();
-    _isCancelled = false;
+    _cancelled = CancelSource();
+    const CancelToken cancelled = _cancelled.Token();
     SearchOverlay->SetTitle("Looking for lobby...");
     SearchOverlay->Show();
     // One that was cancelled still ends what it has begun.
     co_await _services->Get<FrameWaits>().Until([this] { return !_isSearching; }, left);
-    if (_isCancelled)
+    if (cancelled.IsCancelled())
         co_return false;
 
     _isSearching = true;
     _end = Status::Idle;
     co_await Outcome(Wait(search(), left));
+    if (!left.IsCancelled() && cancelled.IsCancelled())
+        co_await Outcome(Wait(_party->LeaveParty(), left)); // if it was too late
     if (left.IsCancelled())
         throw Cancelled();
     _isSearching = false;
+    if (cancelled.IsCancelled())
+        co_return false;
+
+    SearchOverlay->Hide();
     if (_party->ObservableStatus.Value() == Status::Failed) // for the second time in a row nobody is told
         _end = Status::Failed;
-
-    if (_isCancelled) {
-        _party->LeaveParty().Forget(); // if it was too late
-        co_return false;
-    }
-    SearchOverlay->Hide();
     if (IsInParty())
         EnterParty();
     else
@@ -141,14 +145,13 @@ Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWo
 
 Task<bool> LobbyController::FindPatiently(std::string island)
 {
-    const CancelToken left = Token();
+    const CancelToken left = Token(), cancelled = _cancelled.Token();
     for (int attempt = 1;; ++attempt) {
         const bool isConnected = co_await Wait(_party->FindParty(island, Act), left);
-        if (isConnected || _isCancelled || IsInParty() || attempt == JoinAttempts)
+        if (isConnected || IsInParty() || attempt == JoinAttempts)
             co_return isConnected;
-        const CancelToken cancelled = _party->ServiceCancellationToken();
         co_await Outcome(_services->Get<FrameWaits>().Delay(MillisecondsBetweenAttempts, DelayClock::Game, cancelled));
-        if (left.IsCancelled() || _isCancelled)
+        if (left.IsCancelled() || cancelled.IsCancelled())
             co_return false;
     }
 }
@@ -208,7 +211,7 @@ Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies()
     auto found = co_await Wait(search, left);
     if (!_isSearching)
         SearchOverlay->Hide();
-    if (!found && !_isCancelled)
+    if (!found && !_isSearching)
         Say(NotResponding);
     co_return found;
 }

@@ -55,7 +55,8 @@ private:
     MPPartyService* _party = nullptr;
     Status _end = Status::Idle; // how the latest search ended; its status goes on at once
     bool _isSearching = false;
-    bool _isCancelled = false;
+    bool _hasPartyEnded = false; // maybe during a battle: to be told as soon as there is a screen
+    CancelSource _cancelled; // the latest search, by the player
     float _secondsToSignIn = 0;
 };
 

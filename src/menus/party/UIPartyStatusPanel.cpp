@@ -112,10 +112,9 @@ constexpr float BetweenFigures = 292;
 
 void AddGround(SceneObject& parent)
 {
-    Image& ground = AddPicture(parent, "Ground", PicturePtr(), {224, 64});
-    ground.Radius = 32;
-    ground.Tint = Look::PaperLine;
-    ground.Rect().SetAnchoredPosition({0, -FigureSize * 0.36f});
+    AddPicture(parent, "Ground", "Pictures/places/standing", {224, 66})
+        .Rect()
+        .SetAnchoredPosition({0, -FigureSize * 0.35f});
 }
 
 UIOpponentInfoPanel& AddPlayer(SceneObject& parent, const char* name, float x)
@@ -143,8 +142,13 @@ void AddNameAndLevel(UIOpponentInfoPanel& player)
 
 void AddMissing(SceneObject& screen, UIPartyStatusPanel& panel)
 {
-    SceneObject& missing = AddPicture(screen, "Missing", "Pictures/places/somebody", {FigureSize, FigureSize}).Object();
-    missing.Rect()->SetAnchor(Anchor::Upper).SetAnchoredPosition({BetweenFigures / 2, FigureHeight});
+    SceneObject& missing = screen.AddChild("Missing");
+    missing.Rect()
+        ->SetAnchor(Anchor::Upper)
+        .SetAnchoredPosition({BetweenFigures / 2, FigureHeight})
+        .SetSizeDelta({FigureSize, FigureSize});
+    AddGround(missing);
+    AddPicture(missing, "Shape", "Pictures/places/somebody", {FigureSize, FigureSize});
     AddWords(missing, "Mark", "?", 96, Look::Paper).Rect().SetAnchoredPosition({0, 8}).SetSizeDelta({100, 130});
     panel.Missing = &missing;
 }

@@ -9,7 +9,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/motion/UIAnimators.h"
-#include "look/windows/UIWindow.h"
 #include "menus/items/UIShop.h"
 #include "menus/items/UIShopOffer.h"
 #include "schema/design_generated.h"
@@ -35,7 +34,6 @@ void UIWorldCavern::Inject(Container& services)
     _services = &services;
     EnterButton->RunOnPress([this] { return SetCurrentCavern(); });
     BuyButton->OnPress.Subscribe([this] { AskToBuy(); });
-    ShowState();
 }
 
 void UIWorldCavern::ShowState()
@@ -68,7 +66,7 @@ void UIWorldCavern::AskToBuy()
                          Look::TextSize, Look::QuietInk);
         },
         [&profile, cavern = Cavern] { return profile.UnlockCavern(Data::Text(cavern->CavernId()), cavern->Price()); });
-    AddCurrencies(*window.Window->Object().Parent()); // lit, to compare
+    LightCurrencies(window.Object());
     window.OnDone.Subscribe([self = Handle<UIWorldCavern>(*this)](const auto&) {
         if (!self)
             return;

@@ -11,7 +11,6 @@
 #include "engine/ui/Text.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
-#include "look/windows/UIWindow.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/UIShop.h"
 #include "menus/items/UIShopOffer.h"
@@ -174,7 +173,7 @@ void UIWorldZone::AskToUnlock()
             AddParagraph(about, "Description", Data::Text(Zone->Descrip()), 420, Look::TextSize, Look::QuietInk);
         },
         [&profile, zone = Zone] { return profile.UnlockWorldZone(*zone); });
-    AddCurrencies(*window.Window->Object().Parent()); // lit, to compare
+    LightCurrencies(window.Object());
     window.OnDone.Subscribe([tile = Handle<UIWorldZone>(*this)](const auto&) {
         if (tile)
             tile->ShowState();

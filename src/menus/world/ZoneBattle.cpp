@@ -4,10 +4,10 @@
 #include "encounters/CountFor.h"
 #include "encounters/IEncounterAnalytics.h"
 #include "encounters/ISceneManager.h"
+#include "encounters/StoryBefore.h"
 #include "engine/container/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "menus/home/IHubFocusable.h"
-#include "encounters/StoryBefore.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "profile/LoadoutManager.h"
 #include "schema/design_generated.h"
@@ -18,9 +18,11 @@ Task<> Fight(Data::Record<Data::WorldZoneData> zone, ArenaEncounterSetup encount
              CancelToken token)
 {
     co_await TellStoryBefore(Data::Text(zone->DialogueOnEnteringId()), services, token);
-    ArenaConfig battle = services.Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
-        Data::Text(zone->EnvId()), services.Get<ILocalProfile>().PlayerLevel(), std::move(encounter),
-        *services.Get<LoadoutManager>().CurrentPlayerLoadout.Value());
+    const auto& encounters = services.Get<ArenaEncounterGenerationService>();
+    const int level = services.Get<ILocalProfile>().PlayerLevel();
+    ArenaConfig battle = encounters.GenerateArenaConfig(
+        Data::Text(zone->EnvId()), level, std::move(encounter),
+        encounters.WithTower(*services.Get<LoadoutManager>().CurrentPlayerLoadout.Value(), level));
     CountFor(zone, battle);
     services.Get<IEncounterAnalytics>().SetEncounterInfo(battle);
     co_await services.Get<ISceneManager>().LoadArena(std::move(battle));

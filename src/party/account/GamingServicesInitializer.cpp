@@ -27,7 +27,7 @@ Task<> GamingServicesInitializer::SignIn()
             co_await auth.SignInAnonymously();
         } catch (const ServiceFailure& failure) { // who plays alone has no services, and misses nothing
             if (!std::exchange(_hasWarned, true)) // it is tried again and again
-                Log::Warning(std::string("Nobody to play with: ") + failure.what());
+                Log::Information(std::string("Nobody to play with: ") + failure.what());
             co_return;
         }
         if (!_isSignedIn.Value()) {

@@ -13,10 +13,14 @@ void MultiplayerAvailabilityProvider::Inject(Container& services)
 
 Task<MultiplayerAvailabilityResult> MultiplayerAvailabilityProvider::RefreshAvailability()
 {
-    const MultiplayerAvailabilityResult result{
-        *_time->CurrentServerTimeUTC(), std::chrono::system_clock::time_point::max(),
-        _initializer->IsSignedIn().Value() ? MultiplayerAvailabilityStatus::AvailableIndefinite
-                                           : MultiplayerAvailabilityStatus::UnavailableIndefinite};
+    const MultiplayerAvailabilityResult result = Ask();
     _availabilitySubject.Publish(result);
     return CompletedTask(result);
+}
+
+MultiplayerAvailabilityResult MultiplayerAvailabilityProvider::Ask() const
+{
+    return {*_time->CurrentServerTimeUTC(), std::chrono::system_clock::time_point::max(),
+            _initializer->IsSignedIn().Value() ? MultiplayerAvailabilityStatus::AvailableIndefinite
+                                               : MultiplayerAvailabilityStatus::UnavailableIndefinite};
 }

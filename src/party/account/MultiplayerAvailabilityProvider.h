@@ -28,13 +28,16 @@ struct MultiplayerAvailabilityResult {
 };
 
 // Tells whether players can play with others now: as soon as they are signed in.
-class MultiplayerAvailabilityProvider final : public Injectable
+class MultiplayerAvailabilityProvider : public Injectable
 {
 public:
     void Inject(Container& services) override;
 
     Observable<MultiplayerAvailabilityResult> Availability() const { return _availabilitySubject; } // from now on
     Task<MultiplayerAvailabilityResult> RefreshAvailability();
+
+protected:
+    virtual MultiplayerAvailabilityResult Ask() const; // services with opening hours would be asked here
 
 private:
     GameTimeProvider* _time = nullptr;

@@ -148,6 +148,7 @@ Task<> MPLobbyService::CreateLobby(std::string lobbyName, int level, int maxPlay
                                     {kActData, std::to_string(act), Public, "N1"},
                                     {kBuildVersion, std::to_string(MPVersion), Public, "N2"},
                                     {kRealmIdData, island, Public, "S1"}}}; // by which the list groups lobbies
+    co_await LeavingEnds();
     Cleanup();
     co_await LeaveJoinedLobbies();
     try {
@@ -180,6 +181,7 @@ Task<std::optional<std::vector<Lobby>>> MPLobbyService::QueryLobbies(std::string
 
 Task<> MPLobbyService::JoinLobby(Lobby lobby)
 {
+    co_await LeavingEnds();
     Cleanup();
     co_await LeaveJoinedLobbies();
     try {
@@ -196,6 +198,7 @@ Task<> MPLobbyService::JoinLobby(Lobby lobby)
 
 Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
 {
+    co_await LeavingEnds();
     Cleanup();
     co_await LeaveJoinedLobbies();
     try {
@@ -220,6 +223,7 @@ Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act)
     std::vector<LobbyFilter> filters{UpToAct(act), OfThisBuild()};
     if (!island.empty())
         filters.push_back(OnIsland(island));
+    co_await LeavingEnds();
     try {
         Lobby joined = co_await Wait(_service.QuickJoin(CreatePlayer(), filters), _ended.Token());
         if (joined.HostId == _auth.PlayerId()) { // his own, from a game that ended without a word: nobody is there

@@ -89,6 +89,10 @@ private:
     Task<> HandleLobbyHeartbeat(float seconds);
     Task<> HandleLobbyUpdates(float seconds);
     Task<> LeaveLobby();
+    Task<> LeavingEnds() const // of the lobby before: it would take the next one with it
+    {
+        return _frames.Until([this] { return !_isLeaveLobbyRequested; }, _ended.Token());
+    }
 
     ILobbyService& _service;
     IAuthService& _auth;

@@ -1,14 +1,126 @@
 #include "party/match/MPArenaConfig.h"
 
-#include "encounters/CampaignBattle.h"
+#include "base/Log.h"
+#include "base/SimulationLCG.h"
+#include "data/forms/ItemInstanceDataT.h"
+#include "encounters/ArenaEncounterGenerationService.h"
 #include "engine/container/Container.h"
+#include "items/loadouts/MsgData_PlayerLoadout.h"
+#include "look/assets/GameAssetsScriptable.h"
 #include "party/player/MPCommunicator.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
+#include "schema/design_generated.h"
 
-std::optional<ArenaConfig> GenerateMPArenaConfig(Container& services) // 'match' writes this
+using namespace QvSim;
+
+namespace
+{
+Data::ItemInstanceDataT StoredForm(const MsgData_ItemInstance& told)
+{
+    Data::ItemInstanceDataT stored{.Category = told.Category,
+                                   .Rarity = told.Rarity,
+                                   .Level = told.Level,
+                                   .ResId = told.ResId,
+                                   .InstanceId = told.InstanceId,
+                                   .Affixes = std::vector<Data::ItemAffixInstanceDataT>(),
+                                   .ChildrenIds = told.ChildrenIds};
+    for (const MsgData_ItemAffixInstance& affix : told.Affixes)
+        stored.Affixes->push_back({.AffixId = affix.AffixId, .AttribQLevels = affix.AttribQLevels});
+    return stored;
+}
+
+// What this game can't make is passed over, on every device alike.
+PlayerItemLoadout CreatePlayerItemLoadout(const MsgData_PlayerLoadout& told, const Data::QvDataLibrary& library)
+{
+    const ItemInstanceFactory factory(library);
+    PlayerItemLoadout loadout;
+    loadout.Gorvald = factory.TryCreateGorvald(StoredForm(told.Gorvald));
+    if (!loadout.Gorvald)
+        throw std::runtime_error("Missing Gorvald information");
+    const auto add = [](auto& slots, auto item) {
+        if (item)
+            slots.TryAdd(std::move(item));
+    };
+    for (const MsgData_ItemInstance& slug : told.Slugs)
+        add(loadout.Slugs, factory.TryCreateSlug(StoredForm(slug)));
+    for (const MsgData_ItemInstance& ability : told.Abilities)
+        add(loadout.GorvaldAbilities, factory.TryCreateGorvaldAbility(StoredForm(ability)));
+    for (const MsgData_ItemInstance& building : told.Buildings)
+        add(loadout.Buildings, factory.TryCreateBuilding(StoredForm(building)));
+    return loadout;
+}
+
+// That of this id, or the first there is.
+template <class Record>
+std::string IdOrFirst(const Data::DataGroup<Record>& group, const std::string& id)
+{
+    if (group.TryGet(id))
+        return id;
+    Log::Warning(Format("Did not find '{0}'. Using the first one instead", id));
+    return group.AllPairs().front().first;
+}
+
+ArenaPlayerConfig GenerateOpponent(const Data::LevelSetupData& level, Container& services)
+{
+    const auto& library = services.Get<Data::QvDataLibrary>();
+    const std::string loadoutId = IdOrFirst(library.LoadoutRecipes, Data::Text(level.AiLoadoutId()));
+    const std::string recipeId = IdOrFirst(library.AiRecipes, Data::Text(level.AiRecipeId()));
+    return {PlayerType::AI,
+            services.Get<ArenaEncounterGenerationService>().GenerateAiArenaPlayerBehaviourConfig(
+                TeamNumber::AwayTeam, level.AiLevel(), *library.LoadoutRecipes.TryGet(loadoutId), recipeId),
+            services.Get<GameAssetsScriptable>().TeamColors.GetPlayerColor(TeamNumber::AwayTeam, 1), false};
+}
+} // namespace
+
+ArenaPlayerConfig GeneratePlayerConfig(int networkPlayer, const Network_PlayerLoadout& shown, Container& services)
+{
+    const auto& party = services.Get<PlayerCommunicatorDirectory>();
+    const MPCommunicator* own = party.OwnPlayerCommunicator.Value();
+    const MPCommunicator* player = party.Find(networkPlayer);
+    ArenaPlayerConfig config(
+        PlayerType::HumanPlayer,
+        {.PlayerLevel = shown.Value.PlayerLevel,
+         .TeamNumber = TeamNumber::HomeTeam,
+         .PlayerItemLoadout = CreatePlayerItemLoadout(shown.Value, services.Get<Data::QvDataLibrary>())},
+        services.Get<GameAssetsScriptable>().TeamColors.GetPlayerColor(TeamNumber::HomeTeam, networkPlayer),
+        own && own->PlayerNumber() == networkPlayer);
+    if (player)
+        config.Name = player->PlayerInformation().PlayerDisplayName.Value().Text();
+    return config;
+}
+
+// What the opponent's recipe leaves open is rolled: in the same order on every device, after the same seed.
+std::optional<ArenaConfig> GenerateMPArenaConfig(Container& services)
 {
     const MPCommunicator* host = services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
     if (!host)
         return {};
-    return MakeCampaignBattle(host->LevelId.Value().Text(), services);
+    const std::string levelId = host->LevelId.Value().Text();
+    const auto level = services.Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
+    if (!level) {
+        Log::Error(Format("Level {0} not found!", levelId));
+        return {};
+    }
+    SimulationLCG::Seed(host->RandomSeed.Value());
+
+    ArenaConfig battle;
+    battle.Setup.MapId = Data::Text(level->MapId());
+    battle.Setup.EncounterLevel = level->AiLevel();
+    battle.Setup.BackgroundAudioID = Data::Text(level->BackgroundAudioId());
+    for (const auto* id : Data::Each(level->PossibleTooltipIds()))
+        battle.Setup.PossibleTooltipIds.push_back(Data::Text(id));
+    battle.EnvId = Data::Text(level->EnvId());
+
+    ArenaPlayerConfig first =
+        GeneratePlayerConfig(host->PlayerNumber(), host->PlayerInformation().Loadout.Value(), services);
+    first.ExplicitPlayerNumber = first.ArenaPlayerBehaviourConfig.ExplicitPlayerNumber = host->PlayerNumber();
+    battle.InitialPlayerConfigs = {std::move(first), GenerateOpponent(*level, services)};
+    for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
+        battle.InitialTeamConfigs.push_back({team, &services.Get<GameAssetsScriptable>().TeamColors.TeamColors(team)});
+    battle.InitialTeamAllianceMapper.AddDeclaredBelligerent(TeamNumber::AwayTeam, TeamNumber::HomeTeam, true);
+
+    battle.IsNetworkBattle = true;
+    battle.FramesPerSecond = static_cast<int>(host->Object().Session().TickRate());
+    battle.OrderDelay = MPSyncHelper::NetworkAdvanceTickOffset;
+    return battle;
 }

@@ -1,6 +1,7 @@
 #include "party/match/OnlineBattle.h"
 
 #include "base/Log.h"
+#include "party/match/MPStateCheck.h"
 #include "sim/commands/CommandText.h"
 #include "sim/players/NetworkPlayers.h"
 #include "sim/world/SimWorld.h"
@@ -38,11 +39,17 @@ SimCommand About(std::int32_t networkPlayer)
 
 OnlineBattle::OnlineBattle(Battle& battle, MPGameSession& session, PlayerCommunicatorDirectory& directory,
                            MakePlayer makePlayer)
-    : _battle(battle), _session(session), _directory(directory), _makePlayer(std::move(makePlayer))
+    : _battle(battle),
+      _session(&session),
+      _directory(directory),
+      _makePlayer(std::move(makePlayer)),
+      _localPlayer(session.SimSession().LocalNetworkPlayerNumber),
+      _isHost(session.IsHost())
 {
     MPCommunicator* host = directory.HostCommunicator();
     if (!host)
         throw std::logic_error("There is no match without a host.");
+    _comparison = std::make_unique<StateComparison>(battle, *host->Object().Get<MPStateCheck>(), _isHost);
     const auto& orders = host->ResimulationHelper().RecordedCommandList();
     for (const Network_RecordedCommand& recorded : std::vector(orders.Items()))
         Schedule(recorded);
@@ -53,8 +60,14 @@ OnlineBattle::OnlineBattle(Battle& battle, MPGameSession& session, PlayerCommuni
         .Subscribe([this](const ListChange<MPCommunicator*>& left) {
             if (left.Item->PlayerNumber() == HostPlayer)
                 GoOnAlone();
-            else if (_session.IsHost())
+            else if (_isHost)
                 GiveToComputer(left.Item->PlayerNumber());
+        })
+        .AddTo(_ties);
+    host->IsReadyObservable()
+        .Subscribe([this, wasReady = false](bool isReady) mutable {
+            _hasHostGoneHome = wasReady && !isReady;
+            wasReady |= isReady;
         })
         .AddTo(_ties);
     session.OnReceivedControlMessage.Subscribe([this](const ControlEvent& event) { Hear(event); }).AddTo(_ties);
@@ -69,6 +82,25 @@ OnlineBattle::~OnlineBattle()
 {
     if (MPCommunicator* host = _directory.HostCommunicator())
         host->UnregisterHostReceivedMessagePreprocessor();
+    LeaveSession();
+}
+
+void OnlineBattle::Begin()
+{
+    if (_session)
+        _session->SimSession().SetSessionState(SessionState::Initialized);
+}
+
+void OnlineBattle::Forfeit()
+{
+    if (_session)
+        _session->SetLocalState(MPPlayerState::PlayerLeft);
+}
+
+void OnlineBattle::LeaveSession()
+{
+    if (MPGameSession* session = std::exchange(_session, nullptr))
+        session->SimSession().SetSessionState(SessionState::Idle);
 }
 
 // ---------------------------------------------------------------- orders
@@ -76,9 +108,8 @@ OnlineBattle::~OnlineBattle()
 void OnlineBattle::Order(const SimCommand& order)
 {
     SimCommand given = order;
-    const int player = _session.SimSession().LocalNetworkPlayerNumber;
     BaseOf(given).SentAtFrame = _battle.Frame;
-    BaseOf(given).PlayerNumber = _battle.World().NetworkPlayers->NumberInBattle(player).Value;
+    BaseOf(given).PlayerNumber = _battle.World().NetworkPlayers->NumberInBattle(_localPlayer).Value;
     if (_isAlone)
         _battle.Order(given);
     else
@@ -129,9 +160,11 @@ void OnlineBattle::Hear(const ControlEvent& event)
     const std::int32_t player = std::visit([](const auto& each) { return each.NetworkPlayerNumber; }, event);
     const auto* state = std::get_if<ControlEvent_PlayerState>(&event);
     const bool hasLeft = state && state->CurrentState == MPPlayerState::PlayerLeft;
-    if (!_session.IsHost()) {
-        if (hasLeft && player == HostPlayer)
-            GoOnAlone();
+    if (!_isHost) {
+        if (!hasLeft || player != HostPlayer)
+            return;
+        GoOnAlone();
+        OnHostGaveUp.Publish();
     } else if (hasLeft) {
         GiveToComputer(player);
     } else if (!state) {
@@ -160,41 +193,78 @@ void OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
 {
     if (std::erase(_humans, networkPlayer) == 0)
         return;
-    SimCommand order = About<SimCommand_ConvertPlayerToAI>(networkPlayer);
+    SimCommand order = MakeComputerOrder(networkPlayer);
     BaseOf(order).SentAtFrame = _battle.Frame;
     Send(order);
 }
 
+// Any mind will do; which one depends on the moment.
+SimCommand OnlineBattle::MakeComputerOrder(std::int32_t networkPlayer) const
+{
+    SimCommand order = About<SimCommand_ConvertPlayerToAI>(networkPlayer);
+    std::get<SimCommand_ConvertPlayerToAI>(order).AIStrategyIndex =
+        static_cast<std::int32_t>(_battle.Frame % _battle.World().Data.AiRecipes.Count());
+    return order;
+}
+
+// A client loses the host, and a host whose connection breaks loses everybody.
 void OnlineBattle::GoOnAlone()
 {
-    if (_session.IsHost() || std::exchange(_isAlone, true))
+    if (std::exchange(_isAlone, true))
         return;
-    Log::Information("Host left");
+    Log::Information(_isHost ? "The others have left" : "Host left");
+    _session = nullptr; // it ends with the party
+    _comparison.reset();
     _battle.LastKnownFrame = std::numeric_limits<std::int64_t>::max();
-    if (_battle.World().NetworkPlayers->MayChangeHands(HostPlayer))
-        _battle.World().NetworkPlayers->GiveToComputer(HostPlayer, 0);
+    for (const std::int32_t player : _isHost ? std::exchange(_humans, {}) : std::vector{HostPlayer})
+        _battle.Order(MakeComputerOrder(player));
 }
 
 // ---------------------------------------------------------------- frames
 
 int OnlineBattle::Tick()
 {
+    if (_battle.IsOver())
+        return 0;
     if (_isAlone)
-        return PlayFrame(false);
-    if (_session.IsHost()) {
-        const int played = PlayFrame(false);
-        _session.SimSession().ForceUpdateSim(_battle.Frame);
+        return PlayNextFrame();
+    if (_isHost) {
+        const int played = PlayNextFrame();
+        _session->SimSession().ForceUpdateSim(_battle.Frame);
+        if (_battle.IsOver())
+            LetAllSeeTheEnd();
         return played;
     }
     const auto started = std::chrono::steady_clock::now();
     int played = 0;
     for (;;) {
-        const std::int64_t ahead = _session.SimSession().ForceUpdateSim(_battle.Frame + 1);
+        const std::int64_t ahead = _session->SimSession().ForceUpdateSim(_battle.Frame + 1);
         _isCatchingUp = ahead < 0;
-        if (ahead > 0 || !PlayFrame(_isCatchingUp))
+        if (ahead > 0 && _hasHostGoneHome)
+            GoOnAlone();
+        if (ahead > 0 || !PlayNextFrame(_isCatchingUp))
             return played;
         ++played;
-        if (!_isCatchingUp || std::chrono::steady_clock::now() - started > LongestCatchUp)
+        if (_battle.IsOver())
+            LeaveSession();
+        if (!_isCatchingUp || !_session || std::chrono::steady_clock::now() - started > LongestCatchUp)
             return played;
     }
+}
+
+bool OnlineBattle::PlayNextFrame(bool isCatchingUp)
+{
+    const bool isPlayed = PlayFrame(isCatchingUp);
+    if (isPlayed && _comparison)
+        _comparison->AfterFrame();
+    return isPlayed;
+}
+
+// No order can change anything any more, so nobody has to wait for the last frames.
+void OnlineBattle::LetAllSeeTheEnd()
+{
+    _session->SimSession().ForceUpdateSim(_battle.Frame + MPSyncHelper::NetworkAdvanceTickOffset);
+    if (const MPCommunicator* host = _directory.HostCommunicator())
+        host->SyncHelper().SendHeartBeatToClientsServerRPC();
+    LeaveSession();
 }

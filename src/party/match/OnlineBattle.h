@@ -1,5 +1,6 @@
 #pragma once
 #include "party/match/MPGameSession.h"
+#include "party/match/StateComparison.h"
 #include "sim/battles/Battle.h"
 
 // Plays one battle together with the other devices of the party, frame by frame the same. The host checks every order
@@ -21,12 +22,15 @@ public:
     // only looks good while this device catches up.
     std::function<bool(bool isCatchingUp)> PlayFrame = [this](bool) { return _battle.PlayFrame(); };
 
+    void Begin(); // this device is ready: friends may come in, and the host's frames count
     void Order(const QvSim::SimCommand& order); // of this device's player
+    void Forfeit();                             // tells the others that he has gone
     // With each tick: plays the next frame, or none while the host is not as far. Who is far behind plays many, but no
     // longer than a loading screen may stand still. Gives how many.
     int Tick();
     bool IsAlone() const { return _isAlone; } // the host has gone, and with him the network's ticks
     bool IsCatchingUp() const { return _isCatchingUp; }
+    Event<> OnHostGaveUp; // the party has lost its head, though its connection stands
 
 private:
     std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json) const;
@@ -34,14 +38,22 @@ private:
     void Hear(const ControlEvent& event);
     void Admit(std::int32_t networkPlayer);
     void GiveToComputer(std::int32_t networkPlayer);
+    QvSim::SimCommand MakeComputerOrder(std::int32_t networkPlayer) const;
     void GoOnAlone();
+    bool PlayNextFrame(bool isCatchingUp = false);
+    void LetAllSeeTheEnd();
+    void LeaveSession();
     void Send(const QvSim::SimCommand& order) const;
 
     QvSim::Battle& _battle;
-    MPGameSession& _session;
+    MPGameSession* _session; // none once this device is alone
     PlayerCommunicatorDirectory& _directory;
     MakePlayer _makePlayer;
-    std::vector<std::int32_t> _humans; // at the host: who came in, and has not left
+    const std::int32_t _localPlayer;
+    const bool _isHost;
+    std::vector<std::int32_t> _humans;            // at the host: who came in, and has not left
+    bool _hasHostGoneHome = false;                // he plays no more frames
+    std::unique_ptr<StateComparison> _comparison; // with the host
     bool _isAlone = false;
     bool _isCatchingUp = false;
     DisposableGroup _ties;

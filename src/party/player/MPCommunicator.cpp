@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Random.h"
+#include "party/match/MPStateCheck.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
 
 namespace
@@ -18,6 +19,7 @@ NetworkTemplate CommunicatorTemplate(PlayerCommunicatorDirectory& directory)
                 object.Add<MPPlayerInformation>();
                 object.Add<MPSyncHelper>(directory);
                 object.Add<MPResimulationHelper>();
+                object.Add<MPStateCheck>();
             }};
 }
 

@@ -64,7 +64,7 @@ LocalSaveManager::LocalSaveManager(FrameWaits& frames, const std::string& interm
 void LocalSaveManager::LoadOrCreate()
 {
     if (!TryLoad()) {
-        Log::Warning("Failed to load existing save, creating new.");
+        Log::Information("Failed to load existing save, creating new."); // a new player has none
         TryCreate().Forget();
     }
     Log::Information(ToString());
@@ -92,6 +92,7 @@ bool LocalSaveManager::TryLoad()
 // What the player had stays on the disk, for whoever can still read it.
 void LocalSaveManager::SetAside(const std::string& why)
 {
+    Log::Warning(why);
     const std::string kept = Files::SetAside(_path);
     _mayWrite = !kept.empty();
     if (_mayWrite)

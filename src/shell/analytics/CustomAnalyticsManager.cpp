@@ -58,7 +58,7 @@ void CustomAnalyticsManager::SetEncounterInfo(const ArenaConfig& battle)
         const PlayerItemLoadout& loadout = player.ArenaPlayerBehaviourConfig.PlayerItemLoadout;
         if (const auto gorvald = loadout.Gorvald) {
             _encounter.emplace_back("gorvald", gorvald->ResourceId);
-            _encounter.emplace_back("gorvald_abilities", ListToString(gorvald->ItemDef.ChildrenIds));
+            _encounter.emplace_back("gorvald_abilities", ListToString(gorvald->EquippedAbilityIds));
         }
         std::vector<std::string> units;
         for (const auto& slug : loadout.Slugs.AllEquippedItems())

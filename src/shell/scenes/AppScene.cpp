@@ -48,6 +48,12 @@ void BindAssets(Container& app)
     app.Bind<ArenaAssetLibrary>().Value(assets);
 }
 
+// Saves of development lie apart from the one that players have.
+std::string SaveFolderOf(const IOnlineEnvironmentProvider& online)
+{
+    return online.Environment() == EnvironmentEndpointType::Production ? "" : online.EnvironmentAbbrev().value_or("");
+}
+
 // What is kept for the player on this device. All of it is read when it is first asked for: only then can the player be
 // told that another game holds the folder.
 void BindPlayerFolder(Container& app)
@@ -63,9 +69,11 @@ void BindPlayerFolder(Container& app)
     });
     app.Bind<LocalSaveManager>().From([](Container& services) {
         services.Get<PlayerFolderLock>();
-        return std::make_unique<LocalSaveManager>(services.Get<FrameWaits>());
+        return std::make_unique<LocalSaveManager>(services.Get<FrameWaits>(),
+                                                  SaveFolderOf(services.Get<IOnlineEnvironmentProvider>()));
     });
 }
+
 void BindOnlineEnvironment(Container& app)
 {
     const auto* chosen = app.Find<const DebugLaunchOptions>();

@@ -9,8 +9,8 @@
 #include "arena/battle/PresentationManager.h"
 #include "arena/camera/ArenaCamera.h"
 #include "arena/commands/ArenaCommandInterface.h"
+#include "arena/commands/ArenaMPSimClient.h"
 #include "arena/commands/ArenaOfflineSimClient.h"
-#include "arena/commands/ArenaOfflineSimCommandMarshaller.h"
 #include "arena/input/ArenaInput.h"
 #include "arena/sound/ArenaSound.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
@@ -26,6 +26,7 @@
 #include "engine/scene/Scene.h"
 #include "hud/ArenaHud.h"
 #include "hud/ending/ArenaUIDebugCompletionHandler.h"
+#include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
 #include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
 #include "schema/design_generated.h"
 #include "sim/battles/Battle.h"
@@ -48,8 +49,10 @@ void BindCommands(Container& arena)
     arena.Bind<Subject<UnscheduledLocalCommand>, Observable<UnscheduledLocalCommand>>().Value();
     arena.Bind<Subject<const QvSim::SimEvent*>, Observable<const QvSim::SimEvent*>>().Value();
     arena.Bind<Subject<ArenaEvent_SlugPenSpawned>, Observable<ArenaEvent_SlugPenSpawned>>().Value();
-    arena.Bind<ArenaOfflineSimClient, IArenaSimClient>().Single();
-    arena.Bind<ArenaOfflineSimCommandMarshaller>().Eager();
+    if (arena.Get<const ArenaConfig>().IsNetworkBattle)
+        arena.Bind<ArenaMPSimClient, IArenaSimClient>().Single();
+    else
+        arena.Bind<ArenaOfflineSimClient, IArenaSimClient>().Single();
     arena.Bind<ArenaCommandInterface>().Single();
 }
 
@@ -98,6 +101,8 @@ void BindCompletion(Container& arena)
     if (request.ExtraBindings)
         request.ExtraBindings(arena);
     Template completion = request.CompletionHandlerTemplate;
+    if (!completion && request.IsNetworkBattle)
+        completion = ArenaMPQuickPlayCompletionHandlerTemplate();
     if (!completion)
         completion = arena.Find<const Data::LevelSetupData>() || arena.Find<const Data::WorldZoneData>()
                          ? ArenaWorldZoneCompletionHandlerTemplate()

@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "hub/CavernHub.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "look/tooltips/UITooltip.h"
 #include "menus/start/FirstLaunchController.h"
 #include "party/OnlineSessionInstaller.h"
 #include "party/account/LocalSavePlayerInfoService.h"
@@ -51,6 +52,10 @@ void BindProfile(Container& game)
     game.Bind<ProfileInterface>().Value(game.Get<LocalProfile>(), save, game.Get<Data::QvDataLibrary>(),
                                         game.Get<IProfileAnalytics>(), game.Get<FrameWaits>());
     game.Bind<TooltipPersistenceManager>().Value(save, game.Get<ProfileInterface>());
+    auto& tooltips = game.Get<TooltipPersistenceManager>();
+    game.Bind<TooltipMemory>().Value(
+        TooltipMemory{[&tooltips](const std::string& id) { return tooltips.ShouldShowTooltip(id); },
+                      [&tooltips](const std::string& id) { tooltips.SetNoShow(id); }});
 }
 
 void BindStories(Scene& scene)

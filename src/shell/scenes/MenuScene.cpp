@@ -6,11 +6,13 @@
 #include "engine/sound/MusicDatabase.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "hub/CavernHub.h"
+#include "look/tooltips/ModalTooltipFactory.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/ModalUI.h"
 #include "menus/home/HomeMenu.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "profile/LoadoutManager.h"
+#include "profile/ProfileNotifications.h"
 #include "reactive/ReactiveProperty.h"
 
 namespace
@@ -27,10 +29,12 @@ void BindWindows(Container& menu, SceneObject& canvas)
 {
     menu.Bind<ModalUI>().Single();
     menu.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
+    menu.Bind<ModalTooltipFactory>().Instance(canvas.Add<ModalTooltipFactory>());
 }
 
-void BindLoadouts(Container& menu)
+void BindProfile(Container& menu)
 {
+    menu.Bind<ProfileNotifications>().Value(menu.Get<ILocalProfile>());
     menu.Bind<LoadoutManager>().From([](Container& services) {
         return std::make_unique<LoadoutManager>(services.Get<ProfileInterface>(), services.Get<ILocalProfile>(),
                                                 services.Get<ItemInstanceFactory>());
@@ -55,7 +59,7 @@ void BuildMenuScene(Scene& scene)
         canvas.Add<ScreenCanvas>();
         BindTab(menu);
         BindWindows(menu, canvas);
-        BindLoadouts(menu);
+        BindProfile(menu);
         BuildHome(menu, canvas);
     });
     scene.AddObject("Music").Add<BackgroundMusicRequest>(menu.Get<MusicDatabase>().GetClip("menu"));

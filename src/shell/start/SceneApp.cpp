@@ -86,6 +86,7 @@ void SceneApp::OpenPlayerFolder()
     save.LoadOrCreate();
     const auto* chosen = _services->Find<const DebugLaunchOptions>();
     if (chosen && chosen->ProfileInitializeMethod == SaveProfileInitializeMethod::CreateNew) {
+        Log::Warning("Overwriting existing save, if present.");
         LocalTempSave(preferences).Clear();
         save.TryCreate().Forget();
     }

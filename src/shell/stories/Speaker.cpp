@@ -27,11 +27,11 @@ const Color* FindColor(Container& game, const std::string& gorvaldId)
 }
 } // namespace
 
-Speaker FindSpeaker(Container& game, const std::string& gorvaldId)
+Speaker FindSpeaker(Container& game, const std::string& gorvaldId, bool isOnOurSide)
 {
     const auto record = game.Get<Data::QvDataLibrary>().Gorvalds.TryGet(gorvaldId);
     const PictureTable& pictures = game.Get<ArenaAssetLibrary>().GorvaldIcons;
-    const Color* inBattle = FindColor(game, gorvaldId);
+    const Color* inBattle = isOnOurSide ? nullptr : FindColor(game, gorvaldId);
     const Color& color =
         inBattle ? *inBattle : game.Get<GameAssetsScriptable>().TeamColors.GenericHomeTeamColors.ColorTexture;
     return {record ? Data::Text(record->Name()) : "", pictures.TryGet(gorvaldId, color),

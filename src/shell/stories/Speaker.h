@@ -11,5 +11,5 @@ struct Speaker {
     PicturePtr Quiet, Speaking;
 };
 
-// In a battle he wears the colour of his team.
-Speaker FindSpeaker(Container& game, const std::string& gorvaldId);
+// In a battle he wears the colour of his team. Who is said to be on the player's side wears the player's.
+Speaker FindSpeaker(Container& game, const std::string& gorvaldId, bool isOnOurSide = false);

@@ -40,8 +40,10 @@ Task<> StoryEngineService::PlayNow(Printer& printer, Task<> before, std::string 
         ~Curtain() { _shown.End(); }
         Printer& _shown;
     } const curtain(printer);
+    Log::Information("starting dialog...");
     for (const Data::StoryStep& step : story.Steps)
         co_await printer.Perform(step, end.Token());
+    Log::Information("dialog finished!");
 }
 
 Data::StoryScript StoryEngineService::Read(const std::string& name) const

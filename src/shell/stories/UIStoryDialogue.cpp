@@ -61,7 +61,7 @@ Task<> UIStoryDialogue::Perform(const Data::StoryStep& step, CancelToken token)
     }
     if (step.Kind == Data::StoryStep::Kind::Enters) {
         place.Who = step.Who;
-        place.Face = FindSpeaker(*_services, step.Who);
+        place.Face = FindSpeaker(*_services, step.Who, step.IsOnTheLeft);
         place.Presence = 0;
         place.Name->Set(place.Face.Name);
         return {};

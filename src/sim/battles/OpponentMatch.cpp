@@ -50,6 +50,11 @@ BattlePlayer MakePlayer(int number, const std::string& recipeId, const std::stri
     return player;
 }
 
+bool BeginsInPeace(const std::string& recipeId, const Data::QvDataLibrary& library)
+{
+    const Data::AIStrategyData* first = Data::At(Expect(library.AiRecipes, recipeId).AiStrategies(), 0);
+    return first && first->EconPriority() + first->UpgradePriority() + first->AttackPriority() == 0;
+}
 } // namespace
 
 int ActorOf(const SimEvent& event)
@@ -83,14 +88,17 @@ OpponentMatch::Result OpponentMatch::Play(const Data::ContentFolder& content, co
 
     Result result;
     std::array<std::int64_t, 3> lastDeed{};
+    for (const int number : {1, 2})
+        if (BeginsInPeace(Recipes[static_cast<std::size_t>(number - 1)], library))
+            lastDeed[static_cast<std::size_t>(number)] = Opening;
     while (!battle.IsOver() && battle.Frame < FrameLimit) {
         battle.PlayFrame();
         for (const SimEvent* event : battle.World().Events.AllEvents())
-            lastDeed[static_cast<std::size_t>(ActorOf(*event))] = battle.Frame;
-        for (const int number : {1, 2}) {
-            const std::int64_t last = std::max(lastDeed[static_cast<std::size_t>(number)], Opening);
-            result.LongestPause = std::max(result.LongestPause, battle.Frame - last);
-        }
+            if (auto& last = lastDeed[static_cast<std::size_t>(ActorOf(*event))]; last < battle.Frame)
+                last = battle.Frame;
+        for (const int number : {1, 2})
+            result.LongestPause =
+                std::max(result.LongestPause, battle.Frame - lastDeed[static_cast<std::size_t>(number)]);
     }
     result.Winner = battle.IsOver() ? 3 - battle.Loser : 0;
     result.Frames = battle.Frame;

@@ -24,10 +24,11 @@ struct OpponentMatch {
     struct Result {
         int Winner = 0; // a player's number; 0 when no nexus fell
         std::int64_t Frames = 0;
-        std::int64_t LongestPause = 0; // frames in which one did nothing at all, after the opening
+        std::int64_t LongestPause = 0; // frames in which one did nothing at all
         std::uint64_t Hash = 0;
     };
-    static constexpr std::int64_t Opening = 3 * 60 * 10;     // the first opponents let a player begin in peace
+    // The first opponents let a player begin in peace: their pauses count from then on.
+    static constexpr std::int64_t Opening = 3 * 60 * 10;
     static constexpr std::int64_t FrameLimit = 20 * 60 * 10; // 20 minutes
 
     // Both throw for unknown ids.

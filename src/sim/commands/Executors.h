@@ -8,12 +8,14 @@ namespace QvSim
 
 enum class Intent { Ask, Act };
 
+class ResourceGeyser;
 class SimPlayer;
 class SimWorld;
 class TowerSlot;
 
-// Whether a tower of the player's may stand on the slot, whatever it costs.
+// Whether a tower of the player's may stand on the slot, or an extractor on the geyser, whatever it costs.
 bool IsOpenTo(const SimPlayer& player, const TowerSlot& slot, const SimWorld& world);
+bool IsOpenTo(const SimPlayer& player, const ResourceGeyser& geyser);
 
 bool Try(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world, Intent intent);
 bool Try(const SimCommand_BuildDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent);

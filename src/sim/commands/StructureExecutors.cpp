@@ -45,6 +45,11 @@ bool IsOpenTo(const SimPlayer& player, const TowerSlot& slot, const SimWorld& wo
            world.Querier->Teams.GetIsInAllianceWith(slot.CapturingOwner->TeamNumber, player.CurrentTeam->TeamNumber);
 }
 
+bool IsOpenTo(const SimPlayer& player, const ResourceGeyser& geyser)
+{
+    return !geyser.AttachedExtractor && geyser.CapturingOwner == player.CurrentTeam;
+}
+
 bool Try(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
     TowerSlot* slot = TryGetOpenSlot(order.SlotId, player, world);
@@ -77,8 +82,8 @@ bool Try(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld& wo
 {
     ResourceGeyser* geyser = world.Get<ResourceGeyser>(EntityRef(order.GeyserId));
     ResourceExtractorManager& extractors = *world.Managers.ResourceExtractors;
-    if (!geyser || geyser->AttachedExtractor || geyser->CapturingOwner != player.CurrentTeam ||
-        !extractors.Table.HasRoom() || !player.CanAfford(ResourceGeyser::ExtractorCost))
+    if (!geyser || !IsOpenTo(player, *geyser) || !extractors.Table.HasRoom() ||
+        !player.CanAfford(ResourceGeyser::ExtractorCost))
         return false;
     if (intent == Intent::Ask)
         return true;

@@ -15,7 +15,7 @@
 struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
     ViewTest()
     {
-        Begin(&Colors);
+        TestBattle::Begin(&Colors);
         Engine.Scenes.Open("Views", [this](Scene& scene) {
             Container& services = scene.Services();
             services.Bind<QvSim::SimWorld>().Instance(World());
@@ -48,7 +48,9 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
 
     const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const override { return Frame; }
     Fixed FrameStepSeconds() const override { return Fixed::Ratio(1, 10); }
-    bool UpdateSim(float) override { return false; }
+    int OrderDelay() const override { return 1; }
+    void Begin(PlayFrame) override {}
+    void UpdateSim(float) override {}
 
     TeamColor Colors;
     Subject<ArenaDeltaTime> Steps;

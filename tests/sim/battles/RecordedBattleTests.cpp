@@ -79,6 +79,7 @@ TEST(RecordedBattle, TheAllianceGoesAsItAlwaysWent)
 }
 
 // Two computer opponents with the same recipe: all their tasks but one come up, and so does what their level scripts.
+// Since opponents don't wait for an army while no tower fits anywhere, this one is recorded from this code alone.
 TEST(RecordedBattle, TheOpponentsGoAsTheyAlwaysWent)
 {
     int events = 0;

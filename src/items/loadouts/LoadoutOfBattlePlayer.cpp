@@ -1,4 +1,4 @@
-#include "items/loadouts/LevelBattleFile.h"
+#include "items/loadouts/LoadoutOfBattlePlayer.h"
 
 #include "base/SimulationLCG.h"
 #include "base/Text.h"
@@ -24,7 +24,8 @@ Data::ItemInstanceDataT ToStoredItem(const BattleItem& item, Data::ItemCategoryT
                                    .InstanceId = ToText(static_cast<int>(place)),
                                    .Affixes = std::vector<Data::ItemAffixInstanceDataT>()};
     for (const BattleAffix& affix : item.Affixes)
-        stored.Affixes->push_back({affix.Id, std::vector<std::uint8_t>(affix.Qualities.begin(), affix.Qualities.end())});
+        stored.Affixes->push_back(
+            {affix.Id, std::vector<std::uint8_t>(affix.Qualities.begin(), affix.Qualities.end())});
     return stored;
 }
 
@@ -60,25 +61,6 @@ SimPlayerLoadout LoadoutFromItems(const BattlePlayer& player, const Data::QvData
     return loadout;
 }
 } // namespace
-
-BattleFile LevelBattleFile(const Data::LevelSetupData& level, const Data::QvDataLibrary& library)
-{
-    BattlePlayer human;
-    human.Number = human.Team = 1;
-    human.Energy = 40;
-    human.Loadout = "player_" + Data::Text(level.LevelId());
-    BattlePlayer computer;
-    computer.Number = computer.Team = 2;
-    computer.Computer = Data::Text(level.AiRecipeId());
-    computer.Loadout = Data::Text(level.AiLoadoutId());
-    human.Level = computer.Level = level.AiLevel();
-    if (const auto recipe = library.AiRecipes.TryGet(computer.Computer))
-        computer.BeginAs(*recipe);
-    BattleFile file;
-    file.Map.Text = Format("\"{0}\"", Data::Text(level.MapId()));
-    file.Players = {human, computer};
-    return file;
-}
 
 SimPlayerLoadout LoadoutOfBattlePlayer(const BattlePlayer& player, const Data::QvDataLibrary& library)
 {

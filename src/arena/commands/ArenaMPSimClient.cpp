@@ -1,0 +1,95 @@
+#include "arena/commands/ArenaMPSimClient.h"
+
+#include "arena/battle/ArenaObservables.h"
+#include "arena/commands/UnscheduledLocalCommand.h"
+#include "arena/teams/ArenaPlayerSpawnHandler.h"
+#include "arena/teams/ArenaTeamManager.h"
+#include "base/Log.h"
+#include "encounters/BattleRequest.h"
+#include "engine/container/Container.h"
+#include "party/MPPartyService.h"
+#include "party/match/MPArenaConfig.h"
+#include "party/match/MPGameSessionManager.h"
+#include "party/match/OnlineBattle.h"
+
+ArenaMPSimClient::ArenaMPSimClient() = default;
+ArenaMPSimClient::~ArenaMPSimClient() = default;
+
+void ArenaMPSimClient::Inject(Container& services)
+{
+    _services = &services;
+    MPGameSession* session = services.Get<MPGameSessionManager>().ActiveSession().Value();
+    if (!session)
+        throw std::runtime_error("The party has ended before the battle could begin.");
+    auto& battle = services.Get<QvSim::Battle>();
+    _match =
+        std::make_unique<OnlineBattle>(battle, *session, services.Get<PlayerCommunicatorDirectory>(),
+                                       [&services](int player, const Network_PlayerLoadout& shown) {
+                                           const ArenaPlayerConfig config =
+                                               GeneratePlayerConfig(player, shown, services);
+                                           services.Get<ArenaPlayerSpawnHandler>().ExpectNetworkPlayer(player, config);
+                                           return MakePlayerSetup(config, services.Get<Data::QvDataLibrary>());
+                                       });
+    services.Get<Observable<UnscheduledLocalCommand>>()
+        .Subscribe([this](const UnscheduledLocalCommand& order) { _match->Order(order.Command); })
+        .AddTo(_ties);
+    services.Get<IReadOnlyArenaObservables>()
+        .GameOverOutcome()
+        .Subscribe([this](const GameOverOutcome& outcome) {
+            if (outcome.LocalGameOverReason == LocalGameOverReasonType::Forfeit)
+                _match->Forfeit();
+        })
+        .AddTo(_ties);
+    _match->OnHostGaveUp.Subscribe([&services] { services.Get<MPPartyService>().LeaveParty().Forget(); }).AddTo(_ties);
+}
+
+Fixed ArenaMPSimClient::FrameStepSeconds() const
+{
+    return _services->Get<QvSim::Battle>().FrameSeconds();
+}
+
+int ArenaMPSimClient::OrderDelay() const
+{
+    return _services->Get<QvSim::Battle>().Request().OrderDelay;
+}
+
+void ArenaMPSimClient::Begin(PlayFrame playFrame)
+{
+    _match->PlayFrame = std::move(playFrame);
+    _match->Begin();
+    _services->Get<NetworkManager>()
+        .OnNetworkTick
+        .Subscribe([this] {
+            if (!_match->IsAlone())
+                PlayNextFrame();
+        })
+        .AddTo(_ties);
+}
+
+void ArenaMPSimClient::PlayNextFrame()
+{
+    if (_services->Get<IReadOnlyArenaObservables>().IsGameOver().Value())
+        return;
+    _match->Tick();
+    _currentFrame.Set(_services->Get<QvSim::Battle>().Frame);
+}
+
+bool ArenaMPSimClient::IsJoining() const
+{
+    const bool isIn = _services->Get<ArenaTeamManager>().LocalPlayer.Value() != nullptr;
+    if (!isIn && _match->IsAlone())
+        throw std::runtime_error("The host has gone before this player came in.");
+    return !isIn || _match->IsCatchingUp();
+}
+
+void ArenaMPSimClient::UpdateSim(float realSeconds)
+{
+    if (!_match->IsAlone())
+        return;
+    const float step = FrameStepSeconds().ToFloat();
+    _elapsedTime += std::min(realSeconds, step);
+    if (_elapsedTime < step)
+        return;
+    _elapsedTime -= step;
+    PlayNextFrame();
+}

@@ -1,0 +1,82 @@
+#include "data/ContentFolder.h"
+#include "encounters/CampaignPlayer.h"
+#include "schema/design_generated.h"
+#include "sim/battles/Battle.h"
+#include "sim/commands/SimCommands.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/players/PlayerList.h"
+#include "sim/queriers/GameQuerier.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace QvSim;
+
+namespace
+{
+struct Campaign : testing::Test {
+    Data::ContentFolder Content = Data::ContentFolder::FromEnvironment();
+    std::unique_ptr<Data::QvDataLibrary> Library = Data::LoadLibrary(Content);
+    CampaignPlayer Player{Content, *Library, 1};
+
+    std::set<std::string> Usable() // all that may come along at the player's level
+    {
+        std::set<std::string> ids;
+        const auto add = [&](const auto& items) {
+            for (const auto& item : items)
+                if (item->ItemDef.ItemLevel <= Player.Profile().PlayerLevel())
+                    ids.insert(item->ItemDef.ResourceId);
+        };
+        add(Player.Profile().Inventory.AllSlugs());
+        add(Player.Profile().Inventory.AllGorvalds());
+        add(Player.Profile().Inventory.AllBuildings());
+        return ids;
+    }
+};
+} // namespace
+
+TEST_F(Campaign, GivesSomethingNewThatCanJoinAtOnceAfterEachLevel)
+{
+    EXPECT_EQ(Usable(), (std::set<std::string>{"gorvald_boots_training", "unit_cat_infantry"}));
+    for (const auto& level : CampaignLevels(*Library)) {
+        const std::size_t before = Usable().size();
+        Player.Win(*level);
+        EXPECT_GT(Usable().size(), before) << Data::Text(level->LevelId());
+    }
+}
+
+// Somebody who builds towers on the slots at home, and is still looking for the rest.
+TEST_F(Campaign, LeavesThreeMinutesToWhoeverOnlyBuildsTowers)
+{
+    for (const auto& level : CampaignLevels(*Library)) {
+        Battle battle(Player.Meet(*level), *Library);
+        const SimPlayer& player = *battle.World().Players->TryGetPlayer(1);
+        while (!battle.IsOver() && battle.Frame < 1800) {
+            const TowerSlot* slot = battle.World().Querier->Bases.GetNearestTowerSlot({}, 1, {}, false);
+            if (slot && battle.Frame % 150 == 100) {
+                const auto& slugs = player.Loadout.Slugs;
+                SimCommand_BuildUnitTower order{
+                    {}, slot->Ref.GlobalId, slugs[static_cast<int>(battle.Frame / 150) % slugs.Count()].ResourceId};
+                order.PlayerNumber = 1;
+                battle.Order(order);
+            }
+            battle.PlayFrame();
+        }
+        EXPECT_FALSE(battle.IsOver()) << Data::Text(level->LevelId()) << " in frame " << battle.Frame;
+        Player.Win(*level);
+    }
+}
+
+// What an opponent fields is what its loadout says: nobody sends the slugs of another.
+TEST_F(Campaign, MeetsOpponentsWithSlugsOfTheirOwn)
+{
+    std::set<std::vector<std::string>> armies;
+    for (const auto& level : CampaignLevels(*Library)) {
+        std::vector<std::string> army;
+        const EncounterSetup battle = Player.Meet(*level);
+        for (const auto& slug : battle.Players[1].Loadout.Slugs.All)
+            army.push_back(slug->ResourceId);
+        EXPECT_TRUE(armies.insert(army).second) << Data::Text(level->LevelId());
+    }
+}

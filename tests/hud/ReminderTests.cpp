@@ -1,0 +1,61 @@
+#include "arena/commands/ArenaCommandInterface.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Text.h"
+#include "hud/HudGame.h"
+#include "hud/reminders/ArenaUIReminder.h"
+#include "profile/TooltipPersistenceManager.h"
+
+using namespace QvSim;
+
+struct Reminders : HudGame {
+    ArenaUIReminder& View() { return *Player.Find("Battle/Reminder").Get<ArenaUIReminder>(); }
+    std::string Told() { return View().Target() ? Player.TextOf("Reminder/Plate/Words") : std::string(); }
+    bool WaitFor(const std::string& words)
+    {
+        return PlayUntil([&] { return Told() == words; }, 60);
+    }
+    bool IsStillTaught(const std::string& id) { return Get<TooltipPersistenceManager>().ShouldShowTooltip(id); }
+};
+
+TEST_F(Reminders, PointAtWhatTheyMeanUntilItIsDone)
+{
+    const std::string build = "Tap the slot and build a tower that trains slugs.";
+    ASSERT_TRUE(WaitFor(build));
+    Get<ArenaCommandInterface>().BuildDefenseTower(SlotCalled("slot_home_2"), "bldg_basic");
+    GiveEnergy(200);
+    EXPECT_EQ(Told(), build) << "that tower trains no slugs";
+    for (int tower = 1; tower <= 2; ++tower) {
+        ASSERT_TRUE(PlayUntil([&] { return View().Target().has_value(); }, 20));
+        Player.Press(*View().Target());
+        Play();
+        EXPECT_TRUE(IsMenuOpen());
+        EXPECT_EQ(View().Group->Alpha, 0) << "it makes room for the menu";
+        Choose("unit_cat_infantry");
+        EXPECT_NE(Told(), build);
+    }
+    EXPECT_TRUE(IsStillTaught("build_slug_tower")) << "three have to be built";
+}
+
+TEST_F(Reminders, ShowADragAndNeverAgainOnceItIsLearnt)
+{
+    BuildSlugTower();
+    const std::string send = "Drag your slugs onto the enemy's nexus!";
+    ASSERT_TRUE(WaitFor(send));
+    Player.Drag(*View().DragStart(), *View().Target());
+    Play(0.5);
+    EXPECT_TRUE(Me().SlugPen.IsEmpty());
+    EXPECT_FALSE(IsStillTaught("spawn_slugs"));
+    EXPECT_FALSE(WaitFor(send));
+}
+
+// The third level has other things to teach.
+TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
+{
+    TestGame game("level_chapter1_stage3");
+    game.WaitForBattle();
+    const auto isTold = [&] {
+        return game.Player.Find("Battle/Reminder").IsActive() &&
+               game.Player.TextOf("Reminder/Plate/Words") == "Build a slug tower: you have none!";
+    };
+    EXPECT_TRUE(game.PlayUntil(isTold, 40));
+}

@@ -1,0 +1,238 @@
+#include "engine/TestEngine.h"
+#include "engine/loop/ScriptedPlayer.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
+#include "hosting/ServicesProcess.h"
+#include "shell/Game.h"
+#include "shell/TestPlayer.h"
+
+#include <gtest/gtest.h>
+
+// Two games and the services, each a process of its own. Both players talk by files, as friends do on the phone.
+namespace
+{
+constexpr const char* TalkFolder = "GAME_TEST_TALK";
+
+class PartyOfTwo : public testing::Test
+{
+protected:
+    void Begin(const std::string& pictures)
+    {
+        _engine.DrawsFrames = false;
+        _pictures = "two_" + pictures + "_";
+        const Task<> start = _game.Start();
+        Press("Tabs/Party");
+        WaitUntil([this] { return IsSeen("Line/Available"); }, "the services");
+    }
+
+    template <class Condition>
+    void WaitUntil(Condition condition, std::string_view what, double seconds = 40)
+    {
+        for (const double until = _engine.Clock.RealTime() + seconds; !condition();) {
+            if (_engine.Clock.RealTime() > until) {
+                SavePicture(_engine, _pictures + "lost");
+                throw std::runtime_error("It never came: " + std::string(what));
+            }
+            _engine.Step();
+            ::usleep(5000);
+        }
+    }
+    void Wait(double seconds)
+    {
+        const double until = _engine.Clock.RealTime() + seconds;
+        WaitUntil([&] { return _engine.Clock.RealTime() > until; }, "time");
+    }
+    bool IsSeen(std::string_view path)
+    {
+        const SceneObject* found = _player.TryFind(path);
+        return found && found->IsActive();
+    }
+    void Press(std::string_view path)
+    {
+        WaitUntil([&] { return IsSeen(path) && _player.Find(path).Get<Button>()->IsInteractable(); }, path);
+        Wait(0.4); // until it has come in
+        _player.Press(path);
+    }
+    void See(std::string_view path, const std::string& words)
+    {
+        WaitUntil([&] { return IsSeen(path) && _player.TextOf(path) == words; }, words);
+    }
+    void Picture(const std::string& name)
+    {
+        Wait(0.6);
+        SavePicture(_engine, _pictures + name);
+    }
+    void WaitForBattle()
+    {
+        WaitUntil([this] { return _engine.Scenes.Find("SceneArena") != nullptr; }, "the battle");
+    }
+    void Type(const std::string& text) { _player.Type(text); }
+
+    static std::string PlaceOf(const std::string& name) { return std::getenv(TalkFolder) + ("/" + name); }
+    static void Tell(const std::string& name, const std::string& words = "yes") { Files::Write(PlaceOf(name), words); }
+    std::string Hear(const std::string& name)
+    {
+        WaitUntil([&] { return std::filesystem::exists(PlaceOf(name)); }, name);
+        return *Files::Read(PlaceOf(name));
+    }
+    std::string TextOf(std::string_view path) { return _player.TextOf(path); }
+
+private:
+    static EngineOptions Options()
+    {
+        EngineOptions options = TestOptions(1280, 720);
+        options.Run = Clock::Run::Real;
+        return options;
+    }
+
+    TestPlayer _owner;
+    Engine _engine{Options()};
+    Game _game{_engine};
+    ScriptedPlayer _player{_engine};
+    std::string _pictures;
+};
+
+pid_t BeginProcess(const std::string& test, const std::string& logFile)
+{
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    std::string filter = "--gtest_filter=PartyOfTwo.DISABLED_" + test, all = "--gtest_also_run_disabled_tests";
+    std::string name = program;
+    char* arguments[] = {name.data(), filter.data(), all.data(), nullptr};
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addopen(&actions, 1, logFile.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
+    posix_spawn_file_actions_adddup2(&actions, 1, 2);
+    pid_t process = 0;
+    posix_spawn(&process, program.c_str(), &actions, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&actions);
+    return process;
+}
+} // namespace
+
+TEST_F(PartyOfTwo, DISABLED_AsHost)
+{
+    Begin("host");
+    Press("Side/Host");
+    Press("CreateLobby/Only friends with the code");
+    Press("CreateLobby/Submit");
+    WaitUntil([this] { return IsSeen("RoomCode/Plate/Code"); }, "a code");
+    Picture("1_waiting");
+    Tell("code", TextOf("RoomCode/Plate/Code"));
+    See("PartyStatus/Status", "Friend connected");
+    Picture("2_friend");
+    WaitUntil([this] { return IsSeen("RoomCode"); }, "the friend's leaving");
+    Press("PartyStatus/Buttons/Leave");
+
+    Press("Side/Host"); // for everybody now
+    Press("CreateLobby/Submit");
+    WaitUntil([this] { return IsSeen("RoomCode/Plate/Code"); }, "a code");
+    Tell("open");
+    See("PartyStatus/Status", "Friend connected"); // by the list
+    WaitUntil([this] { return IsSeen("RoomCode"); }, "the friend's leaving");
+    See("PartyStatus/Status", "Friend connected"); // by a quick join
+
+    Press("Select Level");
+    Press("islet_interlands_button/Visit");
+    Press("Lead Party");
+    Picture("3_stages");
+    Press("Stage1/Card/Play");
+    WaitForBattle();
+    Hear("in battle");
+    Picture("4_battle");
+    Tell("seen");
+}
+
+TEST_F(PartyOfTwo, DISABLED_AsGuest)
+{
+    Begin("guest");
+    const std::string code = Hear("code");
+    Press("Join Friend");
+    Type(code);
+    Press("JoinRoom/Submit");
+    See("PartyStatus/Status", "Waiting for host...");
+    Picture("1_waiting");
+    Wait(1);
+    Press("PartyStatus/Buttons/Leave");
+
+    Hear("open");
+    Press("Refresh");
+    Press("Parties/Content/Place");
+    See("PartyStatus/Status", "Waiting for host...");
+    Wait(1);
+    Press("PartyStatus/Buttons/Leave");
+    Press("Quick Join");
+    See("PartyStatus/Status", "Host is ready!");
+    Press("Select Level");
+    Picture("2_stage");
+    Press("Host/Buttons/Ready");
+    WaitForBattle();
+    Press("Battle/Pause");
+    Press("Forfeit");
+    Press("Buttons/OK");
+    See("HostsChoice/Host/Status", "Host is ready!"); // he fights on, and the way back is open
+    Picture("3_home");
+    Press("Host/Buttons/Ready");
+    WaitForBattle();
+    Wait(3);
+    Picture("4_battle");
+    Tell("in battle");
+    Hear("seen");
+}
+
+// The services end while somebody looks for company.
+TEST_F(PartyOfTwo, DISABLED_AsSomebodyForsaken)
+{
+    Begin("alone");
+    Tell("signed in");
+    Hear("gone");
+    Press("Quick Join");
+    See("Message/Text", "Something went wrong. Try again later");
+    Press("Message/Close");
+    Press("Side/Host");
+    Press("CreateLobby/Submit");
+    See("Message/Text", "Lobby not responding. Try again later");
+    Press("Message/Close");
+}
+
+class TwoGames : public testing::Test
+{
+protected:
+    TwoGames()
+    {
+        const auto [addresses, certificate] = Services.Address();
+        ::setenv("GAME_SERVICES_ADDRESS", (addresses[0].Host + ":" + std::to_string(addresses[0].Port)).c_str(), 1);
+        ::setenv("GAME_SERVICES_CERTIFICATE", certificate.c_str(), 1);
+        ::setenv(TalkFolder, Services.Folder.c_str(), 1);
+    }
+    void Begin(const std::string& role) { _games[role] = BeginProcess(role, Services.Folder + "/" + role); }
+    void ExpectAllToEndWell()
+    {
+        for (const auto& [role, process] : _games) {
+            int end = 0;
+            ::waitpid(process, &end, 0);
+            EXPECT_EQ(end, 0) << *Files::Read(Services.Folder + "/" + role);
+        }
+    }
+
+    const ServicesProcess Services;
+
+private:
+    std::map<std::string, pid_t> _games;
+};
+
+TEST_F(TwoGames, MeetInThreeWaysAndGoToBattle)
+{
+    Begin("AsHost");
+    Begin("AsGuest");
+    ExpectAllToEndWell();
+}
+
+TEST_F(TwoGames, HearThatTheServicesAreGone)
+{
+    Begin("AsSomebodyForsaken");
+    for (int tries = 0; tries < 400 && !std::filesystem::exists(Services.Folder + "/signed in"); ++tries)
+        ::usleep(100'000);
+    Services.Signal(SIGKILL);
+    Files::Write(Services.Folder + "/gone", "yes");
+    ExpectAllToEndWell();
+}
