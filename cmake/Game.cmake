@@ -24,6 +24,7 @@ target_link_options(settings INTERFACE -fuse-ld=mold)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(SANITIZE)
   target_compile_options(settings INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all)
+  target_compile_definitions(settings INTERFACE _GLIBCXX_ASSERTIONS) # an empty result that is read stops the test
   target_link_options(settings INTERFACE -fsanitize=address,undefined)
 endif()
 

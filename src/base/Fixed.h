@@ -104,10 +104,6 @@ constexpr Fixed Round(Fixed value)
 {
     return Fixed::FromRaw((value + Fixed::FromRaw(32768)).Raw() & ~0xFFFF);
 }
-constexpr Fixed Ceiling(Fixed value)
-{
-    return Fixed::FromRaw((value + Fixed::FromRaw(65535)).Raw() & ~0xFFFF);
-}
 
 Fixed SquareRoot(Fixed value); // throws std::domain_error below zero
 

@@ -40,12 +40,15 @@ std::vector<std::string> GameAssetLibrary::MapNames() const
 
 std::shared_ptr<const QvSim::MapData> GameAssetLibrary::ReadMap(const std::string& name) const
 {
-    const auto own = JsonMaps.find(name);
-    const auto path = QvEd::MapFiles::PathFor(name);
-    const auto text = own != JsonMaps.end() ? *own->second : path ? Files::Read(*path) : std::string();
-    if (text->empty())
+    std::string text;
+    if (const auto own = JsonMaps.find(name); own != JsonMaps.end())
+        text = *own->second;
+    else if (const auto path = QvEd::MapFiles::PathFor(name))
+        if (auto file = Files::Read(*path))
+            text = std::move(*file);
+    if (text.empty())
         throw std::runtime_error("Could not find json map with name: " + name);
-    auto document = QvEd::ReadMapDocument(*text);
+    auto document = QvEd::ReadMapDocument(text);
     if (!document)
         throw std::runtime_error(Format("Failed to parse json map: {0}: {1}", name, document.Why()));
     if (document->nexii.size() < 2)

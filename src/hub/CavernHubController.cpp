@@ -24,6 +24,7 @@
 
 namespace
 {
+constexpr float InnerLand = 0.6f;       // where the camera may look: nobody drags the island off the screen
 constexpr float IntroCloseness = 0.45f; // of the distance from which the whole hub is seen
 constexpr double IntroMilliseconds = 250;
 // What the menu's frame covers, in units of its canvas.
@@ -171,5 +172,8 @@ Task<> CavernHubController::PlayIntro()
 Box CavernHubController::Bounds() const
 {
     const Place* place = _loadedCavern.Value();
-    return place && _hasShown ? place->Bounds() : Box::Around(Place::Middle, {1e4f, 1e4f, 1e4f});
+    if (!place || !_hasShown)
+        return Box::Around(Place::Middle, {1e4f, 1e4f, 1e4f});
+    const Box land = place->Bounds();
+    return Box::Around(land.Center(), (land.Upper - land.Lower) * InnerLand);
 }

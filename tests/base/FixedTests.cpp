@@ -38,7 +38,6 @@ TEST(Fixed, ConvertsFromDesignNumbersAndToWholeOnes)
     EXPECT_EQ(Fixed(-2.75).ToInt(), -2);
     EXPECT_EQ(Fixed(2.75).ToInt(), 2);
     EXPECT_EQ(Round(Fixed(-2.5)), -2);
-    EXPECT_EQ(Ceiling(Fixed(2.1)), 3);
 }
 
 TEST(Fixed, ReadsAsShortDecimalText)

@@ -4,6 +4,7 @@
 #include "data/maps/SerializedMapData.h"
 #include "editor/TestEditor.h"
 #include "editor/map/MapEditorUndoManager.h"
+#include "editor/map/MapProblems.h"
 
 #include <gtest/gtest.h>
 
@@ -143,6 +144,11 @@ TEST_F(Designer, IsToldWhatIsWrong)
     Player.Wait();
     EXPECT_FALSE(Player.TryFind("Problems/Highlight"));
     EXPECT_EQ(Notice(), "Now this map can be played.");
+
+    SerializedMapData map = Map().Document();
+    map.slots = {{{8, 8}, 3, "", false, false, 0}};
+    ASSERT_EQ(FindMapProblems(map).size(), 1u) << "a battle of two teams can't begin with it";
+    EXPECT_EQ(FindMapProblems(map).front().Where, TileCoord(8, 8));
 
     std::filesystem::remove_all(MapFiles::Folder());
     Files::Write(MapFiles::Folder(), "a file where the folder should be");

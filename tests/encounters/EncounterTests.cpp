@@ -84,6 +84,13 @@ TEST_F(Encounters, OfALevelBringWhatThePlayerOwns)
         EXPECT_EQ(opponent.StartingPlayerConditions.StartingEnergy, 40);
         EXPECT_EQ(opponent.StartingPlayerConditions.StartingWorkers, 4);
     }
+
+    Profile.Inventory.AddBuilding(items.TryCreateBuilding(
+        {.ItemCategory = Data::ItemCategoryType::Building, .ResourceId = "bldg_lobber", .InstanceId = "lobber"}));
+    Profile.Inventory.Loadouts.SetLoadout(0, {.GorvaldId = "boots", .UnitIds = {{"dot"}}, .TowerIds = {{"lobber"}}});
+    const PlayerItemLoadout withTower = Service.GetLocalPlayerItemLoadout(Profile);
+    EXPECT_EQ(withTower.Buildings.NumEquipped(), 1) << "in place of the one that everybody has";
+    EXPECT_EQ(withTower.Buildings.ItemAt(0)->ItemDef.ResourceId, "bldg_lobber");
 }
 
 TEST_F(Encounters, GiveEachPlayerTheColourOfItsPlaceInTheTeam)

@@ -133,6 +133,12 @@ TEST_F(LobbyRules, GiveUpOnTheSilent)
     EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode})), 404);
 }
 
+TEST_F(LobbyRules, KeepNothingOfCallsForNoLobby)
+{
+    EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Id = "a long story"})), 404);
+    EXPECT_FALSE(Store.Get("seen:a long story:ben"));
+}
+
 TEST_F(LobbyRules, RefuseWhatNoLobbyCanBe)
 {
     for (const int seats : {-1, 1, 9}) {

@@ -72,6 +72,18 @@ TEST_F(RelayRules, KnowsWhoMayDoWhat)
     EXPECT_FALSE(Relay.Receive(bens, *ben, "x"));
 }
 
+TEST_F(RelayRules, HearsNobodyWhomItDidNotLetIn)
+{
+    const std::string bens = Join("ben");
+    Phone early;
+    EXPECT_EQ(Connect("ben", bens), nullptr) << "the host is not there yet";
+    EXPECT_FALSE(Relay.Receive(bens, early, Say(0, "is anybody there?")));
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    const auto ben = Connect("ben", bens);
+    EXPECT_FALSE(Relay.Receive(bens, early, Say(0, "I am Ben, too")));
+    EXPECT_TRUE(Relay.Receive(bens, *ben, Say(0, "hello")));
+}
+
 TEST_F(RelayRules, ForgetsCodesOfHostsWhoHaveGone)
 {
     ASSERT_TRUE(Relay.Connect("ann", Match, Ann));

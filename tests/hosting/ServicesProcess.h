@@ -17,7 +17,8 @@ public:
     {
         std::filesystem::create_directories(Folder);
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
-        std::vector<std::string> words{program, "--folder", Folder, "--address", "127.0.0.1", "--port", "0"};
+        std::vector<std::string> words{"setpriv", "--pdeathsig", "KILL",      program,  "--folder",
+                                       Folder,    "--address",   "127.0.0.1", "--port", "0"}; // it ends with the test
         words.insert(words.end(), options.begin(), options.end());
         std::vector<char*> arguments;
         for (std::string& word : words)
@@ -27,7 +28,7 @@ public:
         posix_spawn_file_actions_init(&actions);
         posix_spawn_file_actions_addopen(&actions, 2, LogFile().c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
         posix_spawn_file_actions_adddup2(&actions, 2, 1);
-        if (posix_spawn(&_process, program.c_str(), &actions, nullptr, arguments.data(), environ) != 0)
+        if (posix_spawnp(&_process, "setpriv", &actions, nullptr, arguments.data(), environ) != 0)
             throw std::runtime_error("The services don't start.");
         posix_spawn_file_actions_destroy(&actions);
         WaitForPort();

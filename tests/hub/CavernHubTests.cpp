@@ -108,6 +108,13 @@ TEST_F(CavernHub, GivesTheFocusToOneThingAtATime)
     Player.Wait(0.5);
     EXPECT_FALSE(first.IsFocused().Value());
     EXPECT_EQ(Menu().Get<Camera>().View().Position, before);
+
+    for (const char* opensNothing : {"zone_ice_cellar", "granny_moss"}) {
+        Tap(opensNothing);
+        EXPECT_TRUE(Menu().Get<CavernHubFocusManager>().FocusedObject().Value()) << opensNothing;
+        Player.Press(Key::Escape);
+        EXPECT_FALSE(Menu().Get<CavernHubFocusManager>().FocusedObject().Value()) << opensNothing;
+    }
 }
 
 TEST_F(CavernHub, FollowsTheRealmAndDropsWhatComesTooLate)

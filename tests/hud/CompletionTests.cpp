@@ -180,6 +180,7 @@ TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTryOrHome)
 
     End(Loss);
     EXPECT_EQ(Player.TextOf("GameOver/Column/Buttons/OK"), "Return Home");
+    SavePicture("end_defeat");
     Player.Press("GameOver/Column/Buttons/OK");
     Player.Wait(2);
     EXPECT_TRUE(Engine.Scenes.Find("SceneMenu"));

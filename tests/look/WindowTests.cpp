@@ -151,14 +151,17 @@ TEST_F(Windows, OverlaysStandAboveEachOtherAndCloseByATapBesideThem)
     EXPECT_EQ(first.SortingOrder(), 2);
     SceneObject* kept = raise("second", false).Content();
     Player.Wait();
+    Player.Press(Vector2{5, 5});
+    EXPECT_TRUE(kept->IsActive()) << "the press that opened it was a double one";
 
+    Player.Wait(0.4);
     Player.Press(Vector2{5, 5}); // meets the upper one
     EXPECT_EQ(kept->Parent(), Canvas);
     EXPECT_FALSE(kept->IsActive());
     EXPECT_EQ(raise("third", true).SortingOrder(), 4);
 
     first.Dismissable = false;
-    Player.Wait();
+    Player.Wait(0.4);
     Player.Press(Vector2{5, 5});
     Player.Press(Vector2{5, 5});
     EXPECT_EQ(first.Content()->Name, "first") << "it takes no tap";
@@ -213,7 +216,7 @@ TEST_F(Windows, AnOverlayOutlivesWhatItShowed)
     marker.RaiseOverlay(); // the one that is there
     EXPECT_EQ(Canvas->GetAllBelow<UIDismissableFullscreenOverlay>().size(), 1U);
     content.Destroy();
-    Player.Wait();
+    Player.Wait(0.4);
     Player.Press(Vector2{5, 5});
     EXPECT_TRUE(Canvas->GetAllBelow<UIDismissableFullscreenOverlay>().empty());
 }

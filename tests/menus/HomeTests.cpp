@@ -29,8 +29,10 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
     Fails = true;
     Press("Stage2/Card/Play");
     EXPECT_EQ(Fought, "") << "a slug could still join";
+    Player.Find("Stage1/Card/Play").Get<Button>()->Press();
     Press("AvailableUnit/Continue");
     EXPECT_NE(Fought, "");
+    EXPECT_FALSE(IsSeen("AvailableUnit")) << "one stage at a time";
     EXPECT_TRUE(Player.Find("Stage2/Card/Play").Get<Button>()->IsInteractable()) << "it can be tried again";
 }
 
@@ -176,12 +178,11 @@ TEST_F(Home, OpensZonesForCoinsAndCavernsForGems)
     Press("Deal/Buy");
     EXPECT_EQ(Profile->Inventory.GetCurrencyAmount(CurrencyType::Premium), 10);
     EXPECT_TRUE(IsSeen("zone_ice_cellar"));
+    EXPECT_EQ(Player.TextOf("cavern_frost/State"), "You are here");
+    EXPECT_EQ(Player.TextOf("cavern_earth/State"), "");
     Press("cavern_frost/Enter");
     EXPECT_TRUE(IsSeen("CavernRoom"));
     EXPECT_EQ(Player.TextOf("NavBar/Title/Subtitle"), "Frosty Pantry");
-    Press("Tabs/World");
-    EXPECT_EQ(Player.TextOf("cavern_frost/State"), "You are here");
-    EXPECT_EQ(Player.TextOf("cavern_earth/State"), "");
 }
 
 TEST_F(HomeOnAPhone, KeepsClearOfNotchAndKeyboard)

@@ -70,7 +70,7 @@ TEST_F(ItemScreens, TheInventorySellsTheChosenItem)
     Player.Press("Deal/Sell");
     Player.Wait(0.5);
     EXPECT_EQ(Coins(), coins + 100);
-    EXPECT_EQ(Player.TextOf("Chosen/Sell"), "Sell +50") << "another one is left";
+    EXPECT_FALSE(Player.Find("Chosen/Sell").IsActive()) << "nobody can fight without a slug";
 }
 
 TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
@@ -264,7 +264,8 @@ TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)
     ASSERT_EQ(Profile->Inventory.AllSlugs().Count(), slugs + 1);
     EXPECT_EQ(Profile->Inventory.AllItems(Unit).back()->ItemDef.ItemLevel, 5) << "at the player's level";
     EXPECT_TRUE(Player.TryFind("Loot/Panel"));
-    const auto& best = std::get<RolledItemRecipe>(UIShop::MakeOffers(14).front()->For).ItemGenContext;
+    const auto dearest = UIShop::MakeOffers(14).front();
+    const auto& best = std::get<RolledItemRecipe>(dearest->For).ItemGenContext;
     EXPECT_EQ(best.MinItemLevel, ItemDefGenerator::MaxItemLevel) << "no more is promised than there is";
 }
 

@@ -87,16 +87,18 @@ struct Player {
         Fight.reset();
         Hashes.clear();
     }
-    void Enter(int level)
+    void Enter(int level, const std::string& gorvald = "gorvald_boots")
     {
         Session = std::make_unique<MPGameSession>(Directory);
         Network_PlayerLoadout loadout;
-        loadout.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .Level = level, .ResId = "gorvald_boots"};
+        loadout.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .Level = level, .ResId = gorvald};
         Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(loadout);
         Session->SimSession().SetSessionState(SessionState::Initializing);
         Fight = std::make_unique<Battle>(Request(), Library());
         Online =
             std::make_unique<OnlineBattle>(*Fight, *Session, Directory, [](int, const Network_PlayerLoadout& shown) {
+                if (shown.Value.Gorvald.ResId != "gorvald_boots")
+                    throw std::runtime_error("Missing Gorvald information");
                 return MakePlayer(0, 1, PlayerType::HumanPlayer, shown.Value.Gorvald.Level);
             });
         Session->SimSession().SetSessionState(SessionState::Initialized);
@@ -250,6 +252,30 @@ TEST(OnlineBattles, GoOnForBothWhenTheyPart)
         EXPECT_TRUE(friendly.Fight->World().Players->TryGetPlayer(1)->AI);
         EXPECT_EQ(host.Fight->World().Players->TryGetPlayer(3)->AI != nullptr, !givesUp);
     }
+}
+
+TEST(OnlineBattles, GoOnWithoutWhoBringsWhatNobodyKnows)
+{
+    VirtualNetwork network;
+    Player host("ann"), stranger("ben");
+    host.Network.StartHost(network.Host("ann"));
+    stranger.Network.StartClient(network.Join("ben"));
+    for (int tick = 0; tick < 60; ++tick) {
+        network.Advance(1.0 / 15);
+        for (Player* player : {&host, &stranger}) {
+            player->Network.Update(1.0 / 15);
+            player->Tick();
+        }
+        if (tick == 3)
+            stranger.Enter(3, "gorvald_of_mine");
+        if (tick == 10) // who announced himself before is let in now
+            EXPECT_NO_THROW(host.Enter(3));
+        if (tick == 40)
+            stranger.Online->Order(SimCommand_SpawnUnitGroup());
+    }
+    EXPECT_GT(host.Fight->Frame, 45);
+    EXPECT_EQ(host.Fight->World().NetworkPlayers->NumberInBattle(2), PlayerNumber::None);
+    EXPECT_TRUE(host.Directory.HostCommunicator()->ResimulationHelper().RecordedCommandList().Items().empty());
 }
 
 // Energy out of nowhere, on one device alone.

@@ -11,6 +11,7 @@
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "party/MPPartyLevelManager.h"
 #include "party/MPPartyService.h"
 #include "party/account/GamingServicesInitializer.h"

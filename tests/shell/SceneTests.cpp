@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "encounters/IBattleExit.h"
 #include "engine/ui/Text.h"
 #include "schema/design_generated.h"
@@ -62,19 +63,20 @@ TEST_F(SceneSwitch, LeadsIntoTheMenuWhenABattleCannotBeLoaded)
 {
     const ArenaConfig good = Get<ArenaConfig>();
     struct Case {
-        const char* What;
+        const char* Why;
         std::function<void(ArenaConfig&)> Break;
     };
     for (const Case& c : {
-             Case{"no map",
+             Case{"Could not find json map with name: map_lost",
                   [](ArenaConfig& battle) { battle.Setup.MapData = nullptr, battle.Setup.MapId = "map_lost"; }},
-             Case{"no land", [](ArenaConfig& battle) { battle.EnvId = "env_lost"; }},
-             Case{"a scene that can't be built",
+             Case{"There is no environment env_lost", [](ArenaConfig& battle) { battle.EnvId = "env_lost"; }},
+             Case{"lost",
                   [](ArenaConfig& battle) {
                       battle.ExtraBindings = [](Container&) { throw std::runtime_error("lost"); };
                   }},
          }) {
-        SCOPED_TRACE(c.What);
+        SCOPED_TRACE(c.Why);
+        const std::uint64_t start = Log::Position();
         ArenaConfig broken = good;
         c.Break(broken);
         EXPECT_EQ(End(Manager().LoadArena(broken)), TaskStatus::Completed);
@@ -82,6 +84,7 @@ TEST_F(SceneSwitch, LeadsIntoTheMenuWhenABattleCannotBeLoaded)
         Player.Wait(1);
         EXPECT_FALSE(Player.Find("Loading").IsActive());
         EXPECT_NE(Player.TextOf("Message/Text").find("can't be played"), std::string::npos);
+        EXPECT_EQ(std::ranges::count(Log::Since(start), Log::Line{Log::Level::Exception, c.Why}), 1);
     }
     SavePicture("battle_missing");
     EXPECT_EQ(End(Manager().LoadArena(good)), TaskStatus::Completed) << "the next one can";

@@ -61,7 +61,6 @@ DealWindow& ShowDealWindow(const SceneObject& near, const DealWindowLook& look,
         it.Window = &window;
         it.DealButton = &button;
         it.Problem = &problem;
-        it.Content = &content;
         it.Deal = std::move(deal);
     });
     overlays.RaiseOverlay(object);

@@ -17,7 +17,6 @@ public:
     UIWindow* Window = nullptr; // set by the template, like what follows
     Button* DealButton = nullptr;
     Text* Problem = nullptr;
-    SceneObject* Content = nullptr; // for what is dealt with
     std::function<Task<Response>()> Deal;
 
     Event<const Response&> OnDone; // once the window has closed

@@ -1,6 +1,9 @@
 #include "editor/map/MapProblems.h"
 
+#include "base/Text.h"
 #include "data/maps/UnreachablePlaces.h"
+#include "sim/entities/ResourceGeyser.h"
+#include "sim/entities/TowerSlot.h"
 #include "sim/players/TeamNumber.h"
 
 namespace QvEd
@@ -14,6 +17,18 @@ std::vector<MapProblem> FindMapProblems(const SerializedMapData& map)
     };
     check(QvSim::TeamNumber::HomeTeam, "The player has no nexus.");
     check(QvSim::TeamNumber::AwayTeam, "The enemy has no nexus.");
+    const auto checkPlaces = [&](const auto& places, const char* name, int most) {
+        if (std::ssize(places) > most)
+            problems.push_back({Format("There is {0} too many: a battle has room for {1}.", name, most),
+                                places[static_cast<std::size_t>(most)].Coord()});
+        for (const auto& place : places)
+            if (place.TeamNumber > QvSim::TeamNumber::AwayTeam.Value)
+                problems.push_back(
+                    {Format("There is {0} of team {1}, but only teams 1 and 2 play.", name, place.TeamNumber),
+                     place.Coord()});
+    };
+    checkPlaces(map.slots, "a slot", QvSim::TowerSlot::PoolSize);
+    checkPlaces(map.resourcePatches, "a geyser", QvSim::ResourceGeyser::PoolSize);
     for (const QvSim::UnreachablePlace& place : QvSim::FindUnreachablePlaces(map))
         problems.push_back({"There is " + place.Why + ".", place.Coord});
     return problems;

@@ -46,7 +46,6 @@ public:
     bool Has(NameKey parameter) const;
     void SetTrigger(NameKey parameter) { _values[parameter] = 1; }
     void SetNumber(NameKey parameter, float value) { _values[parameter] = value; }
-    void SetFlag(NameKey parameter, bool value) { _values[parameter] = value; }
 
     void OnEnable() override;
     void Advance(float seconds) override;

@@ -228,9 +228,10 @@ AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
     for (const Level& level : _levels)
         if ((!present || level.Height > present->Height) && atlas.Use(level.Slot))
             present = &level;
-    if (present && atlas.IsBusy())
+    const bool mayWait = present && !atlas.Worker.IsPatient;
+    if (mayWait && atlas.IsBusy())
         return present->Slot;
-    if (const std::optional<PixelImage> image = TryDraw(atlas, _levels[wanted].Height, present != nullptr))
+    if (const std::optional<PixelImage> image = TryDraw(atlas, _levels[wanted].Height, mayWait))
         return _levels[wanted].Slot = atlas.Add(*image);
     return present ? present->Slot : Pixels(atlas, std::sqrt(QuickPixels * _size.Y / _size.X) / 1.2f, false);
 }

@@ -19,12 +19,6 @@ void TextRenderer::Set(std::string_view text)
     _text = text;
 }
 
-void TextRenderer::SetStyle(const TextStyle& style)
-{
-    _isOld |= style != _style;
-    _style = style;
-}
-
 bool TextRenderer::Draw(DrawList& list, const CameraView& view)
 {
     if (_text.empty() || Tint.A <= 0)

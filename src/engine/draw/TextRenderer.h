@@ -10,7 +10,6 @@ public:
     explicit TextRenderer(std::string_view text = {}, const TextStyle& style = {.Size = 0.4f, .Bold = true});
 
     void Set(std::string_view text);
-    void SetStyle(const TextStyle& style);
     const std::string& Text() const { return _text; }
 
     bool HasOutline = true; // dark, so that it reads on any ground

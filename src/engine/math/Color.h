@@ -38,7 +38,6 @@ namespace Colors
 inline constexpr Color White{1, 1, 1};
 inline constexpr Color Black{0, 0, 0};
 inline constexpr Color Clear{1, 1, 1, 0};
-inline constexpr Color Grey{0.5f, 0.5f, 0.5f};
 inline constexpr Color Red{1, 0, 0};
 inline constexpr Color Green{0, 1, 0};
 inline constexpr Color Blue{0, 0, 1};

@@ -38,9 +38,3 @@ inline float WrapAngle(float degrees)
         wrapped += 360;
     return wrapped >= 360 ? 0 : wrapped;
 }
-// The shortest turn from one angle to the other: −180 to 180.
-inline float AngleDifference(float from, float to)
-{
-    float turn = WrapAngle(to - from);
-    return turn > 180 ? turn - 360 : turn;
-}

@@ -42,7 +42,6 @@ public:
     void StopEmitting(bool withChildren = true); // those that live play on
     void Clear(bool withChildren = true);        // ends them at once
     bool IsAlive(bool withChildren = true) const;
-    bool IsEmitting() const { return _isEmitting; }
     int Count() const { return int(_particles.size()); }
 
     void OnEnable() override;

@@ -47,12 +47,6 @@ float AudioSource::Time() const
     return _voice ? float(_voice->Position / _voice->Clip->Rate) : 0;
 }
 
-void AudioSource::SetTime(float seconds)
-{
-    if (_voice)
-        _voice->Position = std::clamp(double(seconds) * _voice->Clip->Rate, 0.0, double(_voice->Clip->FrameCount()));
-}
-
 void AudioSource::Follow()
 {
     if (!_voice)

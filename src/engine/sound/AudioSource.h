@@ -24,7 +24,6 @@ public:
     void Stop();
     bool IsPlaying() const;
     float Time() const; // seconds into the clip
-    void SetTime(float seconds);
 
     void Inject(Container& services) override;
     void OnDisable() override { Stop(); }

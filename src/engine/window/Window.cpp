@@ -37,11 +37,6 @@ void Window::SetSize(int width, int height)
     SDL_SetWindowSize(_window, width, height);
 }
 
-void Window::SetFullScreen(bool isFullScreen)
-{
-    SDL_SetWindowFullscreen(_window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-
 void Window::Hide()
 {
     SDL_HideWindow(_window);

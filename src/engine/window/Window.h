@@ -21,7 +21,6 @@ public:
 
     SDL_Window* Handle() const { return _window; }
     void SetSize(int width, int height);
-    void SetFullScreen(bool isFullScreen);
     void Hide();
     int RefreshRate() const;                  // frames a second; 60 when the display does not tell
     float PixelsPerPoint() const;             // as Screen has it

@@ -268,6 +268,8 @@ Answer<Lobby> Lobbies::Join(const std::string& player, const std::string& addres
 
 Answer<Lobby> Lobbies::Enter(const std::string& player, const std::string& id, const LobbyPlayer& seat)
 {
+    if (!_store.Get(Key(id)))
+        return NoSuchLobby();
     NoteGuest(id, player);
     Answer<Lobby> joined = Change(id, [&](Lobby& lobby) -> std::optional<Refusal<CallRefusal>> {
         if (FindPlayer(lobby, player))

@@ -111,7 +111,9 @@ bool Relay::Receive(const std::string& allocationId, const IRelaySocket& from, s
         return false;
     Match& match = _matches.at(allocation->second.MatchId);
     if (match.Host.get() != &from) { // a client, who can only talk to the host
-        if (event->What != Kind::Message)
+        const auto client = match.Clients.find(allocation->second.Link);
+        const bool isIn = client != match.Clients.end() && client->second.Socket.get() == &from;
+        if (event->What != Kind::Message || !isIn)
             return false;
         match.Host->Send(Frame(Kind::Message, allocation->second.Link, std::move(event->Text)));
         return true;

@@ -6,11 +6,13 @@
 void CavernHubFocusable::Inject(Container& services)
 {
     _focusMgr = &services.Get<CavernHubFocusManager>();
+    _modals = &services.Get<ModalUI>();
 }
 
 void CavernHubFocusable::OnDestroy()
 {
     _focusMgr->Forget(*this);
+    _modals->RemoveFromModalList(*this);
 }
 
 void CavernHubFocusable::Focus()
@@ -19,6 +21,8 @@ void CavernHubFocusable::Focus()
         return;
     _isFocused.Set(true);
     _focusMgr->Focus(*this);
+    if (OpensNothing)
+        _modals->AddToModalList(*this);
     OnFocused.Publish(*this);
     OnFocusChanged.Publish(*this, true);
 }
@@ -30,6 +34,7 @@ void CavernHubFocusable::EndFocus()
     _isFocused.Set(false);
     if (_focusMgr->FocusedObject().Value() == this)
         _focusMgr->EndFocus();
+    _modals->RemoveFromModalList(*this);
     OffFocused.Publish(*this);
     OnFocusChanged.Publish(*this, false);
 }

@@ -19,7 +19,7 @@
 namespace
 {
 constexpr float TimesSize = 23; // of letters: they are read from afar
-constexpr Color Restocks{1, 0.92156863f, 0.015686275f}, IsOpen{0, 1, 0}, IsClosed{1, 0, 0};
+constexpr Color Restocks{1, 0.92156863f, 0.015686275f}, IsOpen{0.56f, 0.93f, 0.6f}, IsClosed{1, 0.6f, 0.55f};
 } // namespace
 
 void CavernHubStandardShop::Inject(Container& services)

@@ -1,7 +1,7 @@
 #include "hub/shops/UICavernHubStandardShop.h"
 
 #include "base/Clock.h"
-#include "base/Text.h"
+#include "base/TimeText.h"
 #include "engine/container/Container.h"
 #include "engine/layout/RowLayout.h"
 #include "engine/ui/Image.h"
@@ -62,7 +62,7 @@ void UICavernHubStandardShop::Receive(CavernShopOffersProvider::Period period)
 void UICavernHubStandardShop::UpdateCountdown()
 {
     const auto left = _curPeriod->CurrentSchedule.NextExpiryUTC() - *_gameTime->CurrentServerTimeUTC();
-    TextExpiryCountdown->Set(ToGroupedText(std::chrono::duration_cast<std::chrono::seconds>(left).count()) + " secs");
+    TextExpiryCountdown->Set(FormatTimeRemainingCompact(std::chrono::duration_cast<std::chrono::seconds>(left)));
 }
 
 void UICavernHubStandardShop::Update()

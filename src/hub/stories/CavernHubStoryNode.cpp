@@ -43,6 +43,7 @@ void CavernHubStoryNode::PlayStory()
 {
     const bool isReady = _progress->GetState() != StoryNodeVisibilityController::ProgressionState::Locked;
     _focusable->LockFocusOnTap = isReady;
+    _focusable->OpensNothing = !isReady;
     if (!isReady || std::exchange(_isPlaying, true))
         return;
     Play().Forget();

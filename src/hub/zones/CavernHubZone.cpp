@@ -52,20 +52,12 @@ void CavernHubZone::Inject(Container& services)
 {
     _dataLib = &services.Get<const Data::QvDataLibrary>();
     _profile = &services.Get<ILocalProfile>();
-    _modals = &services.Get<ModalUI>();
     _focusable = Object().Get<CavernHubFocusable>();
-    _focusable->OnFocusChanged.Subscribe([this](CavernHubFocusable&, bool isFocused) { OnFocusChanged(isFocused); })
-        .AddTo(*this);
     Object().Get<CavernHubCameraFocusPosition>()->OnArrived.Subscribe([this] { ShowLoadoutPanel(); }).AddTo(*this);
     CombineLatest([](const auto&, const auto& cavernId) { return cavernId; }, _profile->LatestCompletedNodeId(),
                   _profile->CurrentCavernId())
         .Subscribe([this](const std::string&) { UpdateState(); })
         .AddTo(*this);
-}
-
-void CavernHubZone::OnDestroy()
-{
-    _modals->RemoveFromModalList(*this);
 }
 
 bool CavernHubZone::IsBeaten() const
@@ -84,6 +76,7 @@ void CavernHubZone::UpdateState()
     _encounterSetup = WorldZoneEncounterGenerator(*_profile, *_dataLib).GenerateEncounter(*Zone);
     const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
     _isLocked = !cavern || !FindWayIn(Data::Text(Zone->ZoneId()), *cavern, *_profile).IsOpen;
+    _focusable->OpensNothing = _isLocked;
 
     SetActiveGameObjects(HideWhenUnlocked, _isLocked);
     SetActiveGameObjects(HideWhenLocked, !_isLocked);
@@ -114,19 +107,6 @@ std::string CavernHubZone::WhatUnlocks() const
     const std::string name = itsCavern ? Data::Text(itsCavern->CavernName()) : home;
     return Format(_profile->HasUnlockedWorldCavern(home) ? "Enter the {0} first: see World" : "The {0} is still closed",
                   name);
-}
-
-void CavernHubZone::OnFocusChanged(bool isFocused)
-{
-    if (isFocused && _isLocked)
-        _modals->AddToModalList(*this);
-    else
-        _modals->RemoveFromModalList(*this);
-}
-
-void CavernHubZone::DismissModal()
-{
-    _focusable->EndFocus();
 }
 
 void CavernHubZone::ShowLoadoutPanel()

@@ -3,7 +3,6 @@
 #include "data/Record.h"
 #include "encounters/ArenaEncounterSetup.h"
 #include "engine/scene/Component.h"
-#include "look/windows/ModalUI.h"
 #include "profile/LocalProfile.h"
 #include "reactive/Event.h"
 
@@ -17,7 +16,7 @@ struct QvDataLibrary;
 
 // The way into a battle. Those of the cavern in which the player is open one after another. Whoever taps an open one
 // chooses a team and fights; a locked one says what is missing.
-class CavernHubZone final : public Component, public IModalUI
+class CavernHubZone final : public Component
 {
 public:
     Data::Record<Data::WorldZoneData> Zone; // set by the template, like what follows
@@ -32,19 +31,14 @@ public:
     std::string WhatUnlocks() const;
     Event<> OnUpdated;
 
-    void DismissModal() override; // Escape turns away from a locked one
-
     void Inject(Container& services) override;
-    void OnDestroy() override;
 
 private:
     void UpdateState();
-    void OnFocusChanged(bool isFocused);
     void ShowLoadoutPanel();
 
     const Data::QvDataLibrary* _dataLib = nullptr;
     ILocalProfile* _profile = nullptr;
-    ModalUI* _modals = nullptr;
     CavernHubFocusable* _focusable = nullptr; // of the same object
     ArenaEncounterSetup _encounterSetup;
     bool _isLocked = false;

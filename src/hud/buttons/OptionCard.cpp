@@ -16,7 +16,7 @@ Button& AddOptionCard(SceneObject& row, std::string name, Plate plate, PicturePt
     const float size = label.empty() ? 74 : isOneWord ? 50 : 38;
     AddPicture(content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, -3}, {size, size});
     if (!label.empty()) {
-        Text& words = AddWords(content, "Label", label, 18, Look::Paper);
+        Text& words = AddWords(content, "Label", label, isOneWord ? 18 : 16, Look::Paper);
         words.Shrinks = isOneWord;
         words.Rect().Place(Anchor::Lower, {0, cost ? 17.0f : 12.0f},
                            {OptionCardSize.X - 12, isOneWord ? 26.0f : 44.0f});

@@ -2,6 +2,7 @@
 
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "data/QvDataLibrary.h"
 #include "engine/container/Container.h"
@@ -50,7 +51,7 @@ public:
             Data::ItemCategoryType::Unit, Data::ItemRarityType::Normal, int(Level->Get()), Unit->Label()));
         SimPlayer* owner = Owner();
         if (!slug || !owner)
-            return;
+            return Log::Error("Could not create debug combat button for unit " + Unit->Label());
         _slugs.push_back(slug);
         UnitUpgrades upgrades;
         upgrades.Configure(*slug);

@@ -152,8 +152,8 @@ void BuildWindow(SceneObject& place)
     SceneObject& row = AddRow(column, "Buttons", 16);
     Button& ok = AddButton(row, "OK", Plate::Green, "Continue", {});
     Button& retry = AddButton(row, "Retry", Plate::Green, {"Try again", "Pictures/hud/again"}, {});
-    ok.Rect().SetSizeDelta({230, 96});
-    retry.Rect().SetSizeDelta({290, 96});
+    ok.Rect().SetSizeDelta({270, 96});
+    retry.Rect().SetSizeDelta({270, 96});
 
     object.AddWith<ArenaUIWindowGameOver>([&](ArenaUIWindowGameOver& made) {
         made.Window = &window;

@@ -1,6 +1,5 @@
 #include "items/rewards/LocalRewardGenerator.h"
 
-#include "base/Log.h"
 #include "schema/design_generated.h"
 
 using Data::ItemCategoryType;
@@ -37,7 +36,6 @@ Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encoun
                                                                       const Data::WorldZoneData& zone,
                                                                       int magicFind) const
 {
-    Log::Warning("Using obsolete data format: WorldZonedata");
     const LootContext context{
         .ALevel = encounterLevel, .MagicFind = magicFind, .ItemDropTableId = Data::Text(zone.DropTableId())};
     const bool isFirstBoss = zone.Type() == Data::WorldZoneType::Boss &&

@@ -1,5 +1,6 @@
 #include "menus/home/HomeMenu.h"
 
+#include "base/Log.h"
 #include "encounters/UITrackScreenOnEnabled.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
@@ -119,8 +120,12 @@ void HomeMenu::Awake()
 void HomeMenu::Start()
 {
     const auto* islandId = _services->Find<std::string>("IslandId");
-    if (const auto island = islandId ? _services->Get<Data::QvDataLibrary>().Islands.TryGet(*islandId) : nullptr)
+    if (!islandId || islandId->empty())
+        return;
+    if (const auto island = _services->Get<Data::QvDataLibrary>().Islands.TryGet(*islandId))
         Island->Show(*island);
+    else
+        Log::Error("Islanddata for: " + *islandId + " not found");
 }
 
 // The realm, and in it the cavern.

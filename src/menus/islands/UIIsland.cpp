@@ -112,7 +112,9 @@ SceneObject* UIIsland::AddStages()
         if (!button)
             continue;
         lastReached = row.Children().back().get();
-        button->RunOnPress([this, levelId] { return Press(levelId); });
+        button->RunOnPress([this, levelId] { // one stage at a time
+            return _leadingOn.HasEnded() ? _leadingOn = Press(levelId) : Task<>();
+        });
     }
     return lastReached;
 }

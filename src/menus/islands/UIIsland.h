@@ -39,6 +39,7 @@ private:
     Container* _services = nullptr;
     const Data::IslandData* _island = nullptr;
     IHubFocusable* _focusable = nullptr;
+    Task<> _leadingOn; // into the battle of the stage that was pressed
 };
 
 // Closed.

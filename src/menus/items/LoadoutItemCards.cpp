@@ -46,7 +46,7 @@ void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item,
         return;
     Button& button =
         AddButton(cell, offer.IsEquipped ? "Unequip" : "Equip", offer.IsEquipped ? Plate::Paper : Plate::Blue,
-                  offer.IsEquipped ? "Unequip" : "Equip", std::move(onPressedAction));
+                  offer.IsEquipped ? offer.Leave : offer.Take, std::move(onPressedAction));
     button.Rect().Place(Anchor::Upper, {0, -122}, {126, 82});
     button.Content->Rect()->Fill(8, 8, 14, 8);
     button.Content->GetBelow<Text>(true)->Style.Size = 23;

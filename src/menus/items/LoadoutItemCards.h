@@ -11,6 +11,8 @@ struct ItemOffer {
     bool IsEquipped = false; // in this loadout, wherever
     bool CanChange = true;   // else the button is off
     bool HasButton = true;   // a Gorvald is replaced, never taken off
+    const char* Take = "Equip";
+    const char* Leave = "Unequip";
 };
 
 // A small tile with a button that equips or unequips it.

@@ -72,6 +72,7 @@ void UICraftingPanel::Refresh()
     Output->Object().SetActive(_result.has_value());
     Rays->SetActive(_result.has_value());
     Hint->Object().SetActive(!_result);
+    Warning->SetActive(_result.has_value());
     if (_result)
         Output->Show(*_result);
     const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
@@ -137,6 +138,8 @@ UICraftingPanel& AddCraftingPanel(SceneObject& place)
                                "1 as rare: new extras.",
                                22, Look::QuietInk);
         panel.Hint->Shrinks = false;
+        panel.Warning = &AddWords(output, "Warning", "The helpers are used up.", 22, Look::QuietInk).Object();
+        panel.Warning->Rect()->Place(Anchor::Lower, {0, 24}, {OutputWidth - 30, 30});
         panel.Hint->Rect().Fill(28, 28, 24, 100);
         panel.Output = &AddItemTile(output, "Result", {184, 184});
         panel.Output->Rect().SetAnchoredPosition({0, -26});

@@ -19,6 +19,7 @@ public:
     Text* OutputInfo = nullptr;
     ItemTile* Output = nullptr;
     Text* Hint = nullptr; // while nothing comes of it
+    SceneObject* Warning = nullptr;
     SceneObject* Rays = nullptr;
     Button* CraftButton = nullptr;
     Text* Cost = nullptr;

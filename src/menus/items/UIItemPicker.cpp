@@ -37,7 +37,10 @@ void UIItemPicker::Inject(Container& services)
         const bool isInSlot = item == Config.InSlot;
         AddLoadoutGridItemCard(
             cell, item,
-            {.IsEquipped = isInSlot, .CanChange = isInSlot || CanEquip(Config, *item, profile.PlayerLevel())},
+            {.IsEquipped = isInSlot,
+             .CanChange = isInSlot || CanEquip(Config, *item, profile.PlayerLevel()),
+             .Take = "Choose",
+             .Leave = "Remove"},
             [this, item] { Choose(item); }, [this, item] { Pick(item); });
     };
 }

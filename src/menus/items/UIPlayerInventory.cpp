@@ -52,6 +52,14 @@ void UIPlayerInventory::Refresh()
     const ItemList& shown = Items->Shown();
     if (std::ranges::find(shown, Items->Chosen()) == shown.end())
         Choose(shown.empty() ? nullptr : shown.front());
+    SellButton->Object().SetActive(MaySellChosen());
+}
+
+// Abilities go with their Gorvald, and nobody can fight without a Gorvald and a slug.
+bool UIPlayerInventory::MaySellChosen() const
+{
+    return Items->Chosen() && _kind != ItemCategoryType::GorvaldAbility &&
+           (_kind == ItemCategoryType::Building || _owned.size() > 1);
 }
 
 // They belong to their Gorvalds.
@@ -69,7 +77,7 @@ void UIPlayerInventory::Choose(const Item& item)
 {
     Items->Choose(item);
     ClearPlace(*ChosenParent);
-    SellButton->Object().SetActive(item && _kind != ItemCategoryType::GorvaldAbility);
+    SellButton->Object().SetActive(MaySellChosen());
     if (!item)
         return;
     AddChosen(*ChosenParent, *item);

@@ -36,6 +36,7 @@ public:
 private:
     void Refresh(); // when items come and go
     std::vector<Item> AllAbilities() const;
+    bool MaySellChosen() const;
 
     ILocalProfile* _profile = nullptr;
     std::optional<ItemInstanceFactory> _factory;

@@ -26,6 +26,7 @@ void LobbyController::Inject(Container& services)
     _party->ObservableStatus.Subscribe([this](Status status) { FollowStatus(status); }).AddTo(*this);
     SearchOverlay->OnPressedCancel.Subscribe([this] {
         _cancelled.Cancel();
+        _end = Status::Cancelled;
         _party->CancelTask();
     });
 }

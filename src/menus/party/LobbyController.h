@@ -23,6 +23,7 @@ public:
     Task<bool> JoinIsland(std::string island);   // one
     Task<bool> QuickJoin();                      // wherever somebody waits
     Task<bool> JoinRoom(std::string roomCode);
+    bool HasFailed() const { return _end == Status::Timeout || _end == Status::Failed; } // the latest one
     Task<bool> CreateLobby(std::string lobbyName, std::string island, bool isPrivate);
 
     Task<std::optional<std::vector<Lobby>>> FindOpenLobbies(); // none: nobody answers
@@ -56,7 +57,7 @@ private:
     Status _end = Status::Idle; // how the latest search ended; its status goes on at once
     bool _isSearching = false;
     bool _hasPartyEnded = false; // maybe during a battle: to be told as soon as there is a screen
-    CancelSource _cancelled; // the latest search, by the player
+    CancelSource _cancelled;     // the latest search, by the player
     float _secondsToSignIn = 0;
 };
 

@@ -66,7 +66,7 @@ void ShowLobbyCreationPanel(const SceneObject& near, LobbyController& lobbies)
     UICheckboxButton& isPrivate = AddCheckbox(object, "Only friends with the code", false);
     isPrivate.Rect().Place(Anchor::UpperLeft, {188, -110}, {480, Look::Thumb});
     AddSubmitAndCancel(window, {"Host", "Pictures/hud/flag"}).RunOnPress([&window, &lobbies, &isPrivate, cavern] {
-        return CloseWhenInParty(lobbies.CreateLobby("Party", cavern, isPrivate.IsChecked()), window);
+        return CloseWhenInParty(lobbies.CreateLobby("TestLobby", cavern, isPrivate.IsChecked()), window);
     });
 }
 

@@ -107,9 +107,17 @@ void UILobbyController::CreateLobbyListUI(const std::vector<std::string>& places
         if (!place || std::find(places.begin(), id, *id) != id)
             continue;
         LobbyListEmptyText->Set("");
-        AddLobbyElement(*LobbyListContainer, *place, static_cast<std::size_t>(std::ranges::count(places, *id)))
-            .RunOnPress([this, island = *id] { return Lobbies->JoinIsland(island); });
+        Button& row =
+            AddLobbyElement(*LobbyListContainer, *place, static_cast<std::size_t>(std::ranges::count(places, *id)));
+        row.RunOnPress([this, &row, island = *id] { return JoinPlace(row, island); });
     }
+}
+
+Task<> UILobbyController::JoinPlace(Handle<Button> row, std::string island)
+{
+    co_await Wait(Lobbies->JoinIsland(std::move(island)), Token());
+    if (Lobbies->HasFailed() && row)
+        row->Object().SetActive(false); // until the list is made anew
 }
 
 // ---------------------------------------------------------------- how it looks

@@ -30,6 +30,7 @@ public:
 private:
     void RefreshLobby(); // unless that was just now
     Task<> RefreshLobbyList();
+    Task<> JoinPlace(Handle<Button> row, std::string island);
     void CreateLobbyListUI(const std::vector<std::string>& places);
     void ShowEmpty(const char* words);
 

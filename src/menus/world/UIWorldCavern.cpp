@@ -34,6 +34,7 @@ void UIWorldCavern::Inject(Container& services)
     _services = &services;
     EnterButton->RunOnPress([this] { return SetCurrentCavern(); });
     BuyButton->OnPress.Subscribe([this] { AskToBuy(); });
+    services.Get<ILocalProfile>().CurrentCavernId().Subscribe([this](const std::string&) { ShowState(); }).AddTo(*this);
 }
 
 void UIWorldCavern::ShowState()
@@ -44,8 +45,8 @@ void UIWorldCavern::ShowState()
     BackgroundImage->Tint = isUnlocked ? Colors::White : GreyedOut;
     EnterButton->Object().SetActive(isUnlocked);
     BuyButton->Object().SetActive(!isUnlocked && Cavern->Purchasable());
-    UnvisitedEffects->SetActive(isUnlocked && profile.IsUnvisitedCavernId(id));
     const bool isHere = profile.CurrentCavernId().Value() == id;
+    UnvisitedEffects->SetActive(isUnlocked && !isHere && profile.IsUnvisitedCavernId(id));
     State->Set(!isUnlocked ? "Locked" : isHere ? "You are here" : "");
 }
 

@@ -27,7 +27,6 @@ public:
     Event<> OnUnlocked;
 
     void Inject(Container& services) override;
-    void Start() override { ShowState(); } // the player may have gone to another one meanwhile
 
 private:
     void ShowState();

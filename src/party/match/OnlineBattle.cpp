@@ -172,16 +172,27 @@ void OnlineBattle::Hear(const ControlEvent& event)
     }
 }
 
+// Whatever a player says that he brings: what can't be made here can't be made on any device.
+bool OnlineBattle::CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const
+{
+    try {
+        _makePlayer(networkPlayer, loadout);
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
 void OnlineBattle::Admit(std::int32_t networkPlayer)
 {
     MPResimulationHelper& record = _directory.HostCommunicator()->ResimulationHelper();
     const auto loadout = record.TryGetCachedPlayerLoadout(networkPlayer);
-    if (!loadout || loadout->Value.Gorvald.ResId.empty()) {
+    if (std::ranges::find(_humans, networkPlayer) != _humans.end())
+        return;
+    if (!loadout || !CanFight(networkPlayer, *loadout)) {
         Log::Warning(Format("Player {0} brings no Gorvald, and is not let in.", networkPlayer));
         return;
     }
-    if (std::ranges::find(_humans, networkPlayer) != _humans.end())
-        return;
     _humans.push_back(networkPlayer);
     record.HoldLoadout(networkPlayer);
     SimCommand order = About<SimCommand_SpawnNetworkPlayer>(networkPlayer);
@@ -214,6 +225,7 @@ void OnlineBattle::GoOnAlone()
         return;
     Log::Information(_isHost ? "The others have left" : "Host left");
     _session = nullptr; // it ends with the party
+    _isCatchingUp = false;
     _comparison.reset();
     _battle.LastKnownFrame = std::numeric_limits<std::int64_t>::max();
     for (const std::int32_t player : _isHost ? std::exchange(_humans, {}) : std::vector{HostPlayer})
@@ -245,9 +257,11 @@ int OnlineBattle::Tick()
         if (ahead > 0 || !PlayNextFrame(_isCatchingUp))
             return played;
         ++played;
-        if (_battle.IsOver())
+        if (_battle.IsOver()) {
+            _isCatchingUp = false;
             LeaveSession();
-        if (!_isCatchingUp || !_session || std::chrono::steady_clock::now() - started > LongestCatchUp)
+        }
+        if (!_isCatchingUp || std::chrono::steady_clock::now() - started > LongestCatchUp)
             return played;
     }
 }

@@ -36,6 +36,7 @@ private:
     std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json) const;
     void Schedule(const Network_RecordedCommand& recorded);
     void Hear(const ControlEvent& event);
+    bool CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const;
     void Admit(std::int32_t networkPlayer);
     void GiveToComputer(std::int32_t networkPlayer);
     QvSim::SimCommand MakeComputerOrder(std::int32_t networkPlayer) const;

@@ -93,7 +93,7 @@ void MPCommunicator::Receive(const std::string& type, const std::string& json)
         return;
     const auto callback = _eventCallbacks.find(type);
     if (callback == _eventCallbacks.end())
-        Log::Information(Format("MPCommunicator:{0} No _evenCallbacks for: {1}", PlayerNumber(), type));
+        Log::Information(Format("MPCommunicator:{0} No _evenCallbacks for: {1}", PlayerNumber(), type.substr(0, 64)));
     else if (!EventCallback(callback->second)(json))
         Log::Warning(Format("Player {0} sent a {1} that can't be read.", PlayerNumber(), type));
 }

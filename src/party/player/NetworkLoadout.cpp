@@ -1,10 +1,12 @@
 #include "party/player/NetworkLoadout.h"
 
+#include "profile/LocalProfile.h"
+
 #include <algorithm>
 
 namespace
 {
-constexpr std::int32_t GreatestLevel = 1000;
+constexpr std::int32_t GreatestLevel = LocalProfile::MaxLevel;
 constexpr std::size_t LeastItemBytes = 22;
 constexpr std::size_t LeastAffixBytes = 8;
 

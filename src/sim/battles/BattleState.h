@@ -20,7 +20,7 @@ struct StateField {
 std::uint64_t FullStateHash(SimWorld& world);
 std::vector<StateField> ReadState(SimWorld& world);
 
-// "frame"-less words for people: the first field that one has otherwise than the other, or not at all. Empty when both
+// In words: the first field that one has otherwise than the other, or not at all. Empty when both
 // are the same.
 std::string FirstDifference(const std::vector<StateField>& one, const std::vector<StateField>& other);
 

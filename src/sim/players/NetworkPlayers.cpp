@@ -9,6 +9,8 @@
 #include "sim/players/SimPlayer.h"
 #include "sim/world/SimWorld.h"
 
+#include <algorithm>
+
 namespace QvSim
 {
 
@@ -17,7 +19,12 @@ PlayerNumber NetworkPlayers::NumberInBattle(int networkPlayerNumber) const
     const auto number = _numbers.find(networkPlayerNumber);
     if (number != _numbers.end())
         return number->second;
-    return _request.NetworkPlayers.contains(networkPlayerNumber) ? PlayerNumber::None : networkPlayerNumber;
+    if (_request.NetworkPlayers.contains(networkPlayerNumber))
+        return PlayerNumber::None;
+    const bool wasThere = std::ranges::any_of(_request.Players, [&](const EncounterSetup::PlayerSetup& player) {
+        return player.PlayerNumber == networkPlayerNumber && player.Type == PlayerType::HumanPlayer;
+    });
+    return wasThere ? PlayerNumber(networkPlayerNumber) : PlayerNumber::None;
 }
 
 SimPlayer* NetworkPlayers::TryGetPlayer(int networkPlayerNumber) const

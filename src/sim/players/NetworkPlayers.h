@@ -16,8 +16,8 @@ class NetworkPlayers
 public:
     NetworkPlayers(SimWorld& world, const EncounterSetup& request) : _world(world), _request(request) {}
 
-    // The number in the battle; none for somebody who has not come in yet. Who was there from the start has the same in
-    // both.
+    // The number in the battle; none for somebody who has not come in yet. A human who was there from the start has the
+    // same in both.
     PlayerNumber NumberInBattle(int networkPlayerNumber) const;
 
     // --- What the orders do. They are refused for somebody who is not there, or brings nothing.
