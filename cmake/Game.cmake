@@ -40,11 +40,26 @@ game_precompiled_header(precompiled_fast precompiled.h -O2)
 game_precompiled_header(precompiled_tests precompiled_tests.h)
 target_link_libraries(precompiled_tests PRIVATE GTest::gtest)
 
+# The compiler finds the headers of all libraries: this test finds those that src/<name> includes without linking them.
+function(game_includes_test name)
+  set(known ${name} schema)
+  foreach(link ${ARGN})
+    get_property(behind GLOBAL PROPERTY ${link}_knows)
+    list(APPEND known ${behind})
+  endforeach()
+  list(REMOVE_DUPLICATES known)
+  set_property(GLOBAL PROPERTY ${name}_knows ${known})
+  list(JOIN known "|" known)
+  add_test(NAME ${name}_includes WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}/src
+    COMMAND bash -c "! grep -rE '^#include \"[a-z]+/' ${name} | grep -vE '\"(${known})/'")
+endfunction()
+
 # Every .cpp below src/<name>. FAST: optimised in every build. HEADERS: ours that most of its files include; they are
 # compiled once for all of them, with the standard library.
 function(game_library name)
   cmake_parse_arguments(arg "FAST" "" "HEADERS;LINKS" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
+  game_includes_test(${name} ${arg_LINKS})
   if(NOT sources)
     add_library(${name} INTERFACE)
     target_link_libraries(${name} INTERFACE settings ${arg_LINKS})

@@ -12,6 +12,7 @@
 #include "menus/home/IHubFocusable.h"
 #include "menus/islands/UIIsland.h"
 #include "menus/party/LobbyController.h"
+#include "party/account/MultiplayerAvailabilityProvider.h"
 #include "party/match/MPGameSessionManager.h"
 #include "profile/LocalProfile.h"
 #include "reactive/FrameWaits.h"
@@ -32,6 +33,15 @@ void UIPostcardModal::Inject(Container& services)
     PlaySoloButton->OnPress.Subscribe([this] { DisplayLevels("PlaySolo"); });
     LeadPartyButton->RunOnPress([this] { return CreateLobby(); });
     JoinPartyButton->RunOnPress([this] { return JoinRandomLobby(); });
+    auto& online = services.Get<MultiplayerAvailabilityProvider>();
+    online.Availability()
+        .Subscribe([this](const MultiplayerAvailabilityResult& now) {
+            const bool isOpen = now.IsAvailable() || _services->Get<MPGameSessionManager>().HasActiveSession();
+            LeadPartyButton->SetInteractable(isOpen);
+            JoinPartyButton->SetInteractable(isOpen);
+        })
+        .AddTo(*this);
+    online.RefreshAvailability().Forget();
 }
 
 void UIPostcardModal::ConfigureAndShow(const Data::IslandData& island, IHubFocusable* focusable)

@@ -2,8 +2,6 @@
 #include "online/objects/NetworkMember.h"
 #include "reactive/Event.h"
 
-#include <functional>
-
 enum class WrittenBy { Host, Owner };
 
 // A value that every device holds and one of them writes.
@@ -34,8 +32,7 @@ public:
         return true;
     }
 
-    Event<T, T> OnValueChanged;            // the old one, the new one; on every device, the writer's too
-    std::function<bool(const T&)> Accepts; // of what others write, if not everything that can be read
+    Event<T, T> OnValueChanged; // the old one, the new one; on every device, the writer's too
 
 private:
     bool Receive(ClientId sender, MessageReader& message) override
@@ -44,7 +41,7 @@ private:
             return false;
         T value{};
         message(value);
-        if (!message.HasEnded() || (Accepts && !Accepts(value)))
+        if (!message.HasEnded())
             return false;
         if (value == _value)
             return true;

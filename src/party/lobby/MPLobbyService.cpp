@@ -111,7 +111,7 @@ void MPLobbyService::Take(const Lobby& answer)
 
 void MPLobbyService::Fail(const std::exception& cause, LobbyError error)
 {
-    Log::Exception(cause);
+    Log::Information(cause.what()); // the player is told
     _lastLobbyError = error;
     _lobbyState.Set(LobbyStates::Error);
 }
@@ -241,7 +241,7 @@ Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act)
         _lastLobbyError = LobbyError::LobbyDataMissing;
         _lobbyState.Set(LobbyStates::Error);
     } catch (const ServiceFailure& failure) {
-        Log::Warning("Did not find any lobby to join");
+        Log::Information("Did not find any lobby to join");
         Fail(failure, failure.Reason == NoOpenLobbies ? LobbyError::NoLobbyFound : LobbyError::ApiError);
     }
     co_return false;

@@ -95,10 +95,16 @@ std::optional<ArenaConfig> GenerateMPArenaConfig(Container& services)
     const MPCommunicator* host = services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
     if (!host)
         return {};
+    const auto& library = services.Get<Data::QvDataLibrary>();
     const std::string levelId = host->LevelId.Value().Text();
-    const auto level = services.Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
+    const auto level = library.Levels.TryGet(levelId);
     if (!level) {
         Log::Error(Format("Level {0} not found!", levelId));
+        return {};
+    }
+    const Network_PlayerLoadout& shown = host->PlayerInformation().Loadout.Value();
+    if (!library.Gorvalds.TryGet(shown.Value.Gorvald.ResId)) {
+        Log::Error("The host brings no Gorvald.");
         return {};
     }
     SimulationLCG::Seed(host->RandomSeed.Value());
@@ -111,8 +117,7 @@ std::optional<ArenaConfig> GenerateMPArenaConfig(Container& services)
         battle.Setup.PossibleTooltipIds.push_back(Data::Text(id));
     battle.EnvId = Data::Text(level->EnvId());
 
-    ArenaPlayerConfig first =
-        GeneratePlayerConfig(host->PlayerNumber(), host->PlayerInformation().Loadout.Value(), services);
+    ArenaPlayerConfig first = GeneratePlayerConfig(host->PlayerNumber(), shown, services);
     first.ExplicitPlayerNumber = first.ArenaPlayerBehaviourConfig.ExplicitPlayerNumber = host->PlayerNumber();
     battle.InitialPlayerConfigs = {std::move(first), GenerateOpponent(*level, services)};
     for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
