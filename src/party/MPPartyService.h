@@ -47,7 +47,7 @@ public:
     bool CanQueryLobbies() const { return _lobbyService.CanQueryLobbies(); }
     Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string islandId, int act);
     void CancelTask() const { _search.Cancel(); }
-    Task<> LeaveParty(); // does nothing unless connected
+    Task<> LeaveParty();                          // does nothing unless connected
     bool IsLeaving() const { return _isLeaving; } // so the end of the party is no surprise
 
 private:

@@ -105,7 +105,7 @@ TEST(HostileClients, DoNotDisturbOthers)
         ASSERT_EQ(::connect(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
         std::string bytes("\x16\x03\x01\x02", 4);
         for (int length = static_cast<int>(random.NextUnit() * 600); length > 0; --length)
-            bytes += static_cast<char>(static_cast<unsigned char>(random.NextUnit() * 255));
+            bytes += static_cast<char>(static_cast<int>(random.NextUnit() * 256));
         ::send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         if (i < 100)
             halfOpen.push_back(socket);

@@ -187,7 +187,8 @@ TEST(NetworkLoadouts, HaveFixedBytes)
     SeededRandom random(3);
     for (int i = 0; i < 100'000; ++i) {
         std::string damaged = affixed.Bytes();
-        damaged[static_cast<std::size_t>(random.NextUnit() * 54)] = static_cast<char>(random.NextUnit() * 256);
+        damaged[static_cast<std::size_t>(random.NextUnit() * 54)] =
+            static_cast<char>(static_cast<int>(random.NextUnit() * 256));
         MessageReader reader(damaged);
         Network_PlayerLoadout read;
         reader(read);

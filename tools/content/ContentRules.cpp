@@ -25,8 +25,7 @@ bool ReadKind(const std::string& text, ContentRule& rule)
     rule.Kind = name == "sound"   ? Catalogue::Kind::Sound
                 : name == "bytes" ? Catalogue::Kind::Bytes
                                   : Catalogue::Kind::Text;
-    return details.empty() &&
-           (name == "text" || rule.IsMap || rule.IsStory || name == "bytes" || name == "sound");
+    return details.empty() && (name == "text" || rule.IsMap || rule.IsStory || name == "bytes" || name == "sound");
 }
 } // namespace
 

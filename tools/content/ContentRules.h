@@ -11,7 +11,7 @@ struct ContentRule {
     std::string RecordType;
     bool IsMap = false; // a text, to be checked
     bool IsStory = false;
-    int Width = 0;      // of a picture; 0: its own size
+    int Width = 0; // of a picture; 0: its own size
     int Height = 0;
     std::string Address; // ends in "/" when the file's path in the folder follows
     std::vector<std::string> Labels;

@@ -20,7 +20,7 @@ void SimpleUIErrorModal::Show(const std::string& message)
     Message->Set(message);
     Overlay->RaiseOverlay();
     if (!Object().IsSwitchedOn())
-        Window->Show(); // so that Escape closes it
+        Window->Show();           // so that Escape closes it
     Layout::RebuildNow(Object()); // the window fits the message in this frame
 }
 

@@ -4,6 +4,7 @@
 #include "sim/world/SimWorld.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 namespace QvSim
 {
@@ -170,10 +171,14 @@ bool UnitGroup::ContainsUnitTargetingPosition(FixedVector2 position, Fixed radiu
 
 std::vector<Nav::NavPoint> UnitGroup::GetCurrentNavPointsFromUnits() const
 {
+    const auto byPlace = [](const Nav::NavPoint& point) {
+        return std::hash<std::int64_t>()(std::int64_t{point.Position.X.Raw()} << 32 ^ point.Position.Y.Raw());
+    };
+    std::unordered_set<Nav::NavPoint, decltype(byPlace)> known; // on large maps these are many: never search the list
     std::vector<Nav::NavPoint> points;
     for (const UnitAgent* member : _members)
         for (const Nav::NavPoint& point : member->Navigation.MainPath().Points())
-            if (std::ranges::find(points, point) == points.end())
+            if (known.insert(point).second)
                 points.push_back(point);
     return points;
 }
