@@ -5,31 +5,14 @@
 #include "editor/map/MapEditorEnvironmentProvider.h"
 #include "editor/map/MapEditorUndoManager.h"
 #include "editor/tools/MapEditorTools.h"
+#include "engine/ProcessorTime.h"
 #include "stage/ground/ArenaTileFactory.h"
 
 #include <gtest/gtest.h>
 
-#include <ctime>
 #include <random>
 
 using namespace QvEd;
-
-namespace
-{
-#if __has_feature(address_sanitizer)
-constexpr bool IsWatched = true; // by the sanitizers, which take their time
-#else
-constexpr bool IsWatched = false;
-#endif
-
-// Of this thread's processor time, so that a busy machine makes no difference.
-double Milliseconds()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1000000;
-}
-} // namespace
 
 TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
 {
@@ -53,14 +36,14 @@ TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
             tools.SelectedTerrain.Set(frame % 40 == 0 ? TileTerrainType::Pit : TileTerrainType::Path);
         place = editor.PlaceOf({54 + frame % 20, 54 + (frame * 7) % 20}); // far apart: a quick hand
         editor.Engine.Input.Send(DeviceEvents::MouseMoved{place});
-        const double start = Milliseconds();
+        const double start = ProcessorTime();
         editor.Engine.Step();
         editor.Engine.Painter.Draw(editor.Engine.Scenes.GetHooks(), editor.Engine.Graphics.BeginFrame());
-        costs.push_back(Milliseconds() - start);
+        costs.push_back(ProcessorTime() - start);
     }
     std::ranges::sort(costs);
     std::printf("a frame while painting: %.2f ms, the worst %.2f ms\n", costs[costs.size() / 2], costs.back());
-    EXPECT_LT(costs[costs.size() / 2], IsWatched ? 40 : 4);
+    EXPECT_LT(costs[costs.size() / 2], 4 * SlownessOfTests);
 }
 
 // Strokes, erasures, placed and changed objects and second thoughts in any order.

@@ -1,5 +1,6 @@
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
+#include "engine/ProcessorTime.h"
 #include "hub/HubGame.h"
 #include "hub/focus/CavernHubFocusManager.h"
 #include "hub/focus/CavernHubFocusable.h"
@@ -29,20 +30,15 @@ struct CavernHub : testing::Test, HubGame {
     }
 };
 
-// Of this thread's processor time, without the drawing driver.
+// Without the drawing driver.
 double MillisecondsOfFrame(Engine& engine)
 {
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1000000;
-    };
-    const double start = now();
+    const double start = ProcessorTime();
     engine.Step();
     DrawList& list = engine.Graphics.BeginFrame();
     engine.Painter.Draw(engine.Scenes.GetHooks(), list);
     engine.Canvases.Draw(list);
-    return now() - start;
+    return ProcessorTime() - start;
 }
 
 // A realm with nothing but a green spot, and one thing in it.

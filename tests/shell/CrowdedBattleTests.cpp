@@ -1,29 +1,23 @@
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/commands/IArenaSimClient.h"
+#include "engine/ProcessorTime.h"
 #include "shell/TestGame.h"
 #include "sim/players/PlayerList.h"
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <ctime>
 
 using namespace QvSim;
 
 namespace
 {
-// Of this thread's processor time, so that a busy machine makes no difference.
 template <class Work>
 double MillisecondsOf(Work work)
 {
-    const auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1000000;
-    };
-    const double start = now();
+    const double start = ProcessorTime();
     work();
-    return now() - start;
+    return ProcessorTime() - start;
 }
 
 double Median(std::vector<double> values)

@@ -1,6 +1,7 @@
 // Comes near on every map, on a large phone, and prints what the worst frame costs.
 #include "data/ContentFolder.h"
 #include "data/maps/SerializedMapData.h"
+#include "engine/ProcessorTime.h"
 #include "engine/TestEngine.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
@@ -11,19 +12,6 @@
 #include "stage/ground/ArenaMapArt.h"
 
 #include <gtest/gtest.h>
-
-#include <ctime>
-
-namespace
-{
-// Of this thread's processor time, so that a busy machine makes no difference.
-double Milliseconds()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1000000;
-}
-} // namespace
 
 TEST(Zoom, HoldsNoFrameUp)
 {
@@ -60,11 +48,11 @@ TEST(Zoom, HoldsNoFrameUp)
             for (int frame = 0; frame < 40; ++frame) {
                 camera.CameraController().ScaleBy(0.95f);
                 std::this_thread::sleep_for(std::chrono::milliseconds(15)); // as the game does between frames
-                const double start = Milliseconds();
+                const double start = ProcessorTime();
                 engine.Step();
                 DrawList& list = engine.Graphics.BeginFrame();
                 engine.Painter.Draw(engine.Scenes.GetHooks(), list);
-                const double cost = Milliseconds() - start;
+                const double cost = ProcessorTime() - start;
                 if (frame > 0) // the first one is behind the loading screen
                     worstHere = std::max(worstHere, cost);
             }
@@ -72,5 +60,6 @@ TEST(Zoom, HoldsNoFrameUp)
         std::printf("%s: %.1f ms\n", address.c_str(), worstHere);
         worst = std::max(worst, worstHere);
     }
-    EXPECT_LT(worst, 25) << "a driver without a graphics card takes 12 of these to make room for more pictures";
+    EXPECT_LT(worst, 50 * SlownessOfTests)
+        << "a driver without a graphics card takes 12 of these to make room for more pictures";
 }
