@@ -181,30 +181,41 @@ int PlayMatch(int seed)
     return compared;
 }
 
-TEST(OnlineBattles, GoOnWithoutTheHost)
-{
-    VirtualNetwork network;
-    Player host("ann"), friendly("ben");
-    host.Network.StartHost(network.Host("ann"));
-    friendly.Network.StartClient(network.Join("ben"));
-    const auto pass = [&](int ticks) {
+// Two devices whose connection holds.
+struct Pair {
+    Pair()
+    {
+        Host.Network.StartHost(Network.Host("ann"));
+        Friend.Network.StartClient(Network.Join("ben"));
+    }
+    void Pass(int ticks)
+    {
         for (; ticks > 0; --ticks) {
-            network.Advance(1.0 / 15);
-            for (Player* player : {&host, &friendly}) {
+            Network.Advance(1.0 / 15);
+            for (Player* player : {&Host, &Friend}) {
                 player->Network.Update(1.0 / 15);
                 player->Tick();
             }
         }
-    };
-    pass(3);
+    }
+
+    VirtualNetwork Network;
+    Player Host{"ann"}, Friend{"ben"};
+};
+
+TEST(OnlineBattles, GoOnWithoutTheHost)
+{
+    Pair pair;
+    Player &host = pair.Host, &friendly = pair.Friend;
+    pair.Pass(3);
     host.Enter(3);
     friendly.Enter(3);
-    pass(60);
+    pair.Pass(60);
     ASSERT_EQ(friendly.Fight->World().NetworkPlayers->NumberInBattle(2), 3);
     host.Network.Shutdown();
-    pass(1);
+    pair.Pass(1);
     const std::int64_t frame = friendly.Fight->Frame;
-    pass(15);
+    pair.Pass(15);
     EXPECT_TRUE(friendly.Online->IsAlone());
     EXPECT_EQ(friendly.Fight->Frame, frame + 15) << "at once, and at full speed";
     SeededRandom random(1);
@@ -214,7 +225,7 @@ TEST(OnlineBattles, GoOnWithoutTheHost)
                                   [](const ScheduledOrder& order) { return BaseOf(order.Command).PlayerNumber; });
     };
     const auto before = ordersOfBen();
-    pass(12);
+    pair.Pass(12);
     EXPECT_GT(ordersOfBen(), before);
 }
 
@@ -222,30 +233,19 @@ TEST(OnlineBattles, GoOnWithoutTheHost)
 TEST(OnlineBattles, GoOnForBothWhenTheyPart)
 {
     for (const bool givesUp : {true, false}) {
-        VirtualNetwork network;
-        Player host("ann"), friendly("ben");
-        host.Network.StartHost(network.Host("ann"));
-        friendly.Network.StartClient(network.Join("ben"));
-        const auto pass = [&](int ticks) {
-            for (; ticks > 0; --ticks) {
-                network.Advance(1.0 / 15);
-                for (Player* player : {&host, &friendly}) {
-                    player->Network.Update(1.0 / 15);
-                    player->Tick();
-                }
-            }
-        };
-        pass(3);
+        Pair pair;
+        Player &host = pair.Host, &friendly = pair.Friend;
+        pair.Pass(3);
         host.Enter(3);
         friendly.Enter(3);
         int timesToldOfHost = 0;
         friendly.Online->OnHostGaveUp.Subscribe([&] { ++timesToldOfHost; });
-        pass(60);
+        pair.Pass(60);
         if (givesUp)
             host.Online->Forfeit();
         else
             host.Network.Shutdown(true);
-        pass(30);
+        pair.Pass(30);
         EXPECT_TRUE(friendly.Online->IsAlone());
         EXPECT_EQ(timesToldOfHost, givesUp);
         EXPECT_EQ(host.Online->IsAlone(), !givesUp);
@@ -256,16 +256,10 @@ TEST(OnlineBattles, GoOnForBothWhenTheyPart)
 
 TEST(OnlineBattles, GoOnWithoutWhoBringsWhatNobodyKnows)
 {
-    VirtualNetwork network;
-    Player host("ann"), stranger("ben");
-    host.Network.StartHost(network.Host("ann"));
-    stranger.Network.StartClient(network.Join("ben"));
+    Pair pair;
+    Player &host = pair.Host, &stranger = pair.Friend;
     for (int tick = 0; tick < 60; ++tick) {
-        network.Advance(1.0 / 15);
-        for (Player* player : {&host, &stranger}) {
-            player->Network.Update(1.0 / 15);
-            player->Tick();
-        }
+        pair.Pass(1);
         if (tick == 3)
             stranger.Enter(3, "gorvald_of_mine");
         if (tick == 10) // who announced himself before is let in now
@@ -283,22 +277,17 @@ TEST(OnlineBattles, NameTheFirstFieldThatDiffers)
 {
     const std::string folder = std::filesystem::temp_directory_path() / ("differing_" + std::to_string(::getpid()));
     Files::SetPlayerFolder(folder);
-    VirtualNetwork network;
-    Player host("ann"), friendly("ben");
-    host.Network.StartHost(network.Host("ann"));
-    friendly.Network.StartClient(network.Join("ben"));
+    Pair pair;
     const auto log = Log::Position();
     for (int tick = 0; tick < 150; ++tick) {
-        network.Advance(1.0 / 15);
-        for (Player* player : {&host, &friendly}) {
-            player->Network.Update(1.0 / 15);
-            if (tick == 3)
-                player->Enter(3);
-            player->Tick();
+        if (tick == 3) {
+            pair.Host.Enter(3);
+            pair.Friend.Enter(3);
         }
+        pair.Pass(1);
         if (tick == 60) {
             EXPECT_FALSE(std::filesystem::exists(folder + "/different_match.json"));
-            friendly.Fight->World().Players->TryGetPlayer(1)->Energy += 7;
+            pair.Friend.Fight->World().Players->TryGetPlayer(1)->Energy += 7;
         }
     }
     int told = 0;
