@@ -51,7 +51,8 @@ function(game_includes_test name)
   set_property(GLOBAL PROPERTY ${name}_knows ${known})
   list(JOIN known "|" known)
   add_test(NAME ${name}_includes WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}/src
-    COMMAND bash -c "! grep -rE '^#include \"[a-z]+/' ${name} | grep -vE '\"(${known})/'")
+    COMMAND bash -c "! grep -rE '^#include \"[a-z]+/' ${name} | grep -vE '\"(${known})/' ||
+      { echo 'src/${name} does not link these: see docs/house.md, and CMakeLists.txt'; exit 1; }")
 endfunction()
 
 # Every .cpp below src/<name>. FAST: optimised in every build. HEADERS: ours that most of its files include; they are
@@ -134,7 +135,8 @@ function(game_tests name)
   endforeach()
 endfunction()
 
-# Views and builders for every table in <folder>. A schema is read again when it or one that it includes has changed.
+# Views and builders for every table in <folder>. A schema is read again when it or one that it includes has changed;
+# what uses it is compiled again only when that has changed more than comments.
 function(game_schema folder)
   file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.fbs)
   set(output ${CMAKE_BINARY_DIR}/generated/schema)
@@ -144,7 +146,8 @@ function(game_schema folder)
     file(STRINGS ${schema} includes REGEX "^include ")
     list(TRANSFORM includes REPLACE "^include \"(.*)\".*" "${CMAKE_SOURCE_DIR}/${folder}/\\1")
     add_custom_command(OUTPUT ${output}/${stem}_generated.h
-      COMMAND ${FLATC} --cpp --scoped-enums --cpp-std c++17 --no-warnings --cpp-static-reflection -o ${output} ${schema}
+      COMMAND ${FLATC} --cpp --scoped-enums --cpp-std c++17 --no-warnings --cpp-static-reflection -o ${output}/new ${schema}
+      COMMAND ${CMAKE_COMMAND} -E copy_if_different ${output}/new/${stem}_generated.h ${output}
       DEPENDS ${schema} ${includes} COMMENT "Generating record views of ${stem}")
     list(APPEND headers ${output}/${stem}_generated.h)
   endforeach()

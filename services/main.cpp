@@ -4,8 +4,8 @@
 #include "hosting/server/Server.h"
 #include "online/services/ServicePlace.h"
 
+#include <charconv>
 #include <cstdio>
-#include <cstring>
 #include <exception>
 #include <sys/resource.h>
 
@@ -14,38 +14,37 @@ namespace
 constexpr const char* Help =
     "serve [--port N] [--address A] [--folder F] [limits]\n"
     "  --folder            keeps the certificate and news.json; games on this machine look in the default one\n"
-    "  --redis HOST:PORT   where several services share what they know; each of them then needs\n"
-    "  --public HOST:PORT  by which games reach it\n"
+    "  --public HOST:PORT  by which games elsewhere reach it, if this machine does not know that name or address\n"
+    "  --redis HOST:PORT   where several services share what they know; each of them then needs --public\n"
     "  --sign-ins N        a minute, of one address (20)\n"
     "  --wrong-codes N     a minute, of one player and of one address (10)\n"
     "  --calls N           a second, of one player (10)\n"
     "  --connections N     at once, of one address (200)";
 
-// False: not understood.
-bool Read(ServiceSettings& settings, const char* option, const char* value)
+bool Read(std::string& text, std::string_view value)
 {
-    const auto is = [option](const char* name) { return std::strcmp(option, name) == 0; };
-    if (is("--port"))
-        settings.Port = static_cast<unsigned short>(std::atoi(value));
-    else if (is("--address"))
-        settings.Address = value;
-    else if (is("--folder"))
-        settings.Folder = value;
-    else if (is("--redis"))
-        settings.Redis = value;
-    else if (is("--public"))
-        settings.PublicAddress = value;
-    else if (is("--sign-ins"))
-        settings.SignInsPerMinute = std::atof(value);
-    else if (is("--wrong-codes"))
-        settings.WrongCodesPerMinute = std::atof(value);
-    else if (is("--calls"))
-        settings.CallsPerSecond = std::atof(value);
-    else if (is("--connections"))
-        settings.ConnectionsPerAddress = std::atoi(value);
-    else
-        return false;
-    return true;
+    text = value;
+    return !value.empty();
+}
+template <class Number>
+bool Read(Number& number, std::string_view value)
+{
+    const char* end = value.data() + value.size();
+    const auto [stopped, error] = std::from_chars(value.data(), end, number);
+    return error == std::errc() && stopped == end;
+}
+
+bool Read(ServiceSettings& settings, std::string_view option, std::string_view value)
+{
+    return (option == "--port" && Read(settings.Port, value)) ||
+           (option == "--address" && Read(settings.Address, value)) ||
+           (option == "--folder" && Read(settings.Folder, value)) ||
+           (option == "--redis" && Read(settings.Redis, value)) ||
+           (option == "--public" && Read(settings.PublicAddress, value)) ||
+           (option == "--sign-ins" && Read(settings.SignInsPerMinute, value)) ||
+           (option == "--wrong-codes" && Read(settings.WrongCodesPerMinute, value)) ||
+           (option == "--calls" && Read(settings.CallsPerSecond, value)) ||
+           (option == "--connections" && Read(settings.ConnectionsPerAddress, value));
 }
 
 void AllowManyConnections()
@@ -62,9 +61,15 @@ int main(int count, char** arguments)
 {
     ServiceSettings settings{.Folder = ServicesFolder(), .Port = ServicePort};
     for (int i = 1; i < count; i += 2) {
-        if (i + 1 == count || !Read(settings, arguments[i], arguments[i + 1])) {
+        const std::string_view option = arguments[i];
+        if (option == "--help") {
             std::puts(Help);
-            return std::strcmp(arguments[i], "--help") == 0 ? 0 : 1;
+            return 0;
+        }
+        const std::string_view value = i + 1 < count ? arguments[i + 1] : "";
+        if (!Read(settings, option, value)) {
+            std::fprintf(stderr, "%s\n", Format("{0} {1} is not understood. See --help.", option, value).c_str());
+            return 1;
         }
     }
     try {

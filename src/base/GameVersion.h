@@ -5,5 +5,5 @@ namespace GameVersion
 {
 constexpr const char* Application = "1.0.0";
 constexpr int BuildNumber = 4656;
-constexpr int MPMatchMakingVersionNumber = 4; // devices play together only if theirs are the same
+constexpr int MPMatchMakingVersionNumber = 4; // unread: lobbies compare their MPVersion
 } // namespace GameVersion

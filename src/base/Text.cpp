@@ -39,17 +39,6 @@ std::string FormatTexts(std::string_view pattern, std::initializer_list<std::str
     return result;
 }
 
-std::string ToGroupedText(long long number)
-{
-    std::string text = std::to_string(number);
-    const std::size_t firstDigit = number < 0 ? 1 : 0;
-    for (std::size_t end = text.size(); end > firstDigit + 3;) {
-        end -= 3;
-        text.insert(end, 1, ',');
-    }
-    return text;
-}
-
 bool IsUtf8(std::string_view text)
 {
     static constexpr std::uint32_t Smallest[] = {0, 0x80, 0x800, 0x10000}; // that needs so many following bytes

@@ -44,7 +44,4 @@ std::string Format(std::string_view pattern, const Arguments&... arguments)
     return FormatTexts(pattern, {ToText(arguments)...});
 }
 
-// "1,234,567"
-std::string ToGroupedText(long long number);
-
 bool IsUtf8(std::string_view text);

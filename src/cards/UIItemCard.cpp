@@ -87,7 +87,7 @@ void AddContent(SceneObject& column, const IItemInstance& item, bool isEquippabl
         resistances.Destroy();
 
     if (definition.ItemCategory == ItemCategoryType::Gorvald) {
-        AddAbilityLines(column, definition.ChildrenIds, width);
+        AddAbilityLines(column, item, width);
         AddParagraph(column, "ChildRequirements",
                      "Can equip abilities level " + std::to_string(definition.ItemLevel) + " and below.", width,
                      Look::SmallSize, Look::QuietInk);
@@ -105,10 +105,13 @@ void AddContent(SceneObject& column, const IItemInstance& item, bool isEquippabl
 }
 } // namespace
 
-void AddAbilityLines(SceneObject& column, const std::vector<std::string>& abilityIds, float width)
+void AddAbilityLines(SceneObject& column, const IItemInstance& item, float width)
 {
+    const auto* gorvald = dynamic_cast<const GorvaldItemInstance*>(&item);
+    if (!gorvald)
+        return;
     const auto& records = column.Services().Get<Data::QvDataLibrary>().GorvaldAbilities;
-    for (const std::string& id : abilityIds) {
+    for (const std::string& id : gorvald->EquippedAbilityIds) {
         SceneObject& line = column.AddChild("Ability");
         line.Rect()->SetSizeDelta({width, 52});
         AddPicture(line, "Icon", FindItemPicture(line, ItemCategoryType::GorvaldAbility, id), {})

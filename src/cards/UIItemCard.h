@@ -1,7 +1,5 @@
 #pragma once
 #include <optional>
-#include <string>
-#include <vector>
 
 struct IItemInstance;
 class SceneObject;
@@ -17,5 +15,5 @@ void AddUIItemCardLines(SceneObject& place, const IItemInstance& item, std::opti
 // The card above everything else, until it is dismissed.
 void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel = {});
 
-// A Gorvald's abilities with their names, one below the other.
-void AddAbilityLines(SceneObject& column, const std::vector<std::string>& abilityIds, float width);
+// The abilities that a Gorvald has, with their names, one below the other. Of other items nothing.
+void AddAbilityLines(SceneObject& column, const IItemInstance& item, float width);

@@ -1,10 +1,8 @@
 #include "data/ContentFolder.h"
 
+#include "base/ContentPath.h"
 #include "base/Files.h"
 #include "data/FBDataLoader.h"
-
-#include <cstdlib>
-#include <filesystem>
 
 namespace Data
 {
@@ -28,16 +26,9 @@ ContentFolder::ContentFolder(std::string folder) : _folder(std::move(folder))
     _catalogue = std::move(*catalogue);
 }
 
-std::string ContentFolder::UsualPath()
-{
-    if (const char* folder = std::getenv("GAME_CONTENT"))
-        return folder;
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
-}
-
 ContentFolder ContentFolder::FromEnvironment()
 {
-    return ContentFolder(UsualPath());
+    return ContentFolder(ContentPath());
 }
 
 std::vector<std::string> ContentFolder::Locations(const std::string& label)

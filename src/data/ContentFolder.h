@@ -11,9 +11,7 @@ class ContentFolder final : public AssetSource
 public:
     // Throws std::runtime_error if the folder has no catalogue that reads.
     explicit ContentFolder(std::string folder);
-    // The folder named by the environment variable GAME_CONTENT, or else "content" beside the program.
-    static std::string UsualPath(); // GAME_CONTENT, or beside the program
-    static ContentFolder FromEnvironment();
+    static ContentFolder FromEnvironment(); // where base/ContentPath.h finds it
 
     // For `JsonRecords`.
     std::string SchemaFolder() const { return _folder + "/schema"; }

@@ -9,16 +9,19 @@ namespace
 constexpr std::size_t MostNewsBytes = 64 * 1024;
 
 template <class T>
-ServiceReply ToReply(const ::Answer<T>& answer)
+ServiceReply ToReply(const T& answer)
 {
-    if (answer)
-        return {200, WriteJson(*answer)};
-    return {answer.Why().Status, WriteJson(answer.Why().Why)};
+    return {200, WriteJson(answer)};
+}
+template <class T>
+ServiceReply ToReply(const Answer<T>& answer)
+{
+    return answer ? ToReply(*answer) : ServiceReply{answer.Why().Status, WriteJson(answer.Why().Why)};
 }
 
 ServiceReply Refused(int status, std::string why)
 {
-    return ToReply<NoContent>(Refuse(status, std::move(why)));
+    return ToReply(Answer<NoContent>(Refuse(status, std::move(why))));
 }
 
 std::int64_t UnixMilliseconds(const Clock& clock)
@@ -35,7 +38,7 @@ NewsAnswer News(const ServiceSettings& settings)
 } // namespace
 
 Api::Api(IStore& store, const Clock& clock, const ServiceSettings& settings)
-    : Relay(clock, store, settings.PublicAddress),
+    : Relay(clock, store, settings.Redis.empty() ? "" : settings.PublicAddress), // a single one is where games found it
       _accounts(store, clock, settings),
       _lobbies(store, clock, settings),
       _calls(clock, settings.CallsPerSecond, settings.CallsPerSecond * 2),
@@ -54,75 +57,61 @@ Api::Function Api::Reading(Answering answer)
     };
 }
 
+template <class Service, class Request, class Answered>
+Api::Function Api::By(Service& service, Answered (Service::*call)(const std::string& player, const Request& request))
+{
+    return Reading<Request>([&service, call](const Caller& caller, const Request& request) {
+        return (service.*call)(caller.Player, request);
+    });
+}
+
 void Api::AddCalls()
 {
     _forEverybody = {
         {"signin", Reading<SignInRequest>([this](const Caller& caller, const SignInRequest& request) {
              return _accounts.SignIn(request, caller.Address);
          })},
-        {"time", Reading<NoContent>([this](const Caller&, const NoContent&) {
-             return ::Answer<TimeAnswer>(TimeAnswer{UnixMilliseconds(_clock)});
-         })},
-        {"news",
-         Reading<NoContent>([this](const Caller&, const NoContent&) { return ::Answer<NewsAnswer>(News(_settings)); })},
+        {"time",
+         Reading<NoContent>([this](const Caller&, const NoContent&) { return TimeAnswer{UnixMilliseconds(_clock)}; })},
+        {"news", Reading<NoContent>([this](const Caller&, const NoContent&) { return News(_settings); })},
+    };
+    const auto onLobby = [this](auto call) {
+        return Reading<LobbyReference>([this, call](const Caller& caller, const LobbyReference& lobby) {
+            return (_lobbies.*call)(caller.Player, lobby.Id);
+        });
     };
     _forPlayers = {
-        {"lobby/create", Reading<LobbyDraft>([this](const Caller& caller, const LobbyDraft& draft) {
-             return _lobbies.Create(caller.Player, draft);
-         })},
-        {"lobby/query", Reading<LobbySearch>([this](const Caller& caller, const LobbySearch& search) {
-             return _lobbies.Query(caller.Player, search);
-         })},
-        {"lobby/quickjoin", Reading<LobbySearch>([this](const Caller& caller, const LobbySearch& search) {
-             return _lobbies.QuickJoin(caller.Player, search);
-         })},
+        {"lobby/create", By(_lobbies, &Lobbies::Create)},
+        {"lobby/query", By(_lobbies, &Lobbies::Query)},
+        {"lobby/quickjoin", By(_lobbies, &Lobbies::QuickJoin)},
         {"lobby/join", Reading<LobbyJoin>([this](const Caller& caller, const LobbyJoin& join) {
              return _lobbies.Join(caller.Player, caller.Address, join);
          })},
-        {"lobby/get", Reading<LobbyReference>([this](const Caller& caller, const LobbyReference& lobby) {
-             return _lobbies.Get(caller.Player, lobby.Id);
-         })},
-        {"lobby/update", Reading<LobbyChange>([this](const Caller& caller, const LobbyChange& change) {
-             return _lobbies.Update(caller.Player, change);
-         })},
-        {"lobby/player", Reading<LobbyReference>([this](const Caller& caller, const LobbyReference& allocation) {
-             return _lobbies.UpdatePlayer(caller.Player, allocation);
-         })},
-        {"lobby/remove", Reading<LobbyReference>([this](const Caller& caller, const LobbyReference& who) {
-             return _lobbies.Remove(caller.Player, who);
-         })},
-        {"lobby/heartbeat", Reading<LobbyReference>([this](const Caller& caller, const LobbyReference& lobby) {
-             return _lobbies.Heartbeat(caller.Player, lobby.Id);
-         })},
-        {"lobby/delete", Reading<LobbyReference>([this](const Caller& caller, const LobbyReference& lobby) {
-             return _lobbies.Delete(caller.Player, lobby.Id);
-         })},
-        {"lobby/joined", Reading<NoContent>([this](const Caller& caller, const NoContent&) {
-             return ::Answer<LobbyIds>(_lobbies.Joined(caller.Player));
-         })},
-        {"relay/allocate", Reading<RelayRequest>([this](const Caller& caller, const RelayRequest& request) {
-             return Relay.Allocate(caller.Player, request);
-         })},
-        {"relay/code", Reading<RelayRequest>([this](const Caller& caller, const RelayRequest& request) {
-             return Relay.Code(caller.Player, request);
-         })},
-        {"relay/join", Reading<RelayRequest>([this](const Caller& caller, const RelayRequest& request) {
-             return Relay.Join(caller.Player, request);
-         })},
+        {"lobby/get", onLobby(&Lobbies::Get)},
+        {"lobby/update", By(_lobbies, &Lobbies::Update)},
+        {"lobby/player", By(_lobbies, &Lobbies::UpdatePlayer)},
+        {"lobby/remove", By(_lobbies, &Lobbies::Remove)},
+        {"lobby/heartbeat", onLobby(&Lobbies::Heartbeat)},
+        {"lobby/delete", onLobby(&Lobbies::Delete)},
+        {"lobby/joined",
+         Reading<NoContent>([this](const Caller& caller, const NoContent&) { return _lobbies.Joined(caller.Player); })},
+        {"relay/allocate", By(Relay, &::Relay::Allocate)},
+        {"relay/code", By(Relay, &::Relay::Code)},
+        {"relay/join", By(Relay, &::Relay::Join)},
     };
 }
 
 ServiceReply Api::Reply(const ServiceCall& call)
 {
     try {
-        return Answer(call);
+        return Serve(call);
     } catch (const std::exception& exception) {
         Log::Exception(exception);
         return Refused(503, "The services are disturbed.");
     }
 }
 
-ServiceReply Api::Answer(const ServiceCall& call)
+ServiceReply Api::Serve(const ServiceCall& call)
 {
     if (const auto found = _forEverybody.find(call.Name); found != _forEverybody.end())
         return _calls.Take(call.Address) ? found->second({"", call.Address}, call.Body)

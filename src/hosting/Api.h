@@ -33,8 +33,10 @@ private:
     using Function = std::function<ServiceReply(const Caller&, const std::string& body)>;
     template <class Request, class Answering>
     static Function Reading(Answering answer);
+    template <class Service, class Request, class Answered> // by a member that wants to know only who calls
+    static Function By(Service& service, Answered (Service::*call)(const std::string& player, const Request& request));
     void AddCalls();
-    ServiceReply Answer(const ServiceCall& call);
+    ServiceReply Serve(const ServiceCall& call);
 
     Accounts _accounts;
     Lobbies _lobbies;

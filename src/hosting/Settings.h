@@ -7,7 +7,7 @@ struct ServiceSettings {
     std::string Address = "0.0.0.0"; // to listen on
     unsigned short Port = 7443;      // 0: any free one
     std::string Redis;               // "host:port" of what several services share; empty: this process alone
-    std::string PublicAddress;       // "host:port" by which games reach this one, if there are several
+    std::string PublicAddress;       // "host:port" by which games elsewhere reach this one
     double SignInsPerMinute = 20;    // of one address
     double WrongCodesPerMinute = 10; // of one player, and of one address
     double CallsPerSecond = 10;      // of one player

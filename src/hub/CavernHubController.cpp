@@ -29,13 +29,6 @@ constexpr float IntroCloseness = 0.45f; // of the distance from which the whole 
 constexpr double IntroMilliseconds = 250;
 // What the menu's frame covers, in units of its canvas.
 constexpr float FrameAbove = 108, FrameLeft = 150, FrameBelow = 124, ButtonsBelow = 600;
-
-CavernShopOffersProvider::Shop ReadShop(Container& services, const std::string& id)
-{
-    const std::string address = "Shops/" + id;
-    const auto file = services.Get<Assets>().Get<std::string>(address);
-    return Data::Load<Data::ShopConfigData>(file ? *file : "", address);
-}
 } // namespace
 
 void CavernHubController::Inject(Container& services)
@@ -98,7 +91,7 @@ void CavernHubController::Replace(const Data::PlaceData& hub)
     Place& place = Place::AddTo(GetScene(), hub);
     place.Object().SetParent(&Object(), SceneObject::Keep::WorldPlacement);
     for (const Data::PlaceObjectData* thing : *hub.Objects())
-        if (thing->ShopId() || thing->Name()->string_view() == "shopkeeper")
+        if (thing->ShopId() || thing->Name()->string_view().starts_with(KeeperPrefix))
             place.Find(thing->Name()->string_view()).Add<SharedActiveToggler>();
     Populate(place, hub);
     SpawnSlugs(place);
@@ -122,7 +115,8 @@ void CavernHubController::Populate(Place& place, const Data::PlaceData& hub)
             if (auto island = library.Islands.TryGet("island_" + name.substr(islet.size())))
                 AddIsland(place, place.Find(name), std::move(island), *Labels);
         } else if (thing->ShopId()) {
-            AddStandardShop(place, place.Find(name), ReadShop(*_services, thing->ShopId()->str()), *Labels, *Stall);
+            AddStandardShop(place, place.Find(name),
+                            CavernShopOffersProvider::ReadShop(*_services, thing->ShopId()->str()), *Labels, *Stall);
         }
     }
 }

@@ -65,6 +65,12 @@ bool LoadoutManager::HasOpenSlotAndEquippableUnitInCurrentLoadout() const
                });
 }
 
+bool LoadoutManager::IsInCurrentLoadout(const IItemInstance& item) const
+{
+    const std::shared_ptr<PlayerItemLoadout> loadout = CurrentPlayerLoadout.Value();
+    return loadout && (loadout->Gorvald.get() == &item || Has(loadout->Slugs, item) || Has(loadout->Buildings, item));
+}
+
 LoadoutManager::ItemCollection LoadoutManager::GetInventoryList(const PlayerItemLoadout& loadout, LoadoutItemType type,
                                                                 int slot) const
 {

@@ -23,6 +23,7 @@ public:
 
     Task<bool> SaveLoadout(const std::shared_ptr<PlayerItemLoadout>& loadout);
     bool HasOpenSlotAndEquippableUnitInCurrentLoadout() const; // a kind of slug that it doesn't have, fit to be worn
+    bool IsInCurrentLoadout(const IItemInstance& item) const;
     // What the player could put into this slot, and what is in the loadout already.
     ItemCollection GetInventoryList(const PlayerItemLoadout& loadout, LoadoutItemType type, int slot) const;
 

@@ -59,6 +59,7 @@ public:
     int CrownChestProgressMagicFind() const { return _crownMagicFind; }
     const ReadOnlyReactiveProperty<int>& ReactiveCrownChestProgress() const { return _crownProgress; }
 
+    // By ProfileInterface alone, together with the save.
     void SetPlayerLevel(int newLevel) { _playerLevel.Set(newLevel); }
     void ReceivePlayerXP(int deltaXP, int total);
     void SetTutorialRewardQueue(int newIndex) { _tutorialQueueIndex = newIndex; }

@@ -15,11 +15,6 @@ struct WeakDisposableState final : RefCounted {
 class DisposableState : public RefCounted
 {
 public:
-    ~DisposableState() override
-    {
-        if (_weak)
-            _weak->Target = nullptr;
-    }
     bool IsDisposed() const { return _disposed; }
     void Dispose()
     {
@@ -44,6 +39,14 @@ protected:
     bool _disposed = false;
 
 private:
+    // What it holds may end it when it goes, and must find nothing then.
+    void Delete() override
+    {
+        if (_weak)
+            _weak->Target = nullptr;
+        delete this;
+    }
+
     Ref<WeakDisposableState> _weak;
 };
 

@@ -29,11 +29,6 @@ public:
         alive->Listeners.ForEach([&](SubscriberBase& listener) { static_cast<Listener&>(listener).Hear(values...); });
     }
 
-    void RemoveAll()
-    {
-        if (const Ref<State> state = std::exchange(_state, {}))
-            state->Listeners.DisposeAll();
-    }
     bool HasSubscribers() const { return _state && !_state->Listeners.IsEmpty(); }
 
 private:

@@ -7,8 +7,6 @@ template <class T>
 class MutableLens : public Lens
 {
 public:
-    using DataType = T;
-
     Event<const T&> OnUpdate; // with the old value
 
     const T& Data() const { return _data; }

@@ -17,10 +17,12 @@ public:
     void RemoveReference()
     {
         if (--_references == 0)
-            delete this;
+            Delete();
     }
 
 private:
+    virtual void Delete() { delete this; }
+
     std::uint32_t _references = 0;
 };
 

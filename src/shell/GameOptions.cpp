@@ -1,26 +1,16 @@
 #include "shell/GameOptions.h"
 
+#include "base/ContentPath.h"
 #include "base/Text.h"
 
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <stdexcept>
-
-namespace
-{
-std::string ContentFolder()
-{
-    if (const char* folder = std::getenv("GAME_CONTENT"))
-        return folder;
-    return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content";
-}
-} // namespace
 
 GameOptions ReadGameOptions(std::span<char*> arguments)
 {
     GameOptions options;
-    options.Engine.ContentFolder = ContentFolder();
+    options.Engine.ContentFolder = ContentPath();
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string_view option = arguments[i];
         if (option == "--help") {

@@ -24,13 +24,6 @@ TEST(TimeText, ShowsTheTwoUnitsThatMatter)
     EXPECT_EQ(FormatAsDate(Clock(Clock::Run::Stepped).UtcNow()), "Tuesday, January 1, 2030 12:00 AM");
 }
 
-TEST(Text, GroupsThousands)
-{
-    for (const auto& [number, expected] : std::initializer_list<std::pair<long long, const char*>>{
-             {0, "0"}, {-999, "-999"}, {1000, "1,000"}, {-123456, "-123,456"}, {1234567, "1,234,567"}})
-        EXPECT_EQ(ToGroupedText(number), expected);
-}
-
 TEST(Ease, BeginsAndEndsWhereItShould)
 {
     for (const EaseModulator ease : {EaseLinear, EaseOutSine, EaseInOutSine}) {

@@ -47,6 +47,17 @@ TEST_F(ItemGame, ACardSaysWhatAnItemAboveTheLevelRequires)
     EXPECT_FALSE(Player.TryFind("Requirement"));
 }
 
+TEST_F(ItemGame, TheFirstGorvaldsCardNamesHisAbilities)
+{
+    OpenMenu();
+    const auto gorvald = Profile->Inventory.AllItems(Gorvald).front();
+    EXPECT_TRUE(gorvald->ItemDef.ChildrenIds.empty()) << "his are not stored";
+    AddUIItemCard(*Canvas, *gorvald);
+    EXPECT_NE(Player.TextOf("Content/Ability/Name"), "");
+    Player.Wait(0.3);
+    SavePicture("first_gorvald");
+}
+
 TEST_F(ItemGame, SellsOnceAndSaysWhenItCannot)
 {
     Own(Unit, Legendary, 3, "slug_needler");

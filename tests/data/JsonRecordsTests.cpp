@@ -1,6 +1,7 @@
 #include "data/ContentFolder.h"
 #include "data/json/IdleValues.h"
 #include "data/json/JsonRecords.h"
+#include "data/json/RecordNeeds.h"
 #include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
@@ -47,6 +48,7 @@ TEST(IdleValues, AreRefusedWithTheirLine)
                           Case{"StatusEffectData", R"("Combine": "Latest")", true},
                           Case{"StatusEffectData", R"("StatType": "Resistances")", true},
                           Case{"UnitAgentData", R"("Conditionals": "LowHealth NotHaveThisEffect")", true},
+                          Case{"UnitAgentData", R"("TriggerFlags": "OnDeath")", true},
                           Case{"DefenseTowerData", R"("Stat": "AttackRange")", true},
                           Case{"UnitAgentData", R"("Stat": "AttackRange")", false},
                           Case{"DefenseTowerData", R"("Range": 5.0, "More": { "Range": 5 })", false},
@@ -58,5 +60,38 @@ TEST(IdleValues, AreRefusedWithTheirLine)
             refused = error.what();
         }
         EXPECT_EQ(refused.starts_with("file:2: "), c.IsIdle) << c.Line << ": " << refused;
+    }
+}
+
+TEST(RecordNeeds, FollowWhatARecordNames)
+{
+    JsonRecords records(ContentFolder::FromEnvironment().SchemaFolder());
+    struct Case {
+        const char *Type, *Json;
+        const char* Needs; // an address among others, or why the record is refused
+    };
+    for (const auto& [type, json, needs] :
+         {Case{"GorvaldAbilityData", R"({"ResId": "a", "Dispenser": {"EffectId": "wet", "Targets": {}}})",
+               "StatusEffects/wet"},
+          Case{"GorvaldAbilityData", R"({"ResId": "a"})", "Icons/Abilities/a"},
+          Case{"GorvaldAbilityData", R"({"ResId": "a", "Dispenser": {}})", "records/a.json: a dispenser has Targets"},
+          Case{"GorvaldAbilityData", R"({"ResId": "b"})",
+               "records/a.json: ResId is \"b\": it has to be called like its file"},
+          Case{"LoadoutRecipeData", R"({"Units": [{"ResId": "slug_dotling"}]})", "SlugAgents/slug_dotling"},
+          Case{"LevelSetupData", R"({"LevelId": "a", "FirstTimeRewards": [{"Category": "Gorvald", "ResId": "g"}]})",
+               "Gorvalds/g"},
+          Case{"AiRecipeData", R"({"AIScriptableTask": [{"Task": "DisplayDialogue", "TaskParameters": ["hello"]}]})",
+               "Stories/hello"},
+          Case{"GorvaldData", R"({"ResId": "a", "Stats": [{"Level": 2}, {"Level": 1}]})",
+               "records/a.json: Stats have to rise from Level to Level"}}) {
+        std::set<std::string> found;
+        try {
+            for (const NeededAsset& needed :
+                 FindNeededAssets(type, records.Compile(type, json, "records/a.json"), "records/a.json"))
+                found.insert(needed.Address);
+        } catch (const BadRecord& error) {
+            found.insert(error.what());
+        }
+        EXPECT_TRUE(found.contains(needs)) << json << ": " << testing::PrintToString(found);
     }
 }

@@ -117,7 +117,10 @@ TEST(MapDocument, RefusesWhatIsNoMap)
           Document(1, 1, ",\"tiles\":[512,512]"), Document(0, 5, ",\"tiles\":[512]"),
           Document(-1, -1, ",\"tiles\":[512]"), Document(129, 1, ",\"tiles\":[512]"),
           Document(1, 2000000000, ",\"tiles\":[512]"), Document(1, 1, ",\"tiles\":[70000]"),
-          Document(1, 1, ",\"tiles\":[512],\"slots\":[7]"), Document(1, 1, ",\"tiles\":[512]").substr(0, 40)})
+          Document(1, 1, ",\"tiles\":[512],\"slots\":[7]"),
+          Document(1, 1, ",\"tiles\":[512],\"slots\":[{\"TileX\":1}]"),
+          Document(1, 1, ",\"tiles\":[512],\"nexii\":[{\"TileZ\":-1}]"),
+          Document(1, 1, ",\"tiles\":[512]").substr(0, 40)})
         EXPECT_FALSE(ReadMapDocument(json)) << json;
 
     const std::uint64_t log = Log::Position();
@@ -225,4 +228,11 @@ TEST(UnreachablePlaces, AreThoseThatNobodyCanCapture)
         map.resourcePatches = {QvSim::MODResourceGeyser(c.Coord, 0, "", {}, false)};
         EXPECT_EQ(QvSim::FindUnreachablePlaces(map).empty(), c.GeyserIsFine) << c.Coord.X << ", " << c.Coord.Z;
     }
+
+    map.resourcePatches = {};
+    map.nexii[1].SetCoord({8, 4});
+    EXPECT_EQ(QvSim::FindUnreachablePlaces(map).size(), 1u) << "a nexus on an island";
+    map.slots = {QvSim::MODBuildSlot({3, 0}, 0, "", false, false, 0)};
+    map.tiles.clear();
+    EXPECT_EQ(QvSim::FindUnreachablePlaces(map).size(), 2u) << "without any path";
 }

@@ -102,6 +102,40 @@ TEST_F(Designer, MakesAMapFromNothing)
     EXPECT_EQ(Map().Document(), saved);
 }
 
+TEST_F(Designer, LosesNothingWhenTheGameCloses)
+{
+    const auto closeAndOpen = [this](const auto& close) {
+        const SerializedMapData drawn = Map().Document();
+        close();
+        Engine.Scenes.CloseAll();
+        Engine.Scenes.Open("SceneEditor", BuildEditorScene);
+        Player.Wait();
+        EXPECT_EQ(Map().Document(), drawn);
+    };
+    Choose({"Tools/Terrain", "Terrains/Path"});
+    Drag({1, 4}, {8, 4});
+    closeAndOpen([this] { Engine.LastCalls.OnQuit.Publish(); });
+    EXPECT_EQ(Notice(), "Here is your map again, with the changes that were not saved.");
+
+    Player.Press("File/Save"); // asks for its name
+    Player.Wait(0.3);
+    Player.Type("brook");
+    Player.Press(Key::Enter);
+    EXPECT_EQ(Session().Filepath(), MapFiles::Folder() + "/map_brook.json");
+    EXPECT_FALSE(Session().HasUnsavedChanges());
+
+    Choose({"Tools/Terrain", "Terrains/Pit"});
+    Drag({1, 7}, {8, 7});
+    closeAndOpen([this] { Engine.Screen.OnPause.Publish(true); }); // a phone ends it unseen
+    EXPECT_EQ(Session().Filepath(), MapFiles::Folder() + "/map_brook.json");
+    Player.Press("File/Save");
+
+    Files::Write(MapFiles::Folder() + "/unsaved.json", "torn");
+    Engine.Scenes.CloseAll();
+    Engine.Scenes.Open("SceneEditor", BuildEditorScene);
+    EXPECT_EQ(Session().Filepath(), "");
+}
+
 TEST_F(Designer, IsToldWhatIsWrong)
 {
     CreateMap("lake", "24", "16");

@@ -49,7 +49,7 @@ struct TestEditor {
     {
         Player.Press("File/New");
         Player.Wait(0.3);
-        for (const auto& [field, text] : {std::pair("Name", name), {"Width", width}, {"Depth", depth}}) {
+        for (const auto& [field, text] : {std::pair("Name", name), {"Size/Width", width}, {"Size/Depth", depth}}) {
             Player.Press(std::string("NewMap/") + field);
             Player.Press(Key::End);
             for (int i = 0; i < 8; ++i)

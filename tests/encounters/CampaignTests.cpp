@@ -46,6 +46,15 @@ TEST_F(Campaign, GivesSomethingNewThatCanJoinAtOnceAfterEachLevel)
     }
 }
 
+TEST_F(Campaign, PaysEnoughForAFirstPurchaseEarly)
+{
+    constexpr int cheapest = 70; // a normal item of level 1, which the caravan always has for beginners
+    const auto levels = CampaignLevels(*Library);
+    Player.Win(*levels[0]);
+    Player.Win(*levels[1]);
+    EXPECT_GE(Player.Profile().Inventory.GetCurrencyAmount(CurrencyType::Basic), cheapest);
+}
+
 // Somebody who builds towers on the slots at home, and is still looking for the rest.
 TEST_F(Campaign, LeavesThreeMinutesToWhoeverOnlyBuildsTowers)
 {

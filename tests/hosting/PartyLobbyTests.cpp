@@ -57,7 +57,7 @@ TEST_F(PartyLobby, TakesNobodyIntoWhatHeCantPlay)
         const char *Key, *Value;
         LobbyError Expected;
     };
-    for (const Case& c : {Case{"BuildVersion", "2", LobbyError::BuildVersionMismatch},
+    for (const Case& c : {Case{"BuildVersion", "0", LobbyError::BuildVersionMismatch},
                           Case{"BuildVersion", "two", LobbyError::LobbyDataMissing}}) {
         Served.Update("ann", {.Id = Id(), .Data = {{c.Key, c.Value}}});
         EXPECT_FALSE(Ben.Lobby->JoinLobby(code).Value());

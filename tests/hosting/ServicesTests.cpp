@@ -2,6 +2,7 @@
 #include "TwoDevices.h"
 
 #include "base/Log.h"
+#include "hosting/server/Certificate.h"
 #include "online/session/NetworkManager.h"
 
 #include <sys/stat.h>
@@ -31,6 +32,10 @@ TEST(Services, KnowAPlayerAgain)
     annAgain.Finish(annAgain.Auth.SignInAnonymously()).ThrowUnlessCompleted();
     EXPECT_EQ(annAgain.Auth.PlayerId(), ann.Auth.PlayerId());
     EXPECT_NE(ben.Auth.PlayerId(), ann.Auth.PlayerId());
+    const ServicesProcess startedAnew;
+    ServedPlayer annLater(startedAnew.Address(), services.Folder + "/ann");
+    annLater.Finish(annLater.Auth.SignInAnonymously()).ThrowUnlessCompleted();
+    EXPECT_EQ(annLater.Auth.PlayerId(), ann.Auth.PlayerId());
     EXPECT_TRUE(IsForItsOwnerOnly(services.Folder + "/ann"));
     EXPECT_TRUE(IsForItsOwnerOnly(services.Folder + "/key.pem"));
 
@@ -51,6 +56,31 @@ TEST(Services, AreTrustedOnlyByTheirCertificate)
         ServedPlayer ann(wrong, services.Folder + "/ann");
         EXPECT_EQ(ann.ReasonOf(ann.Auth.SignInAnonymously()), 0);
     }
+}
+
+// A friend has a copy of their certificate. Then the machine gets another address.
+TEST(Services, AreTrustedWhereverTheyMove)
+{
+    const ServicesProcess elsewhere;
+    const std::string folder = elsewhere.Folder + "/moved", copy = elsewhere.Folder + "/copy.pem";
+    const auto isTrustedAt = [&](const char* address, std::vector<std::string> options) {
+        options.insert(options.end(), {"--address", "0.0.0.0", "--folder", folder});
+        const ServicesProcess services(options);
+        std::filesystem::copy_file(folder + "/" + CertificateName, copy, std::filesystem::copy_options::skip_existing);
+        ServedPlayer friendly({{{address, services.Address().Places[0].Port}}, copy}, elsewhere.Folder + "/friend");
+        return friendly.Finish(friendly.Auth.SignInAnonymously()).Status() == TaskStatus::Completed;
+    };
+    EXPECT_TRUE(isTrustedAt("127.0.0.1", {}));
+    EXPECT_FALSE(isTrustedAt("127.0.0.2", {}));
+    EXPECT_TRUE(isTrustedAt("127.0.0.2", {"--public", "127.0.0.2:7443"}));
+
+    // Some have a certificate of another authority.
+    const CertificateFiles other = FindOrMakeCertificate(elsewhere.Folder);
+    Files::Write(folder + "/key.pem", *Files::Read(other.Key));
+    Files::Write(folder + "/" + CertificateName, CertificateFor("IP:127.0.0.1", other));
+    EXPECT_FALSE(isTrustedAt("127.0.0.1", {}));
+    std::filesystem::copy_file(other.Certificate, copy, std::filesystem::copy_options::overwrite_existing);
+    EXPECT_TRUE(isTrustedAt("127.0.0.1", {}));
 }
 
 TEST(Services, LetFriendsMeetAndTalk)

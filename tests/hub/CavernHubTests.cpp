@@ -63,7 +63,7 @@ TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
     Win("zone_glow_gallery");
     EXPECT_EQ(OpenZones(), "mossy_hall glow_gallery ") << "Granny Moss has to tell something first";
     EXPECT_EQ(Zone("zone_grumblers_den").WhatUnlocks(), "Somebody on the square wants to tell you something first");
-    Tap("granny_moss");
+    Player.Press(Player.PlaceOf("News") + Vector2{0, 15}); // the bubble above her, and not what lies behind it
     while (!Profile().HasCompletedNodeId("hub_earth")) {
         Player.Press(Key::Space);
         Player.Wait(0.2);

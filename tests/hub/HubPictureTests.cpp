@@ -26,6 +26,9 @@ struct HubPicture : testing::TestWithParam<std::pair<int, int>>, HubGame {
         for (const char* frame : {"Rooms/Tabs", "NavBar/Buttons", "TopRow/TopBar", "NavBar/Title", "TopRow/Coins"})
             if (const SceneObject* object = Player.TryFind(frame); object && object->IsActive())
                 words.emplace_back(frame, Seen(*object));
+        if (const SceneObject* bubble = Player.TryFind("News"); bubble && bubble->IsActive())
+            words.emplace_back("what somebody wants to tell",
+                               Rectangle::Around(Player.PlaceOf("News") + Vector2{0, 12}, {24, 24}));
         const Vector2 screen = Engine.Graphics.Size();
         for (std::size_t i = 0; i < words.size(); ++i) {
             const auto& [name, area] = words[i];
@@ -56,6 +59,11 @@ TEST_P(HubPicture, HasNoWordsOverOthers)
     End(Operations().SetCurrentCavernId("cavern_frost"));
     Player.Wait(1);
     Look("frost");
+    Win("zone_ice_cellar");
+    Look("frost_story");
+    End(Operations().SetCurrentCavernId("cavern_ember"));
+    Win("zone_bakery_vent");
+    Look("ember_story");
 }
 
 INSTANTIATE_TEST_SUITE_P(Sizes, HubPicture,

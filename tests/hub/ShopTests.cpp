@@ -1,6 +1,11 @@
+#include "data/ContentFolder.h"
+#include "data/json/JsonRecords.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/ui/Image.h"
 #include "hub/HubGame.h"
-#include "hub/shops/CavernShopOffersProvider.h"
-#include "menus/items/UIShopOffer.h"
+#include "menus/shops/CavernShopOffersProvider.h"
+#include "menus/shops/UIShopOffer.h"
+#include "schema/design_generated.h"
 #include "schema/places_generated.h"
 
 #include <gtest/gtest.h>
@@ -71,14 +76,14 @@ TEST_F(Stall, FollowsTheClock)
     EXPECT_EQ(Sign(), "Open");
     Pass(25);
     EXPECT_EQ(Sign(), "Closed");
-    EXPECT_FALSE(Hub().Find("shopkeeper").IsActive());
+    EXPECT_FALSE(Hub().Find("keeper_stall").IsActive());
     SavePicture("shop_closed");
     Tap("stall");
     EXPECT_FALSE(Player.Find("Stall").IsActive()) << "nobody is there";
 
     Pass(5);
     EXPECT_EQ(Sign(), "Open");
-    EXPECT_TRUE(Hub().Find("shopkeeper").IsActive());
+    EXPECT_TRUE(Hub().Find("keeper_stall").IsActive());
     Tap("stall");
     const int first = CountOffers();
     EXPECT_GT(first, 0);
@@ -114,6 +119,33 @@ TEST_F(Stall, SellsEachOfferOnce)
     Player.Wait(0.5);
     Tap("stall");
     EXPECT_EQ(CountOffers(), before - 1) << "it stays sold";
+}
+
+TEST_F(Stall, HasAKeeperOfItsOwn)
+{
+    const std::string spot = "[-6, -6, 6, -6, 6, 6, -6, 6]";
+    const std::string place = R"({"SeaColor": 6466002, "Ground": [{"Color": 10730872, "Points": )" + spot +
+                              R"(}], "Square": )" + spot + R"(, "Objects": [
+        {"Name": "one", "ShopId": "shop_stall", "Picture": "Pictures/places/stall", "Right": -3, "Size": 2},
+        {"Name": "keeper_one", "Picture": "Pictures/places/shopkeeper", "Right": -4, "Size": 1.5},
+        {"Name": "two", "ShopId": "shop_stall", "Picture": "Pictures/places/stall", "Right": 3, "Size": 2},
+        {"Name": "keeper_two", "Picture": "Pictures/places/caravaneer", "Right": 2, "Size": 1.5}]})";
+    const Data::Bytes bytes =
+        Data::JsonRecords(Data::ContentFolder::FromEnvironment().SchemaFolder()).Compile("PlaceData", place, "place");
+    Menu().Get<CavernHubPrefabManager>().LoadFile = [&](const std::string&) { return CompletedTask(bytes); };
+    flatbuffers::FlatBufferBuilder builder;
+    const auto id = builder.CreateString("realm_market");
+    Menu().Get<Data::QvDataLibrary>().Realms.Add("realm_market",
+                                                 Data::Finish(builder, Data::CreateRealmData(builder, id)));
+    End(Operations().SetCurrentRealmId("realm_market"));
+    Player.Wait(2);
+    for (const std::string stall : {"one", "two"}) {
+        Tap(stall);
+        EXPECT_EQ(Player.Find("Stall/Safe/Keeper").Get<Image>()->Picture,
+                  Hub().Find("keeper_" + stall).Get<SpriteRenderer>()->Picture);
+        Player.Press(Key::Escape);
+        Player.Wait(0.5);
+    }
 }
 
 // Two players come at the same time: one set for all, as many offers, but not the same things.

@@ -1,4 +1,5 @@
 #include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
@@ -9,14 +10,6 @@ using namespace QvSim;
 namespace
 {
 struct BattleHud : HudGame {
-    // Where an object of the interface is seen, in pixels.
-    static Rectangle SeenArea(const Component& part)
-    {
-        const Rectangle area = part.Rect().Area();
-        const Matrix4& place = part.Object().ToWorld();
-        return Rectangle::Between(place.Point({area.X, area.Y, 0}).Flat(),
-                                  place.Point({area.Right(), area.Top(), 0}).Flat());
-    }
     // Every text within its rectangle, everything to press as large as a thumb, and all of it on the screen.
     void ExpectGoodManners(const std::string& when)
     {
@@ -27,7 +20,7 @@ struct BattleHud : HudGame {
                 EXPECT_LE(text->Size().Y, text->Rect().Size().Y + 2) << when << ": " << text->Get();
             }
             const auto expectReachable = [&](const Component& part) {
-                const Rectangle seen = SeenArea(part);
+                const Rectangle seen = PixelArea(part.Rect());
                 EXPECT_GE(std::min(seen.Width, seen.Height), 44) << when << ": " << part.Object().Path();
                 EXPECT_EQ(Intersection(seen, screen), seen) << when << ": " << part.Object().Path();
             };
@@ -78,7 +71,7 @@ TEST_F(BattleHud, EverythingIsReadableAndWithinReach)
     for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots(FactionSpecifier::AlliesOf(1))) {
         Tap(slot);
         EXPECT_TRUE(IsMenuOpen()) << slot.PositionId;
-        EXPECT_FALSE(SeenArea(*Player.Find("Menu").Get<ArenaUIMenu>()).Contains(SeenAt(slot.Position)))
+        EXPECT_FALSE(PixelArea(*Player.Find("Menu").Rect()).Contains(SeenAt(slot.Position)))
             << "it hides " << slot.PositionId;
         ExpectGoodManners(slot.PositionId);
         Player.Press(Vector2{420, 370}); // beside it

@@ -1,4 +1,4 @@
-#include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/ScreenPoint.h"
 #include "hud/plates/HudHint.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "shell/TestGame.h"
@@ -9,12 +9,6 @@ using namespace QvSim;
 
 // The health over the enemy's nexus tells who is winning: whatever the game has to say, it says it elsewhere.
 struct FreeSight : testing::TestWithParam<int> {
-    static Rectangle AreaOf(const SceneObject& plate)
-    {
-        const Rectangle area = plate.Rect()->Area();
-        return Rectangle::Between(plate.ToWorld().Point({area.X, area.Y, 0}).Flat(),
-                                  plate.ToWorld().Point({area.Right(), area.Top(), 0}).Flat());
-    }
 };
 
 TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
@@ -40,7 +34,7 @@ TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
                        .Radius = 2.2f});
         game.Player.Wait(0.05);
         for (const char* plate : {"Battle/Hint", "Reminder/Plate", "CombatStory/Safe/Call"})
-            EXPECT_FALSE(AreaOf(game.Player.Find(plate)).Overlaps(health)) << plate << " in " << where;
+            EXPECT_FALSE(PixelArea(*game.Player.Find(plate).Rect()).Overlaps(health)) << plate << " in " << where;
     }
 }
 INSTANTIATE_TEST_SUITE_P(Level, FreeSight, testing::Range(1, 10));

@@ -42,7 +42,7 @@ TEST(KilledGame, KnowsWhatWasWonWhenItIsStartedAgain)
 
     Files::SetPlayerFolder(*folder);
     {
-        Engine engine({.ContentFolder = TestGame::ContentFolder(), .Run = Clock::Run::Stepped});
+        Engine engine({.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped});
         engine.DrawsFrames = false;
         Game game(engine);
         game.Start().Forget();

@@ -48,6 +48,23 @@ TEST_F(Reminders, ShowADragAndNeverAgainOnceItIsLearnt)
     EXPECT_FALSE(WaitFor(send));
 }
 
+TEST_F(Reminders, LeaveThoseAloneWhoTakeNoNotice)
+{
+    BuildSlugTower();
+    GiveEnergy(200); // there is always something to say
+    const auto countSeconds = [this](int seconds) {
+        int told = 0;
+        for (int second = 0; second < seconds; ++second) {
+            Play(1);
+            told += View().Target().has_value();
+        }
+        return told;
+    };
+    EXPECT_GT(countSeconds(15), 3);
+    Play(60);
+    EXPECT_LT(countSeconds(60), 30);
+}
+
 // The third level has other things to teach.
 TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
 {

@@ -1,3 +1,4 @@
+#include "arena/battle/IArenaHud.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "hud/HudGame.h"
 #include "sim/entities/DefenseTower.h"
@@ -138,4 +139,24 @@ TEST_F(WorldMenus, WhatHasNoMenuTellsWhatCanBeDoneWithIt)
     Get<ArenaCommandInterface>().BuildDefenseTower(Slot(), "bldg_basic");
     Play(1.5);
     expectAnswer(Slot(), "It is still being built");
+}
+
+// They come from a layer above.
+TEST_F(WorldMenus, AreNotCoveredByWhatOpponentsCall)
+{
+    const auto call = [this] { Get<IArenaHud>().PlayDialogue("call_curious_1"); };
+    const auto isCallSeen = [this] { return Player.Find("CombatStory").IsActive(); };
+    call();
+    Play(0.5);
+    EXPECT_TRUE(isCallSeen());
+    Tap(Slot());
+    Play(0.5);
+    EXPECT_FALSE(isCallSeen());
+    call();
+    Play(0.5);
+    EXPECT_FALSE(isCallSeen()) << "it waits";
+    Player.Press(Vector2{420, 8});
+    Play(0.5);
+    EXPECT_FALSE(IsMenuOpen());
+    EXPECT_TRUE(isCallSeen());
 }

@@ -2,6 +2,7 @@
 
 #include "data/forms/SavedLoadoutDataT.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
+#include "items/loadouts/LoadoutOfBattlePlayer.h"
 #include "items/loadouts/MsgData_PlayerLoadout.h"
 #include "schema/design_generated.h"
 #include "sim/battles/Battle.h"
@@ -156,6 +157,14 @@ TEST_F(Loadouts, AreFilledAsARecipeSays)
         EXPECT_EQ(loadout.Slugs.All.size(), c.Slugs) << c.Recipe;
         EXPECT_EQ(loadout.Buildings.All.size(), c.Buildings) << c.Recipe;
     }
+}
+
+TEST_F(Loadouts, OfBattleFilesHaveAllThatTheyName)
+{
+    QvSim::BattlePlayer player{.Gorvald = {"boots", 1, Elite}};
+    EXPECT_TRUE(LoadoutOfBattlePlayer(player, Library).Gorvald);
+    player.Gorvald.Id = "nobody";
+    EXPECT_THROW(LoadoutOfBattlePlayer(player, Library), std::runtime_error);
 }
 
 // What a new player owns, against the first opponent of the campaign: both train slugs and send them to the middle.

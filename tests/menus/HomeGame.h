@@ -13,6 +13,7 @@
 #include "menus/home/HomeMenu.h"
 #include "menus/islands/UIPostcardModal.h"
 #include "menus/navigation/NavPanelManager.h"
+#include "menus/shops/CavernShopOffersProvider.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 
 // The whole menu, without the battles to which it leads: it writes down where they would have been.
@@ -75,6 +76,7 @@ private:
         menu.Bind<IMenuAnalytics>().Instance(*this);
         menu.Bind<IStoryNodePlayer>().Instance(*this);
         menu.Bind<NavPanelManager>().Single();
+        menu.Bind<CavernShopOffersProvider>().Single();
         Online.Install(menu);
     }
 

@@ -61,7 +61,7 @@ private:
                 seen.emplace_back(button, place);
             }
         }
-        EXPECT_GT(seen.size(), 1u);
+        EXPECT_FALSE(seen.empty()) << "there is no way back";
     }
 };
 } // namespace

@@ -154,6 +154,27 @@ TEST_F(Home, ZonesFitThePlayer)
     EXPECT_EQ(listed, "zone_bakery_vent zone_crumble_keep zone_glow_gallery zone_grumblers_den ");
 }
 
+TEST_F(Home, LeadsOnFromAFinishedIsland)
+{
+    Save().CompletedNodeIds = {"level_chapter1_stage1", "level_chapter1_stage2", "level_chapter1_stage3"};
+    OpenHome();
+    Press("Islands/island_interlands");
+    Press("Play Solo");
+    Press("Next/Go");
+    EXPECT_EQ(Player.TextOf("NavBar/Title"), "Chillybean");
+    EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
+    EXPECT_FALSE(IsSeen("Next/Go")) << "there is enough to do here";
+}
+
+TEST_F(Home, AsksNoCoinsForWhatIsOpenOnTheSquare)
+{
+    Save().CompletedNodeIds = {"zone_mossy_hall"};
+    OpenHome();
+    Press("Tabs/World");
+    EXPECT_TRUE(IsSeen("zone_glow_gallery/Foot/Fight"));
+    EXPECT_FALSE(IsSeen("zone_grumblers_den/Foot/Fight"));
+}
+
 TEST_F(Home, OpensZonesForCoinsAndCavernsForGems)
 {
     Save().BasicCurrency = 100;

@@ -7,7 +7,7 @@
 #include "menus/items/UICraftingPanel.h"
 #include "menus/items/UILoadoutModal.h"
 #include "menus/items/UIPlayerInventory.h"
-#include "menus/items/UIShop.h"
+#include "menus/shops/UIShop.h"
 #include "schema/design_generated.h"
 
 namespace

@@ -7,7 +7,9 @@
 #include "menus/items/UICraftingPanel.h"
 #include "menus/items/UILoadoutModal.h"
 #include "menus/items/UIPlayerInventory.h"
-#include "menus/items/UIShop.h"
+#include "menus/shops/UIShop.h"
+
+#include <regex>
 
 using enum Data::ItemRarityType;
 
@@ -244,10 +246,10 @@ TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)
     AddShop(*Canvas).Show();
     Player.Wait(0.5);
     const std::size_t slugs = Profile->Inventory.AllSlugs().Count();
-    const auto& offers = Player.Find("Offers/Content").Children();
+    const auto& offers = Player.Find("Surprises").Children();
     EXPECT_FALSE(offers[1]->Find("Buy")->Get<Button>()->IsInteractable()) << "400 for an uncommon slug";
 
-    Player.Press("Offer/Buy");
+    Player.Press("Surprises/Offer/Buy");
     Player.Wait(0.4);
     Operations->DebugGiveCurrency(-300); // spent elsewhere
     Player.Wait(0.1);
@@ -267,6 +269,37 @@ TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)
     const auto dearest = UIShop::MakeOffers(14).front();
     const auto& best = std::get<RolledItemRecipe>(dearest->For).ItemGenContext;
     EXPECT_EQ(best.MinItemLevel, ItemDefGenerator::MaxItemLevel) << "no more is promised than there is";
+}
+
+TEST_F(ItemScreens, TheCaravanHasSomethingForASmallPurseUntilItsTimeIsUp)
+{
+    Save().BasicCurrency = 100; // what the first victories have paid by then
+    Save().PlayerLevel = 3;
+    OpenMenu();
+    UIShop& shop = AddShop(*Canvas);
+    shop.Show();
+    Player.Wait(0.5);
+    const auto countOffers = [&shop] { return shop.ContainerCaravan->Children().size(); };
+    EXPECT_EQ(countOffers(), 3u);
+    Player.Press("Caravan/Offers/Offer/Buy");
+    Player.Wait(0.4);
+    Player.Press("Deal/Buy");
+    Player.Wait(0.5);
+    EXPECT_EQ(Coins(), 30);
+    EXPECT_EQ(Save().ShopCaravanIndexPurchases, std::vector<int>{1});
+    EXPECT_EQ(countOffers(), 2u);
+
+    Player.Press(Key::Escape);
+    const std::string left = Player.TextOf("ExpiryTime");
+    EXPECT_TRUE(std::regex_match(left, std::regex("0[0-3]:[0-5][0-9]:[0-5][0-9]"))) << left;
+    Game.Clock.Advance(4 * 60 * 60);
+    Player.Wait(1.1);
+    EXPECT_EQ(Player.TextOf("ExpiryTime"), "Expired!");
+    EXPECT_EQ(countOffers(), 2u) << "nothing changes under a finger";
+    Player.Press(Key::Escape);
+    shop.Show();
+    Player.Wait(0.5);
+    EXPECT_EQ(countOffers(), 3u);
 }
 
 TEST_F(ItemScreens, FiveWinsOpenTheCrownChest)

@@ -2,6 +2,7 @@
 #include "cards/ItemGame.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/navigation/NavPanelManager.h"
+#include "menus/shops/CavernShopOffersProvider.h"
 
 // A menu whose screens have a main one below them.
 class MenuGame : public ItemGame
@@ -9,7 +10,12 @@ class MenuGame : public ItemGame
 protected:
     using ItemGame::ItemGame;
 
-    void BindMore(Container& menu) override { menu.Bind<NavPanelManager>().Single(); }
+    void BindMore(Container& menu) override
+    {
+        menu.Bind<NavPanelManager>().Single();
+        menu.Bind<GameTimeProvider>().Value(menu.Get<Clock>());
+        menu.Bind<CavernShopOffersProvider>().Single();
+    }
     void OpenMenu()
     {
         ItemGame::OpenMenu();

@@ -113,7 +113,7 @@ TEST_F(Party, SaysWhatWentWrong)
     Press("Join Friend");
     EXPECT_FALSE(CanPress("JoinRoom/Submit"));
     Player.Type("k7 pq2m");
-    Press("JoinRoom/Submit");
+    Press(Key::Enter);
     EXPECT_EQ(Message(), "Something went wrong. Try again later");
     Press(Key::Escape);
     EXPECT_TRUE(IsSeen("JoinRoom")) << "to try another code";

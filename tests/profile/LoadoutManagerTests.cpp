@@ -70,6 +70,7 @@ TEST_F(Loadouts, OfferWhatFitsIntoASlot)
 TEST_F(Loadouts, HaveRoomForAKindThatTheyLack)
 {
     LoadoutManager manager(Game->Interface, Game->Profile, Items);
+    EXPECT_TRUE(manager.IsInCurrentLoadout(*Slug(0)));
     EXPECT_TRUE(manager.HasOpenSlotAndEquippableUnitInCurrentLoadout());
     manager.CurrentPlayerLoadout.Value()->Slugs.TryAdd(Slug(2));
     EXPECT_FALSE(manager.HasOpenSlotAndEquippableUnitInCurrentLoadout()) << "it has both kinds";

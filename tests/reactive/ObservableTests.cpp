@@ -211,6 +211,11 @@ TEST_F(ObservableTest, StreamsOfEndsAndTasksOfStreams)
     values.Publish(2);
     EXPECT_EQ(next.Value(), 2);
     EXPECT_FALSE(values.HasSubscribers());
+
+    auto gone = std::make_unique<BehaviorSubject<int>>(1);
+    const Task<int> never = Next(gone->Map([](int value) { return value; }));
+    gone.reset();
+    EXPECT_EQ(never.Status(), TaskStatus::Cancelled);
 }
 
 TEST_F(ObservableTest, ListsTellChangesAfterTheyHappened)
@@ -245,8 +250,6 @@ TEST_F(ObservableTest, EventsCallHandlersWithTheirValuesOrNone)
     });
     onHit.Publish(1, "a");
     onHit.Publish(2, "b");
-    onHit.RemoveAll();
-    onHit.Publish(3, "c");
     EXPECT_EQ(Take(), (Lines{"a1", "called", "called"}));
 }
 

@@ -8,6 +8,7 @@
 #include "shell/TestGame.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "stage/rigs/ArenaGorvaldRig.h"
 
 #include <gtest/gtest.h>
 
@@ -32,6 +33,22 @@ TEST_F(ArenaBattle, EndsWithTheFirstNexusThatFalls)
     Player.Wait(1);
     ASSERT_EQ(summaries.size(), 1u);
     EXPECT_EQ(summaries[0].Outcome.LocalGameOverReason, LocalGameOverReasonType::Loss);
+}
+
+// No step of the battle comes any more, by which bodies go on.
+TEST_F(ArenaBattle, ClearsTheLosersGorvaldAway)
+{
+    const auto countGorvalds = [this] {
+        std::size_t count = 0;
+        for (const auto& root : Engine.Scenes.Find("SceneArena")->Roots())
+            count += root->GetAllBelow<ArenaGorvaldRig>().size();
+        return count;
+    };
+    EXPECT_EQ(countGorvalds(), 2u);
+    Fell(NexusOf(2));
+    PlayUntil([this] { return Get<ArenaObservables>().IsGameOver().Value(); }, 1);
+    Player.Wait(2.7);
+    EXPECT_EQ(countGorvalds(), 1u);
 }
 
 TEST_F(ArenaBattle, EndsOnceEvenWhenAFrameTakesTwoSeconds)

@@ -21,7 +21,7 @@ namespace
 struct DeveloperGame {
     explicit DeveloperGame(int width = 844, int height = 390)
         : Engine({.Window = {.Width = width, .Height = height},
-                  .ContentFolder = TestGame::ContentFolder(),
+                  .ContentFolder = ContentPath(),
                   .Run = Clock::Run::Stepped}),
           Game(Engine, {.IsForDevelopers = true})
     {
@@ -265,7 +265,7 @@ TEST_F(Developer, FightsAnybodyAnywhere)
 
 TEST_F(Developer, PlaysAMapOfTheirOwnWithTheSavedTeam)
 {
-    const auto map = Files::Read(TestGame::ContentFolder() + "/maps/map_first_steps.json");
+    const auto map = Files::Read(ContentPath() + "/maps/map_first_steps.json");
     ASSERT_TRUE(Files::Write(*QvEd::MapFiles::PathFor("map_a_pond"), *map));
     OpenDebugTab("Battle");
     Choose("Map/Choice", "map_a_pond");

@@ -52,7 +52,7 @@ TEST(TheGame, KeepsNothingOfBattlesThatAreLeftInTheMiddle)
 TEST(TheGame, CanBeClosedWhileItLoads)
 {
     for (const int frames : {0, 1, 2, 3, 5, 8, 13, 21, 34, 55}) {
-        Engine engine({.ContentFolder = TestGame::ContentFolder(), .Run = Clock::Run::Stepped});
+        Engine engine({.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped});
         const TestPlayer player;
         Game game(engine);
         game.Start().Forget();

@@ -17,7 +17,7 @@ namespace
 {
 // The game as somebody starts it who has only an icon to tap.
 struct StartedGame {
-    explicit StartedGame(std::string contentFolder = TestGame::ContentFolder(), LaunchOptions options = {},
+    explicit StartedGame(std::string contentFolder = ContentPath(), LaunchOptions options = {},
                          Vector2 size = {1280, 720})
         : Engine({.Window = {.Width = int(size.X), .Height = int(size.Y)},
                   .ContentFolder = std::move(contentFolder),
@@ -73,7 +73,7 @@ struct OwnContent {
     OwnContent()
     {
         fs::remove_all(Folder);
-        fs::copy(TestGame::ContentFolder(), Folder, fs::copy_options::recursive);
+        fs::copy(ContentPath(), Folder, fs::copy_options::recursive);
     }
     ~OwnContent() { fs::remove_all(Folder); }
     const std::string Folder = fs::temp_directory_path() / ("content_" + std::to_string(getpid()));
@@ -103,7 +103,7 @@ TEST(Start, ShowsEachStep)
 {
     for (const Vector2 size : {Vector2{844, 390}, {1280, 720}, {1024, 768}}) {
         const NewPlayer player;
-        StartedGame game(TestGame::ContentFolder(), {}, size);
+        StartedGame game(ContentPath(), {}, size);
         const std::string name = "start_" + std::to_string(int(size.X));
         const Task<> start = game.Game.Start();
         for (int i = 0; i < 2; ++i)

@@ -17,20 +17,12 @@
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
-#include <cstdlib>
 #include <filesystem>
 
 // The game in a window that nobody sees, and somebody who plays it.
 struct TestGame {
-    static std::string ContentFolder()
-    {
-        const char* folder = std::getenv("GAME_CONTENT");
-        return folder ? folder : "content";
-    }
     explicit TestGame(const std::string& levelId = {}, int width = 1280, int height = 720)
-        : Engine({.Window = {.Width = width, .Height = height},
-                  .ContentFolder = ContentFolder(),
-                  .Run = Clock::Run::Stepped}),
+        : Engine(TestOptions(width, height)),
           Game(Engine, {.LevelId = levelId.empty() ? "level_chapter1_stage1" : levelId})
     {
         Engine.DrawsFrames = false;

@@ -64,7 +64,7 @@ void FillField(SimWorld& world)
                 return;
             for (const auto& kind : player->Loadout.Slugs.All)
                 for (int i = 0; i < 3; ++i)
-                    world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, *player, *group, {});
+                    world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, *player, *group);
             const FixedVector2 home = world.Map.GetNexusPosition(player->CurrentTeam->TeamNumber);
             const FixedVector2 enemy = world.Map.GetNexusPosition(3 - player->CurrentTeam->TeamNumber.Value);
             group->SpawnNormal(Lerp(home, enemy, Fixed::Ratio(1, 3)), enemy);

@@ -1,19 +1,13 @@
+#include "base/ContentPath.h"
 #include "engine/draw/Graphics.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/loop/Engine.h"
 #include <benchmark/benchmark.h>
-#include <cstdlib>
 
 // What the engine itself does to show a frame; the drawing driver's share is left out where it says so.
 namespace
 {
-std::string ContentFolder()
-{
-    const char* folder = std::getenv("GAME_CONTENT");
-    return folder ? folder : "content";
-}
-
 // 5,000 sprites (10,000 triangles) and 500 texts that stand in the world, sorted and projected anew in each frame.
 void BuildCrowd(Scene& scene)
 {
@@ -33,7 +27,7 @@ void BuildCrowd(Scene& scene)
 
 void FillFrameOfWorld(benchmark::State& state)
 {
-    Engine engine({.ContentFolder = ContentFolder(), .Run = Clock::Run::Stepped});
+    Engine engine({.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped});
     engine.Scenes.Open("Crowd", BuildCrowd);
     engine.Step();
     for (auto _ : state) {
@@ -49,7 +43,7 @@ BENCHMARK(FillFrameOfWorld)->Unit(benchmark::kMillisecond);
 // The same amount on a canvas: no objects, only drawing.
 void FillFrameOfCanvas(benchmark::State& state)
 {
-    Engine engine({.ContentFolder = ContentFolder(), .Run = Clock::Run::Stepped});
+    Engine engine({.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped});
     PicturePtr picture = engine.Assets.Get<Picture>("SlugIcons/slug_cinder");
     std::vector<TextLayout> texts;
     for (int i = 0; i < 500; i++)
@@ -69,7 +63,7 @@ BENCHMARK(FillFrameOfCanvas)->Unit(benchmark::kMillisecond);
 // With the driver.
 void ShowFrameOfWorld(benchmark::State& state)
 {
-    Engine engine({.ContentFolder = ContentFolder(), .Run = Clock::Run::Stepped});
+    Engine engine({.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped});
     engine.Scenes.Open("Crowd", BuildCrowd);
     for (auto _ : state)
         engine.Step();
@@ -79,7 +73,7 @@ BENCHMARK(ShowFrameOfWorld)->Unit(benchmark::kMillisecond);
 // Texts that change in every frame are drawn to pixels anew.
 void SetNewTexts(benchmark::State& state)
 {
-    Engine engine({.ContentFolder = ContentFolder(), .Run = Clock::Run::Stepped});
+    Engine engine({.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped});
     int number = 0;
     for (auto _ : state) {
         DrawList& list = engine.Graphics.BeginFrame();

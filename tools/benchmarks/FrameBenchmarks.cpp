@@ -1,17 +1,16 @@
+#include "base/ContentPath.h"
 #include "engine/layout/Layout.h"
 #include "engine/loop/Engine.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
 #include <benchmark/benchmark.h>
-#include <cstdlib>
 
 namespace
 {
 EngineOptions Options()
 {
-    const char* content = std::getenv("GAME_CONTENT");
-    return {.ContentFolder = content ? content : "content", .Run = Clock::Run::Stepped};
+    return {.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped};
 }
 
 struct Counter final : Component {

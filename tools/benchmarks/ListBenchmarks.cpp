@@ -1,17 +1,16 @@
+#include "base/ContentPath.h"
 #include "engine/loop/Engine.h"
 #include "engine/ui/ScrollArea.h"
 #include "look/gallery/Pages.h"
 
 #include <benchmark/benchmark.h>
-#include <cstdlib>
 
 // A screen with a list of 500 cards: the gallery's "screen" page.
 namespace
 {
 EngineOptions Options()
 {
-    const char* content = std::getenv("GAME_CONTENT");
-    return {.ContentFolder = content ? content : "content", .Run = Clock::Run::Stepped};
+    return {.ContentFolder = ContentPath(), .Run = Clock::Run::Stepped};
 }
 
 void OpenScreen(Engine& engine)

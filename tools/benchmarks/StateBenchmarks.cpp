@@ -11,6 +11,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <optional>
+
 // What it costs to look at the whole state of a battle, and to send many slugs over a long way.
 namespace
 {
@@ -64,16 +66,17 @@ void SendGroup(Battle& battle, int count, FixedVector2 target)
 void OrderOverLongWay(benchmark::State& state)
 {
     const auto map = WindingMap(128);
+    std::optional<Battle> battle; // outside: to take the last one down is not part of the order
     for (auto _ : state) {
         state.PauseTiming();
-        Battle battle(Request(map), Library());
-        SendGroup(battle, 1, {100, 2}); // in the middle of a battle, somebody has gone somewhere before
-        battle.PlayFrame();
-        SendGroup(battle, static_cast<int>(state.range(0)), {60, 62});
+        battle.emplace(Request(map), Library());
+        SendGroup(*battle, 1, {100, 2}); // in the middle of a battle, somebody has gone somewhere before
+        battle->PlayFrame();
+        SendGroup(*battle, static_cast<int>(state.range(0)), {60, 62});
         state.ResumeTiming();
-        battle.PlayFrame();
+        battle->PlayFrame();
         state.PauseTiming();
-        if (battle.World().Managers.Units->Table.Count() !=
+        if (battle->World().Managers.Units->Table.Count() !=
             std::min<std::int64_t>(state.range(0) + 1, UnitAgent::PoolSize))
             state.SkipWithError("not all have set out");
         state.ResumeTiming();
@@ -91,7 +94,7 @@ void HashOfFullBattle(benchmark::State& state)
             UnitGroup& slugs = *battle.World().Managers.Groups->TrySpawnGroup(*player);
             for (int i = 0; i < 16; ++i) {
                 const ISimSlugInstanceData& kind = player->Loadout.Slugs[i % 4];
-                battle.World().Managers.Units->SpawnUnit(kind, kind.SelfStats, 0, *player, slugs, {});
+                battle.World().Managers.Units->SpawnUnit(kind, kind.SelfStats, 0, *player, slugs);
             }
             slugs.SpawnNormal({10 + group % 4 * 2, 6 + group / 4 * 3}, {14, 8});
         }

@@ -1,12 +1,16 @@
 #include "ContentRules.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
 #include <sstream>
 #include <stdexcept>
 
 namespace
 {
-// "text", "bytes", "map", "story", "sound", "record:UnitAgentData", "picture" or "picture:128x128".
+constexpr std::array CheckedTexts = {"map", "story", "affixes", "drops"};
+
+// One of these, "text", "bytes", "sound", "record:UnitAgentData", "picture" or "picture:128x128".
 bool ReadKind(const std::string& text, ContentRule& rule)
 {
     const std::string name = text.substr(0, text.find(':'));
@@ -20,12 +24,13 @@ bool ReadKind(const std::string& text, ContentRule& rule)
         rule.Kind = Catalogue::Kind::Picture;
         return details.empty() || std::sscanf(details.c_str(), "%dx%d", &rule.Width, &rule.Height) == 2;
     }
-    rule.IsMap = name == "map";
-    rule.IsStory = name == "story";
+    const bool isChecked = std::ranges::find(CheckedTexts, name) != CheckedTexts.end();
+    if (isChecked)
+        rule.CheckedAs = name;
     rule.Kind = name == "sound"   ? Catalogue::Kind::Sound
                 : name == "bytes" ? Catalogue::Kind::Bytes
                                   : Catalogue::Kind::Text;
-    return details.empty() && (name == "text" || rule.IsMap || rule.IsStory || name == "bytes" || name == "sound");
+    return details.empty() && (isChecked || name == "text" || name == "bytes" || name == "sound");
 }
 } // namespace
 
@@ -60,4 +65,19 @@ const ContentRule* ContentRules::Find(const std::string& file) const
             best = &rule;
     }
     return best;
+}
+
+std::string ContentRules::PlaceOf(const std::string& address) const
+{
+    const ContentRule* best = nullptr;
+    for (const ContentRule& rule : Rules)
+        if (rule.Address.ends_with('/') && address.starts_with(rule.Address) &&
+            (!best || rule.Address.size() > best->Address.size()))
+            best = &rule;
+    if (!best)
+        return address;
+    const char* extension = best->Kind == Catalogue::Kind::Record    ? ".json"
+                            : best->Kind == Catalogue::Kind::Picture ? ".svg"
+                                                                     : "";
+    return best->Path + "/" + address.substr(best->Address.size()) + extension;
 }

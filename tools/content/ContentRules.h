@@ -9,9 +9,8 @@ struct ContentRule {
     std::string Path; // below content/
     Catalogue::Kind Kind{};
     std::string RecordType;
-    bool IsMap = false; // a text, to be checked
-    bool IsStory = false;
-    int Width = 0; // of a picture; 0: its own size
+    std::string CheckedAs; // of a text: "map", "story", "affixes" or "drops"; empty: it can say anything
+    int Width = 0;         // of a picture; 0: its own size
     int Height = 0;
     std::string Address; // ends in "/" when the file's path in the folder follows
     std::vector<std::string> Labels;
@@ -23,6 +22,8 @@ struct ContentRules {
 
     // The rule for a file, or none.
     const ContentRule* Find(const std::string& file) const;
+    // Where the file of an asset belongs.
+    std::string PlaceOf(const std::string& address) const;
 
     std::vector<ContentRule> Rules;
 };

@@ -5,12 +5,16 @@
 // JSON records become checked binary records, everything else is copied, and the output's catalogue lists it all. The
 // schema comes along, so that tools can read further records that are written as JSON.
 #include "ContentRules.h"
-#include "PlaceRules.h"
 #include "base/Files.h"
 #include "base/Text.h"
+#include "data/items/AffixTableParser.h"
+#include "data/items/CsvRow.h"
+#include "data/items/ItemDropTableParser.h"
 #include "data/json/IdleValues.h"
 #include "data/json/JsonRecords.h"
+#include "data/json/RecordNeeds.h"
 #include "data/maps/UnreachablePlaces.h"
+#include "data/stories/StoryScript.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -63,14 +67,14 @@ public:
 
     void AddSources()
     {
-        const ContentRules rules = ContentRules::Read(ReadFile(_sources / Catalogue::FileName));
+        _rules = ContentRules::Read(ReadFile(_sources / Catalogue::FileName));
         const std::set<std::string> files = ListFiles(_sources);
-        const auto left = std::ranges::count_if(files, [&](const std::string& file) { return !rules.Find(file); });
+        const auto left = std::ranges::count_if(files, [&](const std::string& file) { return !_rules.Find(file); });
         if (left > 0)
             std::fprintf(stderr, "%td files are left out, as no rule of %s fits\n", left, Catalogue::FileName);
-        for (const ContentRule& rule : rules.Rules)
+        for (const ContentRule& rule : _rules.Rules)
             for (const std::string& file : files)
-                if (rules.Find(file) == &rule)
+                if (_rules.Find(file) == &rule)
                     Add(file, rule);
     }
 
@@ -85,9 +89,8 @@ public:
     // Writes the catalogue and removes what an earlier one listed and this one doesn't. False if anything was refused.
     bool Finish()
     {
-        for (const auto& [source, picture] : _neededPictures)
-            if (!_catalogue.Find(picture))
-                Refuse(source + ": there is no picture " + picture);
+        if (_refused == 0) // else what was refused would be missing everywhere
+            CheckNeeds();
         if (_refused > 0)
             return false;
         const fs::path path = _output / Catalogue::FileName;
@@ -110,12 +113,11 @@ private:
             if (rule.Kind == Catalogue::Kind::Record) {
                 Data::RefuseIdleValues(rule.RecordType, bytes, source);
                 bytes = _records.Compile(rule.RecordType, bytes, source);
-                for (const std::string& picture : PicturesNeededBy(rule.RecordType, bytes, source))
-                    _neededPictures.emplace_back(source, picture);
+                for (const Data::NeededAsset& needed : Data::FindNeededAssets(rule.RecordType, bytes, source))
+                    _needs.emplace_back(source, needed);
                 entry.File = fs::path(file).replace_extension(".bin").generic_string();
             }
-            if (rule.IsMap)
-                CheckMap(bytes, source);
+            CheckText(rule.CheckedAs, bytes, source);
 
             const std::string written = entry.File;
             List(std::move(entry));
@@ -125,6 +127,37 @@ private:
         }
     }
 
+    void CheckText(const std::string& kind, const std::string& text, const std::string& source)
+    {
+        if (kind == "map")
+            CheckMap(text, source);
+        else if (kind == "story")
+            CheckStory(text, source);
+        else if (kind == "affixes")
+            CheckRows(text, source, AffixTableParser::TryParseRow);
+        else if (kind == "drops")
+            CheckRows(text, source, ItemDropTableParser::TryParseRow);
+    }
+
+    // The log has said already what is wrong with a row.
+    template <class Parse>
+    void CheckRows(const std::string& table, const std::string& source, Parse parse)
+    {
+        ForEachCsvRow(table, [&](const CsvRow& row) {
+            if (!parse(row.Text()))
+                Refuse(source + ": there is a row that can't be read: " + row.Text());
+        });
+    }
+
+    void CheckStory(const std::string& text, const std::string& source)
+    {
+        const auto story = Data::ReadStoryScript(text);
+        if (!story)
+            throw std::runtime_error(source + ":" + story.Why());
+        for (const Data::StoryStep& step : story->Steps)
+            _needs.push_back({source, {"Gorvalds/" + step.Who, ""}});
+    }
+
     void CheckMap(const std::string& json, const std::string& source)
     {
         const auto map = QvEd::ReadMapDocument(json);
@@ -132,6 +165,14 @@ private:
             throw std::runtime_error(source + ": " + map.Why());
         for (const QvSim::UnreachablePlace& place : QvSim::FindUnreachablePlaces(*map))
             Refuse(Format("{0}: at ({1}, {2}) stands {3}", source, place.Coord.X, place.Coord.Z, place.Why));
+    }
+
+    void CheckNeeds()
+    {
+        for (const auto& [source, needed] : _needs)
+            if (!_catalogue.Find(needed.Address) && !_catalogue.Find(needed.Instead))
+                Refuse(source + " needs " + (_sources / _rules.PlaceOf(needed.Address)).string() +
+                       ", which is not there");
     }
 
     static std::string AddressOf(const std::string& file, const ContentRule& rule)
@@ -161,9 +202,10 @@ private:
     fs::path _sources;
     fs::path _output;
     Data::JsonRecords _records;
+    ContentRules _rules;
     Catalogue _catalogue;
     std::set<std::string> _written;
-    std::vector<std::pair<std::string, std::string>> _neededPictures; // and who needs them
+    std::vector<std::pair<std::string, Data::NeededAsset>> _needs; // each behind the file that has it
     int _refused = 0;
 };
 } // namespace

@@ -1,5 +1,5 @@
 // Shows the pages of the gallery in a window, or saves pictures of them.
-#include "data/ContentFolder.h"
+#include "base/ContentPath.h"
 #include "engine/loop/Engine.h"
 #include "look/gallery/Pages.h"
 
@@ -106,7 +106,7 @@ int main(int count, char** arguments)
     if (!Read(all, options))
         return 2;
     try {
-        options.Engine.ContentFolder = Data::ContentFolder::UsualPath();
+        options.Engine.ContentFolder = ContentPath();
         if (!options.Folder.empty())
             options.Engine.Run = Clock::Run::Stepped;
         Engine engine(options.Engine);

@@ -163,9 +163,21 @@ Task<> ArenaController::DoIntroCameraDelay()
 
 void ArenaController::Update()
 {
-    if (!_hasStarted || _obs->IsSimPaused().Value() || _obs->IsGameOver().Value())
+    if (!_hasStarted || _obs->IsSimPaused().Value())
         return;
+    if (_obs->IsGameOver().Value())
+        return LetUnitsSettle();
     _simClient->UpdateSim(_services->Get<Clock>().FrameTime());
+}
+
+// No step comes any more, but bodies still finish what they were doing: they come to rest, or vanish.
+void ArenaController::LetUnitsSettle()
+{
+    _secondsToSettle -= _services->Get<Clock>().FrameTime();
+    if (_secondsToSettle > 0)
+        return;
+    _secondsToSettle = _battle->FrameSeconds().ToFloat();
+    _updateArenaUnitAppearances.Publish({0});
 }
 
 bool ArenaController::AdvanceSimulation(bool isCatchingUp)

@@ -49,6 +49,7 @@ private:
     void ShowWholeMap();
     bool AdvanceSimulation(bool isCatchingUp); // false: the next frame has to wait
     void RunStandardPresentationUpdate(ArenaDeltaTime step);
+    void LetUnitsSettle();
 
     Container* _services = nullptr;
     FrameWaits* _frames = nullptr;
@@ -68,4 +69,5 @@ private:
     Subject<ArenaDeltaTime> _updateArenaUnitAppearances;
     CameraOrientationLayer _introCameraLayer;
     bool _hasStarted = false;
+    float _secondsToSettle = 0;
 };

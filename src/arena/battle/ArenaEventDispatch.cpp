@@ -8,7 +8,9 @@
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/OwnerLook.h"
 #include "engine/container/Container.h"
+#include "look/Look.h"
 #include "reactive/FrameWaits.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/entities/UnitGroup.h"
@@ -101,105 +103,82 @@ void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
 
 void ArenaEventDispatch::Dispatch(const SimEvent& event)
 {
+    using enum SimEventType;
+    const auto isBetween = [type = event.EventType](SimEventType first, SimEventType last) { // as they are listed
+        return first <= type && type <= last;
+    };
+    if (isBetween(SlugSpawned, SlugRemovedStatusEffect))
+        return HandleSlug(event.As<SlugEvent>());
+    if (isBetween(SlugTowerSpawned, SlugTowerSlugsStartedTraining))
+        return HandleSlugTower(event.As<SlugTowerEvent>());
+    if (isBetween(DefenseTowerSpawned, DefenseTowerUsedAbility))
+        return HandleDefenseTower(event.As<DefenseTowerEvent>());
+    if (isBetween(ResourceExtractorSpawned, ResourceExtractorDestroyed))
+        return HandleExtractor(event.As<ResourceExtractorEvent>());
+    if (isBetween(GorvaldSpawned, GorvaldAbilityUsed))
+        return HandleGorvald(event.As<GorvaldEvent>());
+
     switch (event.EventType) {
-    case SimEventType::EnergyReceived:
+    case EnergyReceived:
         return UpdateLocalEnergy(event.As<EnergyReceivedEvent>().PlayerNumber);
-    case SimEventType::EnergySpent:
+    case EnergySpent:
         return UpdateLocalEnergy(event.As<EnergySpentEvent>().PlayerNumber);
 
-    case SimEventType::SlugDespawned:
-        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
-    case SimEventType::SlugSpawned:
-    case SimEventType::SlugDestroyed:
-    case SimEventType::SlugUsedAbility:
-    case SimEventType::SlugTookDamage:
-    case SimEventType::SlugAddedStatusEffect:
-    case SimEventType::SlugRemovedStatusEffect:
-        return HandleSlug(event.As<SlugEvent>());
-    case SimEventType::GroupSpawned:
+    case GroupSpawned:
         return HandleGroupSpawned(*event.As<GroupSpawnedEvent>().Group);
 
-    case SimEventType::ProjectileFired:
+    case ProjectileFired:
         _views->Projectiles.Spawn(*event.As<ProjectileFiredEvent>().Projectile, false);
         return;
-    case SimEventType::ProjectileCollided:
+    case ProjectileCollided:
         return _views->Projectiles.Destroy(event.As<ProjectileCollidedEvent>().Projectile->Ref.GlobalId);
-    case SimEventType::EffectDispenserSpawned:
+    case EffectDispenserSpawned:
         _views->AreaEffects.Spawn(*event.As<EffectDispenserSpawnedEvent>().Dispenser, true);
         return;
-    case SimEventType::EffectDispenserExpired:
+    case EffectDispenserExpired:
         return _views->AreaEffects.Destroy(event.As<EffectDispenserExpiredEvent>().Dispenser->Ref.GlobalId);
 
-    case SimEventType::SlugTowerSpawned:
-    case SimEventType::SlugTowerFinishedConstruction:
-    case SimEventType::SlugTowerDestroyed:
-    case SimEventType::SlugTowerTookDamage:
-    case SimEventType::SlugTowerUpgradeResearched:
-    case SimEventType::SlugTowerSlugsTrained:
-    case SimEventType::SlugTowerSlugsStartedTraining:
-        return HandleSlugTower(event.As<SlugTowerEvent>());
-    case SimEventType::DefenseTowerSpawned:
-    case SimEventType::DefenseTowerFinishedConstruction:
-    case SimEventType::DefenseTowerDestroyed:
-    case SimEventType::DefenseTowerUpgradeResearched:
-    case SimEventType::DefenseTowerHealthChanged:
-    case SimEventType::DefenseTowerMaxHealthChanged:
-        return HandleDefenseTower(event.As<DefenseTowerEvent>());
-
-    case SimEventType::WorkerSpawned:
+    case WorkerSpawned:
         _views->Workers.Spawn(*event.As<WorkerSpawnedEvent>().Worker, true);
         return;
-    case SimEventType::WorkerDestroyed:
+    case WorkerDestroyed:
         return _views->Workers.Destroy(event.As<WorkerDestroyedEvent>().Worker->Ref.GlobalId);
-    case SimEventType::WorkerTookDamage:
+    case WorkerTookDamage:
         return HandleWorkerTookDamage(event.As<WorkerHealthChangedEvent>());
-    case SimEventType::ResourcesHarvested:
+    case ResourcesHarvested:
         if (ArenaResourcePatch* patch =
                 _views->ResourcePatches.TryGet(*event.As<WorkerHarvestedResourcesEvent>().Patch))
             patch->ResourcesHarvested(event.As<WorkerHarvestedResourcesEvent>().Amount);
         return;
-    case SimEventType::ResourcesDesposited:
+    case ResourcesDesposited:
         return HandleResourcesDeposited(event.As<WorkerDepositedResourcesEvent>());
-    case SimEventType::ResourceExtractorSpawned:
-    case SimEventType::ResourceExtractorFinishedConstruction:
-    case SimEventType::ResourceExtractorHealthChanged:
-    case SimEventType::ResourceExtractorGeneratedResources:
-    case SimEventType::ResourceExtractorDestroyed:
-        return HandleExtractor(event.As<ResourceExtractorEvent>());
 
-    case SimEventType::ResourceGeyserCaptured:
+    case ResourceGeyserCaptured:
         return HandleCaptured(_views->Geysers.TryGet(*event.As<ResourceGeyserEvent>().Geyser),
                               event.As<ResourceGeyserCapturedEvent>().NewOwner);
-    case SimEventType::ResourceGeyserReleased:
+    case ResourceGeyserReleased:
         return HandleCaptured(_views->Geysers.TryGet(*event.As<ResourceGeyserEvent>().Geyser), nullptr);
-    case SimEventType::BuildSlotCaptured:
+    case BuildSlotCaptured:
         return HandleCaptured(_views->TowerSlots.TryGet(*event.As<BuildSlotCapturedEvent>().Slot),
                               event.As<BuildSlotCapturedEvent>().NewOwner);
-    case SimEventType::BuildSlotReleased:
+    case BuildSlotReleased:
         return HandleCaptured(_views->TowerSlots.TryGet(*event.As<BuildSlotReleasedEvent>().Slot), nullptr);
 
-    case SimEventType::NexusDestroyed:
+    case NexusDestroyed:
         return HandleNexusDestroyed(*event.As<NexusDestroyedEvent>().Nexus);
-    case SimEventType::NexusTookDamage:
+    case NexusTookDamage:
         return HandleNexusTookDamage(event.As<NexusTookDamageEvent>());
-    case SimEventType::NexusUpgradeResourceResearched:
+    case NexusUpgradeResourceResearched:
         if (ArenaNexus* nexus = _views->Nexii.TryGet(*event.As<NexusUpgradeResourceResearchedEvent>().Nexus))
             nexus->FinishedUpgrade(event.As<NexusUpgradeResourceResearchedEvent>().Rank);
         return;
 
-    case SimEventType::GorvaldDespawned:
-    case SimEventType::GorvaldMoved:
-    case SimEventType::GorvaldMovedToNexus:
-    case SimEventType::GorvaldTookDamage:
-    case SimEventType::GorvaldAbilityUsed:
-        return HandleGorvald(event.As<GorvaldEvent>());
-
-    case SimEventType::DialogueTriggered:
+    case DialogueTriggered:
         if (_hud)
             _hud->PlayDialogue(event.As<DialogueEvent>().Text);
         return;
 
-    case SimEventType::NetworkPlayerSpawned:
+    case NetworkPlayerSpawned:
         return _services->Get<ArenaBattleSetup>().SpawnSiteViews();
 
     default: // nothing to see
@@ -215,6 +194,8 @@ void ArenaEventDispatch::UpdateLocalEnergy(int playerNumber)
 
 void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
 {
+    if (event.EventType == SimEventType::SlugDespawned)
+        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
     ArenaSlug* slug = _views->Slugs.TryGet(*event.Unit);
     if (!slug)
         return;
@@ -402,8 +383,22 @@ Task<> ArenaEventDispatch::PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus,
     for (ArenaGorvald* gorvald : _views->Gorvalds.All())
         if (gorvald->CurrentGorvald() && gorvald->CurrentGorvald()->Owner().TryGetTeamOwner() == team)
             gorvald->StartDespawn(GorvaldDespawnConfig::Style::DestroyedInBattle);
-    co_await frames.Delay(1500, DelayClock::Game, Token());
+    co_await frames.Delay(ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
+    Celebrate(place, team);
+    co_await frames.Delay(1500 - ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
     _obs->SetPerformingMatchEndSequence(false);
+}
+
+void ArenaEventDispatch::Celebrate(const Vector3& place, const SimTeam* loser)
+{
+    for (ArenaSlug* slug : _views->Slugs.All())
+        if (slug->CurrentUnit() && slug->CurrentUnit()->Owner().TryGetTeamOwner() != loser)
+            slug->Cheer();
+    const SimTeam* winner = loser ? _teams->GetFirstEnemySimTeam(loser->TeamNumber) : nullptr;
+    const Color& color = OwnerLook::Of(winner, *_services).Colors->ColorChromeStrong;
+    _feedback->Play(Burst::Confetti, place + Vector3{-1.5f, 2, 1.5f}, color, 1.7f);
+    _feedback->Play(Burst::Confetti, place + Vector3{0, 3, 0}, Look::Gold, 1.7f);
+    _feedback->Play(Burst::Confetti, place + Vector3{1.5f, 2, -1.5f}, color, 1.7f);
 }
 
 void ArenaEventDispatch::ShowDamage(const Vector3& place, float height, const Damage& damage)

@@ -54,6 +54,7 @@ private:
     void HandleNexusTookDamage(const QvSim::NexusTookDamageEvent& event);
     void HandleNexusDestroyed(const QvSim::Nexus& nexus); // the first to fall ends the battle
     Task<> PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus, const QvSim::SimTeam* team);
+    void Celebrate(const Vector3& place, const QvSim::SimTeam* loser);
     void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage);
 
     Container* _services = nullptr;

@@ -7,6 +7,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/sound/SoundEffectsManager.h"
+#include "sim/commands/IsOneOf.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/events/BuildSlotEvents.h"
 #include "sim/events/DefenseTowerEvents.h"
@@ -275,13 +276,9 @@ void ArenaSounds::PlayAbility(const GorvaldEvent& event)
 // Orders whose effect is heard only later, or not at all, are acknowledged at once.
 void ArenaSounds::OnOrder(const UnscheduledLocalCommand& order)
 {
-    if (!_teams->IsLocalPlayer(order.Player))
-        return;
-    const bool isPayment = std::holds_alternative<SimCommand_UpgradeSlug>(order.Command) ||
-                           std::holds_alternative<SimCommand_UpgradeDefenseTower>(order.Command) ||
-                           std::holds_alternative<SimCommand_UpgradeResourceNexus>(order.Command) ||
-                           std::holds_alternative<SimCommand_QueueUnitToTrain>(order.Command) ||
-                           std::holds_alternative<SimCommand_BuildWorker>(order.Command);
-    if (isPayment)
+    const bool isPayment =
+        IsOneOf<SimCommand_UpgradeSlug, SimCommand_UpgradeDefenseTower, SimCommand_UpgradeResourceNexus,
+                SimCommand_QueueUnitToTrain, SimCommand_BuildWorker>(order.Command);
+    if (isPayment && _teams->IsLocalPlayer(order.Player))
         Play(Paid, {});
 }

@@ -7,6 +7,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "sim/commands/IsOneOf.h"
 #include "sim/events/GorvaldEvents.h"
 
 using namespace QvSim;
@@ -90,8 +91,7 @@ void GorvaldVoices::OnEvent(const SimEvent& event)
 
 void GorvaldVoices::OnOrder(const UnscheduledLocalCommand& order)
 {
-    const bool isMove = std::holds_alternative<SimCommand_MoveGorvald>(order.Command) ||
-                        std::holds_alternative<SimCommand_MoveGorvaldToNexus>(order.Command);
+    const bool isMove = IsOneOf<SimCommand_MoveGorvald, SimCommand_MoveGorvaldToNexus>(order.Command);
     if (isMove && _teams->IsLocalPlayer(order.Player))
         SayOurs(Moves);
 }

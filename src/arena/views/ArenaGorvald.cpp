@@ -49,7 +49,6 @@ void ArenaGorvald::DoConfigure(const ConfigRequest<ArenaGorvaldConfig>& request,
     _healthBar->Configure({.Body = &_gorvald->Body,
                            .Colors = look.Colors,
                            .Level = _gorvald->Data().Level,
-                           .Rank = _gorvald->Rank,
                            .AlwaysVisible = true});
     AppearAt(FixUtil::ToVec3(_gorvald->CurrentGorvaldAreaPosition));
 }

@@ -28,9 +28,9 @@ constexpr float NexusFeet = 0.04f;
 constexpr int HealthOfNotch = 25;
 constexpr float SecondsBetweenPuffs = 0.15f;
 // The fall: blasts all over it, one after the other, and with the last one it breaks.
-constexpr float SecondsBetweenBlasts = 0.12f;
+constexpr int MillisecondsBetweenBlasts = 120;
 constexpr int Blasts = 12;
-constexpr int BreaksAtBlast = 6;
+constexpr int BreaksAtBlast = 1 + ArenaNexus::MillisecondsToBreak / MillisecondsBetweenBlasts;
 } // namespace
 
 Template ArenaNexusTemplate()
@@ -98,6 +98,8 @@ void ArenaNexus::TakeDamage(const QvSim::Damage&)
     }
     _quarters = quarters;
     _healthBar->Refresh();
+    if (!_nexus->Body.IsAlive())
+        _rig->StandOut();
     _rig->Flash();
     _rig->Play(Motions::Wobble);
     _feedback->Play(Burst::Pebble, Object().Position() + Vector3{0, 1.2f, 0});
@@ -147,7 +149,7 @@ void ArenaNexus::ShowWounds(float seconds)
 void ArenaNexus::ShowFall(float seconds)
 {
     _secondsOfFall += seconds;
-    while (_blasts < Blasts && _secondsOfFall >= float(_blasts) * SecondsBetweenBlasts) {
+    while (_blasts < Blasts && _secondsOfFall * 1000 >= float(_blasts * MillisecondsBetweenBlasts)) {
         const Vector3 place = Object().Position() + Vector3{Random::Range(-1.2f, 1.2f), Random::Range(0.3f, 2.4f),
                                                             Random::Range(-1.2f, 1.2f)};
         _feedback->Play(_blasts % 2 ? Burst::Fire : Burst::Splinter, place, Colors::White, 1.8f);

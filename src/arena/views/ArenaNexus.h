@@ -26,6 +26,7 @@ public:
     void TakeDamage(const QvSim::Damage& damage);
     void FinishedUpgrade(int newRank);
     void DoDestroy(); // plays its fall; what is left stays until the scene ends
+    static constexpr int MillisecondsToBreak = 600; // from then on
 
 private:
     bool IsHumanPlayerNexus() const;

@@ -3,10 +3,13 @@
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
+#include "base/Clock.h"
+#include "base/Random.h"
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/ResourceGeyser.h"
+#include "stage/effects/ArenaBursts.h"
 #include "stage/effects/TeamRing.h"
 #include "stage/input/TouchBox.h"
 #include "stage/rigs/BuildingRig.h"
@@ -55,6 +58,19 @@ float ArenaResourceGeyser::CalculateScale() const
     default:
         return 1;
     }
+}
+
+void ArenaResourceGeyser::Update()
+{
+    _secondsToSpout -= _services->Get<Clock>().FrameTime();
+    const SceneObject& body = *Object().Find("Body");
+    if (_secondsToSpout > 0 || !body.IsActive())
+        return;
+    _secondsToSpout = Random::Range(4.0f, 9.0f);
+    body.Get<BuildingRig>()->Play(Motions::Bounce);
+    _services->Get<ArenaBursts>().Play(Burst::Drop,
+                                       Object().Position() + Vector3{0, 0.7f * GeyserHeight * CalculateScale(), 0},
+                                       Colors::White, 0.6f + 0.6f * CalculateScale());
 }
 
 // Small sites need room around them too.

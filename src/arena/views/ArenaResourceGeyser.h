@@ -16,6 +16,7 @@ class ArenaResourceGeyser final : public Component, public IArenaCapturable, pub
 public:
     void Inject(Container& services) override;
     void Awake() override;
+    void Update() override;
     void OnPointerPress(const PointerEvent& event) override;
 
     const QvSim::ResourceGeyser& Geyser() const { return *_geyser; }
@@ -30,5 +31,6 @@ private:
 
     Container* _services = nullptr;
     const QvSim::ResourceGeyser* _geyser = nullptr;
+    float _secondsToSpout = 0; // now and then
 };
 Template ArenaResourceGeyserTemplate();

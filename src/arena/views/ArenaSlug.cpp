@@ -144,6 +144,12 @@ void ArenaSlug::PlayDeathSpecialEffects()
     _statusEffects->HideOnDeath();
 }
 
+void ArenaSlug::Cheer()
+{
+    if (_unit && _unit->Body.IsAlive())
+        _currentRig->PlayAnimVictory();
+}
+
 // The entity is used again from now on, maybe for an enemy.
 void ArenaSlug::Finish()
 {

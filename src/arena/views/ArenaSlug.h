@@ -36,6 +36,7 @@ public:
     void AddStatusEffect(const QvSim::StatusEffectDI& effect);
     void RemoveStatusEffect(const QvSim::StatusEffectDI& effect);
     void PlayDeathSpecialEffects();
+    void Cheer();
     void Finish(); // back into the pool, as soon as its death has been seen
 
     void Inject(Container& services) override;

@@ -199,10 +199,18 @@ void UnPackUnion(const flatbuffers::Vector<UnionType>* types,
         UnPackUnion(At(types, i), At(values, i), list.emplace_back());
 }
 
+// Also gives the answer, so that the compiler can stop there instead of telling what follows from it.
+template <class Table, std::size_t Count>
+constexpr bool ListsEveryField()
+{
+    static_assert(Count == Table::Traits::fields_number, "A form lists every field of its table, in its order.");
+    return Count == Table::Traits::fields_number;
+}
+
 template <std::size_t Field = 0, class Table>
 void UnPackFields(const Table&)
 {
-    static_assert(Field == Table::Traits::fields_number, "A form lists every field of its table.");
+    ListsEveryField<Table, Field>();
 }
 template <std::size_t Field = 0, class Table, class T, class... Others>
 void UnPackFields(const Table& table, T& member, Others&... others)
@@ -226,8 +234,9 @@ flatbuffers::Offset<typename Form::Table> Pack(flatbuffers::FlatBufferBuilder& b
             const std::tuple<decltype(Detail::PackFields(builder, members))...> parts{
                 Detail::PackFields(builder, members)...};
             const auto fields = std::apply([](const auto&... part) { return std::tuple_cat(part...); }, parts);
-            return std::apply([&builder](auto... field) { return Form::Table::Traits::Create(builder, field...); },
-                              fields);
+            if constexpr (Detail::ListsEveryField<typename Form::Table, std::tuple_size_v<decltype(fields)>>())
+                return std::apply([&builder](auto... field) { return Form::Table::Traits::Create(builder, field...); },
+                                  fields);
         },
         Form::Fields(form));
 }

@@ -18,6 +18,7 @@ constexpr IdleValue IdleValues[] = {
     {nullptr, R"x("Combine"\s*:\s*"(Latest|First)")x", "effects combine by Stack, Highest or Lowest only"},
     {nullptr, R"("StatType"\s*:\s*"Resistances")", "effects can't change resistances"},
     {nullptr, R"("[^"]*\bNotHaveThisEffect\b)", "no target is chosen by the effects that it has"},
+    {"UnitAgentData", R"x("(TriggerFlags|AbilityFlags)")x", "a slug's abilities know targets and times only"},
     {"DefenseTowerData", R"x("Stat"\s*:\s*"(Cooldown|AttackRange)")x",
      "upgrades change a tower's attack, health and defense only"},
 };

@@ -32,7 +32,8 @@ struct SerializedMapData {
 
 bool IsMapSize(int width, int depth);
 
-// Refuses what is no map document, a map without tiles or with more than its size holds, and impossible sizes.
+// Refuses what is no map document, impossible sizes, a map without tiles or with more than its size holds, and places
+// beyond its edge.
 Result<SerializedMapData> ReadMapDocument(std::string_view json);
 std::string WriteMapDocument(const SerializedMapData& map);
 } // namespace QvEd

@@ -2,6 +2,8 @@
 
 #include "data/maps/TileTypeEncoder.h"
 
+#include <cmath>
+#include <optional>
 #include <tuple>
 
 namespace QvSim
@@ -24,17 +26,22 @@ public:
                 }
     }
 
-    // Where slugs stop that are sent to this tile. Without any ground they stay there.
-    TileCoord NearestTo(TileCoord place) const
+    // Where slugs stop that are sent to this tile; none when there is nothing to walk on.
+    std::optional<TileCoord> NearestTo(TileCoord place) const
     {
         const auto rank = [place](TileCoord tile) { return std::tuple(tile.ApproxDist(place), tile.X, tile.Z); };
-        return _tiles.empty() ? place : *std::ranges::min_element(_tiles, {}, rank);
+        return _tiles.empty() ? std::nullopt : std::optional(*std::ranges::min_element(_tiles, {}, rank));
     }
-    bool AreConnected(TileCoord one, TileCoord other) const { return PartOf(one) == PartOf(other); }
+    // The number of the part in which that is; 0 when there is none.
+    int PartNear(TileCoord place) const
+    {
+        const std::optional<TileCoord> stop = NearestTo(place);
+        return stop ? _parts[IndexOf(*stop)] : 0;
+    }
 
 private:
-    int& PartOf(TileCoord tile) { return _parts[static_cast<std::size_t>(tile.X + tile.Z * _map.width)]; }
-    int PartOf(TileCoord tile) const { return _parts[static_cast<std::size_t>(tile.X + tile.Z * _map.width)]; }
+    std::size_t IndexOf(TileCoord tile) const { return static_cast<std::size_t>(tile.X + tile.Z * _map.width); }
+    int& PartOf(TileCoord tile) { return _parts[IndexOf(tile)]; }
 
     void Fill(TileCoord first, int part)
     {
@@ -55,6 +62,44 @@ private:
     std::vector<int> _parts; // by tile; 0: can't be walked on
     int _count = 0;
 };
+
+class PlaceCheck
+{
+public:
+    explicit PlaceCheck(const QvEd::SerializedMapData& map) : _map(map), _ground(map)
+    {
+        for (const MODNexus& nexus : map.nexii)
+            _partsOfNexii.push_back(_ground.PartNear(nexus.Coord()));
+    }
+
+    void CheckCapture(const MODCapturable& place, const std::string& name, Fixed radius)
+    {
+        if (place.LockedToTeam && place.TeamNumber != 0)
+            return;
+        const std::optional<TileCoord> stop = _ground.NearestTo(place.Coord());
+        if (stop && std::hypot(stop->X - place.TileX, stop->Z - place.TileZ) < radius.ToDouble())
+            CheckWays(place, name);
+        else
+            Found.push_back({place.Coord(), name + " that lies too far from the path to be captured"});
+    }
+    void CheckWays(const MapObjectDataBase& place, const std::string& name)
+    {
+        const int part = _ground.PartNear(place.Coord());
+        const auto cutOff = std::ranges::find_if(_partsOfNexii, [part](int of) { return part == 0 || of != part; });
+        if (cutOff == _partsOfNexii.end())
+            return;
+        const MODNexus& nexus = _map.nexii[static_cast<std::size_t>(cutOff - _partsOfNexii.begin())];
+        Found.push_back({place.Coord(),
+                         name + " to which no path leads from the nexus of team " + std::to_string(nexus.TeamNumber)});
+    }
+
+    std::vector<UnreachablePlace> Found;
+
+private:
+    const QvEd::SerializedMapData& _map;
+    Ground _ground;
+    std::vector<int> _partsOfNexii;
+};
 } // namespace
 
 bool IsWalkable(const QvEd::SerializedMapData& map, int x, int z)
@@ -68,26 +113,13 @@ bool IsWalkable(const QvEd::SerializedMapData& map, int x, int z)
 
 std::vector<UnreachablePlace> FindUnreachablePlaces(const QvEd::SerializedMapData& map)
 {
-    const Ground ground(map);
-    std::vector<UnreachablePlace> found;
-    const auto check = [&](const MODCapturable& place, const std::string& name, Fixed radius) {
-        if (place.LockedToTeam && place.TeamNumber != 0)
-            return;
-        const TileCoord stop = ground.NearestTo(place.Coord());
-        const int alongX = stop.X - place.TileX, alongZ = stop.Z - place.TileZ;
-        const auto isCutOff = [&](const MODNexus& nexus) {
-            return !ground.AreConnected(stop, ground.NearestTo(nexus.Coord()));
-        };
-        if (alongX * alongX + alongZ * alongZ >= radius * radius)
-            found.push_back({place.Coord(), name + " that lies too far from the path to be captured"});
-        else if (const auto nexus = std::ranges::find_if(map.nexii, isCutOff); nexus != map.nexii.end())
-            found.push_back({place.Coord(), name + " to which no path leads from the nexus of team " +
-                                                std::to_string(nexus->TeamNumber)});
-    };
+    PlaceCheck places(map);
     for (const MODBuildSlot& slot : map.slots)
-        check(slot, "a slot", SlotCaptureRadius);
+        places.CheckCapture(slot, "a slot", SlotCaptureRadius);
     for (const MODResourceGeyser& geyser : map.resourcePatches)
-        check(geyser, "a geyser", GeyserCaptureRadius);
-    return found;
+        places.CheckCapture(geyser, "a geyser", GeyserCaptureRadius);
+    if (map.nexii.size() > 1)
+        places.CheckWays(map.nexii.back(), "a nexus");
+    return std::move(places.Found);
 }
 } // namespace QvSim

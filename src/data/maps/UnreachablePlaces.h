@@ -17,6 +17,6 @@ struct UnreachablePlace {
 };
 
 // The slots and geysers that nobody can ever take: they lie too far from where slugs walk, or no way leads there from a
-// nexus. Those that are locked to their owners need none.
+// nexus. Those that are locked to their owners need none. A nexus to which no way leads from another is one, too.
 std::vector<UnreachablePlace> FindUnreachablePlaces(const QvEd::SerializedMapData& map);
 } // namespace QvSim

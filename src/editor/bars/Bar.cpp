@@ -15,7 +15,7 @@ constexpr float Height = 92;
 constexpr float LeastWidth = 92;
 constexpr float Spacing = 8;
 constexpr Padding Around{8, 8, 8, 10};
-constexpr Vector2 WideCell{150, Height};
+constexpr Vector2 WideCell{162, Height};
 } // namespace
 
 SceneObject& AddBar(SceneObject& screen, std::string name, Vector2 corner, Vector2 position, BarShape shape)
@@ -41,7 +41,7 @@ SceneObject& AddBar(SceneObject& screen, std::string name, Vector2 corner, Vecto
 
 Button& AddBarButton(SceneObject& bar, const std::string& words, PicturePtr picture, std::function<void()> onPress)
 {
-    constexpr float widthOfLetter = 12.4f, margins = 28;
+    constexpr float widthOfLetter = 12.4f, margins = 42;
     Button& button = AddEmptyButton(bar, words, Plate::Paper, std::move(onPress));
     button.Rect().SetSizeDelta({std::max(LeastWidth, float(words.size()) * widthOfLetter + margins), Height});
     Text& text = AddWords(*button.Content, "Text", words, Look::SmallSize);

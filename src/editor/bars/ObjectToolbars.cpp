@@ -40,7 +40,7 @@ void AddTeamToolbar(SceneObject& screen)
 
 void AddObjectPickerToolbar(SceneObject& screen)
 {
-    SceneObject& bar = AddBar(screen, "Kinds", Anchor::LowerLeft, {342, 8}, BarShape::Row);
+    SceneObject& bar = AddBar(screen, "Kinds", Anchor::LowerLeft, {372, 8}, BarShape::Row);
     const auto& tools = bar.Services().Get<MapEditorTools>();
     for (const PickedObjectLook& look : PickedObjectLooks) {
         Button& button = AddChoice(bar, look.Name, FindPicture(bar, look.Picture), tools.ActiveObject, look.Object);

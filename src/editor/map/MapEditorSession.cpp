@@ -1,6 +1,7 @@
 #include "editor/map/MapEditorSession.h"
 
 #include "base/Files.h"
+#include "base/Json.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "data/maps/MapFiles.h"
@@ -13,6 +14,16 @@ namespace QvEd
 namespace
 {
 constexpr int FirstSide = 10;
+
+struct KeptChanges {
+    std::string Name; // of the map; empty: it has none
+    JsonText Map;
+    using Fields = FieldsOf<&KeptChanges::Name, &KeptChanges::Map>;
+};
+std::string FileOfKeptChanges()
+{
+    return MapFiles::Folder() + "/unsaved.json";
+}
 
 SerializedMapData EmptyMap(int width, int depth)
 {
@@ -37,21 +48,38 @@ MapEditorSession::MapEditorSession(std::vector<std::string> mapsOfTheGame) : _ma
     _map.Tiles.OnTileChanged.Subscribe([this] { _isSaved = false; });
     for (Event<MapObjectBase&>* change : {&_map.Objects.OnCreated, &_map.Objects.OnRemoved, &_map.Objects.OnChanged})
         change->Subscribe([this] { _isSaved = false; });
+    ShowKeptChanges();
 }
 
-Result<std::string> MapEditorSession::TryCreateNewMap(const std::string& mapname, int width, int depth)
+Result<std::string> MapEditorSession::PathForNew(const std::string& mapname) const
 {
     const Result<std::string> path = MapFiles::PathFor(mapname);
     if (!path)
         return path;
-    if (!IsMapSize(width, depth))
-        return Refused(Format("A map is 1 to {0} tiles wide and deep.", SerializedMapData::GreatestSide));
     const std::string name = MapFiles::NameOf(*path);
     if (std::filesystem::exists(*path) || std::ranges::find(_mapsOfTheGame, name) != _mapsOfTheGame.end())
         return Refused(Format("There is a map called {0} already.", name),
                        Format("Map with that file path already exists ({0})", *path));
+    return path;
+}
+
+Result<std::string> MapEditorSession::TryCreateNewMap(const std::string& mapname, int width, int depth)
+{
+    const Result<std::string> path = PathForNew(mapname);
+    if (!path)
+        return path;
+    if (!IsMapSize(width, depth))
+        return Refused(Format("A map is 1 to {0} tiles wide and deep.", SerializedMapData::GreatestSide));
     Log::Information(Format("Creating new map: '{0}' - {1} x {2}", *path, width, depth));
     Show(EmptyMap(width, depth), *path);
+    return path;
+}
+
+Result<std::string> MapEditorSession::TryNameMap(const std::string& mapname)
+{
+    const Result<std::string> path = PathForNew(mapname);
+    if (path)
+        _filepath = *path;
     return path;
 }
 
@@ -74,8 +102,40 @@ void MapEditorSession::Show(const SerializedMapData& map, std::string filepath)
 {
     _map.Show(map);
     _filepath = std::move(filepath);
-    _isSaved = true;
+    NoteSaved();
     OnMapChanged.Publish();
+}
+
+void MapEditorSession::NoteSaved()
+{
+    _isSaved = true;
+    std::error_code missing;
+    std::filesystem::remove(FileOfKeptChanges(), missing);
+}
+
+void MapEditorSession::KeepUnsavedChanges() const
+{
+    if (_isSaved)
+        return;
+    const KeptChanges kept{MapFiles::NameOf(_filepath), {WriteMapDocument(_map.Document())}};
+    Files::Write(FileOfKeptChanges(), WriteJson(kept));
+}
+
+void MapEditorSession::ShowKeptChanges()
+{
+    const auto text = Files::Read(FileOfKeptChanges());
+    if (!text)
+        return;
+    const Result<KeptChanges> kept = ReadJson<KeptChanges>(*text, text->size());
+    const Result<SerializedMapData> map = ReadMapDocument(kept ? kept->Map.Text : "");
+    if (!map) {
+        Files::SetAside(FileOfKeptChanges());
+        return;
+    }
+    _map.Show(*map);
+    _isSaved = false;
+    if (const Result<std::string> path = MapFiles::PathFor(kept->Name))
+        _filepath = *path;
 }
 
 Result<std::string> MapEditorSession::Save()
@@ -89,7 +149,7 @@ Result<std::string> MapEditorSession::Save()
     if (!Files::Write(_filepath, WriteMapDocument(_map.Document())))
         return Refused(Format("{0} could not be saved. Is the disk full?", MapFiles::NameOf(_filepath)));
     Log::Information("Map saved.");
-    _isSaved = true;
+    NoteSaved();
     return _filepath;
 }
 } // namespace QvEd

@@ -9,7 +9,8 @@ namespace QvEd
 class MapEditorSession
 {
 public:
-    // Begins with a small map that has no file. New ones can't be called like those of the game.
+    // Begins with what was not saved the last time, else with a small map that has no name. New ones can't be called
+    // like those of the game.
     explicit MapEditorSession(std::vector<std::string> mapsOfTheGame = {});
 
     Event<> OnMapChanged; // another one is shown
@@ -20,12 +21,17 @@ public:
     bool HasUnsavedChanges() const { return !_isSaved; }
 
     Result<std::string> TryCreateNewMap(const std::string& mapname, int width,
-                                        int depth); // there is no file until Save
+                                        int depth);             // there is no file until Save
+    Result<std::string> TryNameMap(const std::string& mapname); // the present one, which has no file yet
     Result<std::string> TryLoadMapPath(const std::string& filepath);
     Result<std::string> Save();
+    void KeepUnsavedChanges() const; // for the next time, beside the maps: the game may end now
 
 private:
+    Result<std::string> PathForNew(const std::string& mapname) const;
     void Show(const SerializedMapData& map, std::string filepath);
+    void ShowKeptChanges();
+    void NoteSaved();
 
     const std::vector<std::string> _mapsOfTheGame;
     EdMap _map;

@@ -12,6 +12,8 @@
 #include "editor/windows/UIMapObjectDataEditor.h"
 #include "engine/container/Container.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Screen.h"
+#include "engine/loop/LastCalls.h"
 #include "engine/ui/UIRect.h"
 
 namespace QvEd
@@ -23,6 +25,12 @@ void MapEditorUI::Inject(Container& services)
     _view = &services.Get<MapEditorInputHandler>();
     _keyboard = &services.Get<Keyboard>();
     _problems = &services.Get<MapProblemMarks>();
+    services.Get<LastCalls>().OnQuit.Subscribe([this] { _session->KeepUnsavedChanges(); }).AddTo(*this);
+    const auto keepWhenAway = [this](bool isAway) { // a phone may end the game then, without a word
+        if (isAway)
+            _session->KeepUnsavedChanges();
+    };
+    services.Get<Screen>().OnPause.Subscribe(keepWhenAway).AddTo(*this);
 }
 
 void MapEditorUI::Start()
@@ -40,11 +48,15 @@ void MapEditorUI::Start()
         })
         .AddTo(*this);
     _session->OnMapChanged.Subscribe([this] { _notice->Hide(); }).AddTo(*this);
+    if (_session->HasUnsavedChanges()) {
+        const std::string name = MapFiles::NameOf(_session->Filepath());
+        Tell(Format("Here is {0} again, with the changes that were not saved.", name.empty() ? "your map" : name));
+    }
 }
 
 void MapEditorUI::ShowNewMapWindow()
 {
-    _newMapWindow->Show();
+    _newMapWindow->Show(NewMapWindow::For::NewMap);
 }
 
 void MapEditorUI::ShowOpenMapWindow()
@@ -73,6 +85,8 @@ void MapEditorUI::Tell(const std::string& words)
 
 void MapEditorUI::Save()
 {
+    if (_session->Filepath().empty())
+        return _newMapWindow->Show(NewMapWindow::For::Saving);
     const Result<std::string> saved = _session->Save();
     if (!saved)
         return _notice->Show(saved.Why(), MapEditorNotice::Kind::Trouble);

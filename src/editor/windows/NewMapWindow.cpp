@@ -2,6 +2,7 @@
 
 #include "editor/map/MapEditorSession.h"
 #include "editor/windows/FileWindow.h"
+#include "editor/windows/MapEditorUI.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -39,35 +40,50 @@ NewMapWindow& NewMapWindow::AddTo(SceneObject& screen)
     SceneObject& window = AddFileWindow(screen, "NewMap", "New map", 500).Object();
     return window.AddWith<NewMapWindow>([&window](NewMapWindow& made) {
         made._inputFilename = &AddField(window, "Name", {40, -60}, 430, "");
-        made._inputWidth = &AddField(window, "Width", {40, -160}, 130, "50");
-        made._inputDepth = &AddField(window, "Depth", {340, -160}, 130, "30");
+        made._size = &window.AddChild("Size");
+        made._size->Rect()->Fill();
+        made._inputWidth = &AddField(*made._size, "Width", {40, -160}, 130, "50");
+        made._inputDepth = &AddField(*made._size, "Depth", {340, -160}, 130, "30");
         made._inputWidth->WholeNumbersOnly = made._inputDepth->WholeNumbersOnly = true;
         made._message = &AddFileMessage(window);
-        AddButton(window, "Create", Plate::Green, {"Create", "Pictures/hud/check"}, [&made] { made.PressedCreate(); })
-            .Rect()
-            .Place(Anchor::Lower, {0, 32}, {300, Look::Thumb});
+        Button& create = AddButton(window, "Create", Plate::Green, {"Create", "Pictures/hud/check"},
+                                   [&made] { made.PressedCreate(); });
+        create.Rect().Place(Anchor::Lower, {0, 32}, {300, Look::Thumb});
+        made._inputFilename->OnEntered.Subscribe([&create] { create.Press(); });
+        made._textCreate = create.Content->GetBelow<Text>(true);
     });
 }
 
 void NewMapWindow::Inject(Container& services)
 {
     _session = &services.Get<MapEditorSession>();
+    _ui = &services.Get<MapEditorUI>();
 }
 
-void NewMapWindow::Show()
+void NewMapWindow::Show(For what)
 {
-    WarnOfUnsavedChanges(*_message, *_session);
+    _for = what;
+    _size->SetActive(what == For::NewMap);
+    Object().Get<UIWindow>()->SetTitle(what == For::NewMap ? "New map" : "Save map");
+    _textCreate->Set(what == For::NewMap ? "Create" : "Save");
+    _message->Set("");
+    if (what == For::NewMap)
+        WarnOfUnsavedChanges(*_message, *_session);
     OpenFileWindow(Object());
     _inputFilename->Focus();
 }
 
 void NewMapWindow::PressedCreate()
 {
-    const Result<std::string> created =
-        _session->TryCreateNewMap(_inputFilename->Get(), ToNumber(_inputWidth->Get()), ToNumber(_inputDepth->Get()));
-    if (!created)
-        return TellRefusal(*_message, created.Why());
+    const std::string& name = _inputFilename->Get();
+    const int width = ToNumber(_inputWidth->Get()), depth = ToNumber(_inputDepth->Get());
+    const Result<std::string> path =
+        _for == For::Saving ? _session->TryNameMap(name) : _session->TryCreateNewMap(name, width, depth);
+    if (!path)
+        return TellRefusal(*_message, path.Why());
     _inputFilename->SetQuietly("");
     Object().Get<UIWindow>()->Dismiss();
+    if (_for == For::Saving)
+        _ui->Save();
 }
 } // namespace QvEd

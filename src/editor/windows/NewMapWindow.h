@@ -1,14 +1,16 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class SceneObject;
 class Text;
 class TextField;
 
 namespace QvEd
 {
 class MapEditorSession;
+class MapEditorUI;
 
-// Asks for the name and size of a new map.
+// Asks for the name and size of a new map, or for the name alone of one that was drawn without.
 class NewMapWindow final : public Component
 {
 public:
@@ -16,7 +18,8 @@ public:
 
     static NewMapWindow& AddTo(SceneObject& screen);
 
-    void Show();
+    enum class For { NewMap, Saving };
+    void Show(For what);
 
     void Inject(Container& services) override;
 
@@ -24,9 +27,13 @@ private:
     void PressedCreate();
 
     MapEditorSession* _session = nullptr;
+    MapEditorUI* _ui = nullptr;
+    For _for = For::NewMap;
     TextField* _inputFilename = nullptr;
+    SceneObject* _size = nullptr;
     TextField* _inputWidth = nullptr;
     TextField* _inputDepth = nullptr;
+    Text* _textCreate = nullptr;
     Text* _message = nullptr;
 };
 } // namespace QvEd

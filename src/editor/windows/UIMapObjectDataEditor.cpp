@@ -138,7 +138,7 @@ SceneObject& UIMapObjectDataEditor::AddRow(std::string_view name)
     SceneObject& row = _valueContainer->AddChild(std::string(name));
     row.Rect()->SetSizeDelta({Inside, RowHeight});
     Text& label = AddWords(row, "Label", std::string(name), Look::SmallSize);
-    label.Rect().Place(Anchor::Left, {0, 0}, {270, 40});
+    label.Rect().Place(Anchor::Left, {0, 0}, {258, 40});
     label.Style.Alignment = TextAlignment::Left;
     AddLine(row, "Line", Inside).Rect().Place(Anchor::Lower, {0, -2}, {Inside, 4});
     return row;

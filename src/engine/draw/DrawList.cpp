@@ -8,6 +8,25 @@
 namespace
 {
 constexpr int LargestLetters = 128; // in pixels; larger ones are stretched
+
+// Where letters are turned or stretched anyway, one size serves for many.
+int SharedLetterSize(int wanted)
+{
+    if (wanted <= 12)
+        return wanted;
+    return std::min(int(std::exp2(std::ceil(std::log2(float(wanted)) * 2) / 2)), LargestLetters);
+}
+
+// Where the hand of a clock points after a share of its turn: on a disc, or on the edge of its square. Both are 1 wide.
+Vector2 HandOnDisc(float turn)
+{
+    return {0.5f + std::sin(turn * 2 * Pi) / 2, 0.5f + std::cos(turn * 2 * Pi) / 2};
+}
+Vector2 HandOnEdge(float turn)
+{
+    const Vector2 hand{std::sin(turn * 2 * Pi), std::cos(turn * 2 * Pi)};
+    return Vector2{0.5f, 0.5f} + hand * (0.5f / std::max(std::abs(hand.X), std::abs(hand.Y)));
+}
 } // namespace
 
 void DrawList::Clear(Vector2 windowSize)
@@ -269,24 +288,17 @@ void DrawList::DrawPie(const Picture* picture, const Rectangle& area, float shar
     std::array<DrawVertex, 64> vertices;
     int count = 0;
     auto add = [&](Vector2 part) { vertices[count++] = {area.At(part), part, tint}; };
-    auto onDisc = [](float turn) {
-        return Vector2{0.5f + std::sin(turn * 2 * Pi) / 2, 0.5f + std::cos(turn * 2 * Pi) / 2};
-    };
-    auto onEdge = [](float turn) {
-        Vector2 hand{std::sin(turn * 2 * Pi), std::cos(turn * 2 * Pi)};
-        return Vector2{0.5f, 0.5f} + hand * (0.5f / std::max(std::abs(hand.X), std::abs(hand.Y)));
-    };
     share = std::min(share, 1.0f);
     add({0.5f, 0.5f});
     if (picture) {
         add({0.5f, 1});
         for (int i = 0; i < 4 && cornerShares[i] < share; i++)
             add(corners[i]);
-        add(onEdge(share));
+        add(HandOnEdge(share));
     } else {
         int steps = std::max(1, int(share * 60));
         for (int i = 0; i <= steps; i++)
-            add(onDisc(share * float(i) / float(steps)));
+            add(HandOnDisc(share * float(i) / float(steps)));
     }
     std::array<int, 3 * 64> indices;
     int used = 0;
@@ -306,11 +318,9 @@ void DrawList::Draw(const TextLayout& text, Vector2 upperLeft, const Color& tint
             DrawPart(*run.Sprite, area, {0, 0}, {1, 1}, tint);
             continue;
         }
-        // On an upright canvas letters have the very size of their pixels; elsewhere one size serves for many.
-        int pixelSize = std::max(4, int(std::lround(run.Size * _scale)));
-        bool isExact = _isUpright && pixelSize <= LargestLetters;
-        if (!isExact && pixelSize > 12)
-            pixelSize = std::min(int(std::exp2(std::ceil(std::log2(float(pixelSize)) * 2) / 2)), LargestLetters);
+        const int wanted = std::max(4, int(std::lround(run.Size * _scale)));
+        const bool isExact = _isUpright && wanted <= LargestLetters; // a letter's pixel is one of the screen
+        const int pixelSize = isExact ? wanted : SharedLetterSize(wanted);
         if (run.PixelSize != pixelSize || !_atlas.Use(run.Pixels)) {
             run.Pixels = _fonts.Pixels(_atlas, run.Text, pixelSize, run.Bold);
             run.PixelSize = pixelSize;

@@ -8,7 +8,7 @@ namespace
 constexpr float LargestSide = 2048;
 constexpr int LargestCoarse = 1022;    // beyond, the upload alone would hold a frame up
 constexpr int QuickPixels = 160 * 160; // what a frame draws by itself when there is nothing else to show
-constexpr float OutlineShare = 0.045f; // of the height
+constexpr float OutlineShare = 0.045f; // of the height, around it
 constexpr int OpacityHeight = 64;      // fine enough for fingers
 
 // The colours of a over those of b, both multiplied by their opacity.
@@ -95,39 +95,56 @@ class Picture::Source::Outline final : public Source
 {
 public:
     Outline(PicturePtr base, const Color& color) : _base(std::move(base)), _color(color) {}
-    Vector2 Size() const override { return _base->Size(); }
+    Vector2 Size() const override
+    {
+        const float rim = _base->Size().Y * OutlineShare;
+        return _base->Size() + Vector2{2 * rim, 2 * rim};
+    }
     bool IsScalable() const override { return _base->_source->IsScalable(); }
 
     PixelImage Draw(int width, int height) const override
     {
-        PixelImage image = _base->_source->Draw(width, height);
-        const int reach = std::max(1, int(std::lround(float(image.Height) * OutlineShare)));
-        const PixelImage rim = Widened(Widened(image, reach, true), reach, false);
-        for (std::size_t i = 0; i < image.Pixels.size(); ++i) {
-            const auto opacity = float(rim.Pixels[i] >> 24);
-            std::uint32_t colored = std::uint32_t(opacity) << 24;
-            for (const auto& [part, shift] : {std::pair{_color.R, 0}, {_color.G, 8}, {_color.B, 16}})
-                colored |= std::uint32_t(part * opacity) << shift;
-            image.Pixels[i] = Over(image.Pixels[i], colored);
-        }
+        const int reach = std::max(1, int(std::lround(float(height) * OutlineShare / (1 + 2 * OutlineShare))));
+        const PixelImage inner = _base->_source->Draw(std::max(1, width - 2 * reach), std::max(1, height - 2 * reach));
+        PixelImage image(inner.Width + 2 * reach, inner.Height + 2 * reach);
+        for (int y = 0; y < inner.Height; ++y)
+            for (int x = 0; x < inner.Width; ++x)
+                image.At(x + reach, y + reach) = inner.At(x, y);
+
+        const std::vector<int> ways = WaysAlongColumns(image, reach + 1);
+        for (int y = 0; y < image.Height; ++y)
+            for (int x = 0; x < image.Width; ++x) {
+                int least = (reach + 1) * (reach + 1);
+                for (int i = std::max(0, x - reach); i <= std::min(image.Width - 1, x + reach); ++i) {
+                    const int way = ways[std::size_t(y * image.Width + i)];
+                    least = std::min(least, way * way + (i - x) * (i - x));
+                }
+                const float opacity = 255 * std::clamp(float(reach) + 0.5f - std::sqrt(float(least)), 0.0f, 1.0f);
+                std::uint32_t colored = std::uint32_t(opacity) << 24;
+                for (const auto& [part, shift] : {std::pair{_color.R, 0}, {_color.G, 8}, {_color.B, 16}})
+                    colored |= std::uint32_t(part * opacity) << shift;
+                image.At(x, y) = Over(image.At(x, y), colored);
+            }
         return image;
     }
 
 private:
-    // Each pixel as opaque as the most opaque one within reach, along a row or a column.
-    static PixelImage Widened(const PixelImage& image, int reach, bool alongRows)
+    // From each pixel to the nearest opaque one above or below it, in pixels.
+    static std::vector<int> WaysAlongColumns(const PixelImage& image, int most)
     {
-        PixelImage wide(image.Width, image.Height);
-        const int last = (alongRows ? image.Width : image.Height) - 1;
-        for (int y = 0; y < image.Height; ++y)
-            for (int x = 0; x < image.Width; ++x) {
-                const int at = alongRows ? x : y;
-                std::uint32_t most = 0;
-                for (int i = std::max(0, at - reach); i <= std::min(last, at + reach); ++i)
-                    most = std::max(most, (alongRows ? image.At(i, y) : image.At(x, i)) & 0xff000000);
-                wide.At(x, y) = most;
+        std::vector<int> ways(image.Pixels.size(), most);
+        const auto walk = [&](int x, int from, int end, int step) {
+            for (int y = from, way = most; y != end; y += step) {
+                way = image.At(x, y) >> 24 >= 128 ? 0 : std::min(way + 1, most);
+                int& least = ways[std::size_t(y * image.Width + x)];
+                least = std::min(least, way);
             }
-        return wide;
+        };
+        for (int x = 0; x < image.Width; ++x) {
+            walk(x, 0, image.Height, 1);
+            walk(x, image.Height - 1, -1, -1);
+        }
+        return ways;
     }
 
     PicturePtr _base;

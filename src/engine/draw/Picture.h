@@ -36,7 +36,7 @@ public:
     static PicturePtr FromPixels(PixelImage pixels, PictureDetails details = {});
     // The picture with a mask drawn over it in a colour; masks are white where the colour shall be full.
     static PicturePtr Tinted(PicturePtr base, PicturePtr mask, const Color& color);
-    // With a rim in a colour around what it shows; what it shows must not reach its edges.
+    // With a rim in a colour around what it shows. The picture grows by it, to all sides.
     static PicturePtr Outlined(PicturePtr base, const Color& color);
 
     ~Picture();

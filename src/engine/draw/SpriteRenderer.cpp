@@ -11,13 +11,16 @@ bool SpriteRenderer::Draw(DrawList& list, const CameraView& view)
     const Matrix4& place = Object().ToWorld();
     Vector3 right = place.Direction({1, 0, 0}), up = place.Direction({0, 1, 0});
     float aspect = picture->Size().X / picture->Size().Y;
+    const Vector2 rim = (picture->Size() - Picture->Size()) / 2; // stands out over what was asked for
+    const float wholeHeight = Height * picture->Size().Y / Picture->Size().Y;
+    const Vector2 pivot = (Pivot * Picture->Size() + rim) / picture->Size();
     // From the pivot to the right and to the upper edge, in pixels.
     Vector2 foot, across, along;
     if (IsFlat) {
         Vector3 away = place.Direction({0, 0, 1});
         std::optional<Vector2> center = view.WorldToScreen(place.Position());
-        std::optional<Vector2> side = view.WorldToScreen(place.Position() + right * (Height * aspect));
-        std::optional<Vector2> top = view.WorldToScreen(place.Position() + away * Height);
+        std::optional<Vector2> side = view.WorldToScreen(place.Position() + right * (wholeHeight * aspect));
+        std::optional<Vector2> top = view.WorldToScreen(place.Position() + away * wholeHeight);
         if (!center || !side || !top)
             return false;
         foot = *center;
@@ -28,15 +31,15 @@ bool SpriteRenderer::Draw(DrawList& list, const CameraView& view)
         if (!center)
             return false;
         foot = *center;
-        float height = Height * view.PixelsPerUnit(view.Depth(place.Position()));
+        const float unit = view.PixelsPerUnit(view.Depth(place.Position())), height = wholeHeight * unit;
         bool isMirrored = Dot(Cross(right, up), place.Direction({0, 0, 1})) < 0;
         Vector2 sine{std::cos(Radians(Roll)), std::sin(Radians(Roll))};
         across = sine * (height * aspect * Stretch.X * Magnitude(right) * (isMirrored ? -1.0f : 1.0f));
         along = Vector2{-sine.Y, sine.X} * (height * Stretch.Y * Magnitude(up));
-        foot.Y += height * Rise;
+        foot.Y += Height * unit * Rise;
     }
 
-    Vector2 corner = foot - across * Pivot.X - along * Pivot.Y;
+    Vector2 corner = foot - across * pivot.X - along * pivot.Y;
     const Vector2 corners[4] = {corner, corner + across, corner + across + along, corner + along};
     auto [left, rightmost] = std::minmax({corners[0].X, corners[1].X, corners[2].X, corners[3].X});
     auto [lower, upper] = std::minmax({corners[0].Y, corners[1].Y, corners[2].Y, corners[3].Y});

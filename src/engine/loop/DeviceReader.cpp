@@ -14,6 +14,20 @@ Key KeyOf(SDL_Keycode code)
 {
     return static_cast<Key>(code == SDLK_AC_BACK ? SDLK_ESCAPE : code);
 }
+
+PointerButton ButtonOf(int number)
+{
+    if (number == SDL_BUTTON_RIGHT)
+        return PointerButton::Right;
+    return number == SDL_BUTTON_MIDDLE ? PointerButton::Middle : PointerButton::Left;
+}
+
+TouchPhase PhaseOf(std::uint32_t eventType)
+{
+    if (eventType == SDL_FINGERDOWN)
+        return TouchPhase::Began;
+    return eventType == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
+}
 } // namespace
 
 DeviceReader::DeviceReader(Window& window, Graphics& graphics, Screen& screen, Input& input)
@@ -73,11 +87,6 @@ bool DeviceReader::Read()
 
 bool DeviceReader::Take(const SDL_Event& event)
 {
-    const auto button = [](int number) {
-        return number == SDL_BUTTON_RIGHT    ? PointerButton::Right
-               : number == SDL_BUTTON_MIDDLE ? PointerButton::Middle
-                                             : PointerButton::Left;
-    };
     switch (event.type) {
     case SDL_QUIT:
     case SDL_APP_TERMINATING:
@@ -88,8 +97,8 @@ bool DeviceReader::Take(const SDL_Event& event)
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
         if (event.button.button <= SDL_BUTTON_RIGHT)
-            _input.Send(DeviceEvents::MouseButton{ToPixels(event.button.x, event.button.y), button(event.button.button),
-                                                  event.type == SDL_MOUSEBUTTONDOWN});
+            _input.Send(DeviceEvents::MouseButton{ToPixels(event.button.x, event.button.y),
+                                                  ButtonOf(event.button.button), event.type == SDL_MOUSEBUTTONDOWN});
         break;
     case SDL_MOUSEWHEEL:
         _input.Send(DeviceEvents::MouseMoved{ToPixels(event.wheel.mouseX, event.wheel.mouseY)});
@@ -99,11 +108,8 @@ bool DeviceReader::Take(const SDL_Event& event)
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
         const Vector2 size = _graphics.Size();
-        _input.Send(DeviceEvents::Finger{event.tfinger.fingerId,
-                                         {event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y},
-                                         event.type == SDL_FINGERDOWN ? TouchPhase::Began
-                                         : event.type == SDL_FINGERUP ? TouchPhase::Ended
-                                                                      : TouchPhase::Moved});
+        _input.Send(DeviceEvents::Finger{
+            event.tfinger.fingerId, {event.tfinger.x * size.X, (1 - event.tfinger.y) * size.Y}, PhaseOf(event.type)});
         break;
     }
     case SDL_KEYDOWN:

@@ -10,6 +10,8 @@
 
 namespace
 {
+constexpr float FullSample = 32768; // of a clip; the output goes from -1 to 1
+
 // Many loud sounds at once press against the ceiling instead of breaking on it.
 float Limit(float sample)
 {
@@ -27,8 +29,7 @@ void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
     const double start = voice.Position;
     const double step = double(voice.Pitch) * clip.Rate / rate;
     const bool isStopped = voice.IsStopped, loops = voice.Loops;
-    constexpr float full = 1 / 32768.0f;
-    const float left = isStopped ? 0 : voice.Left * full, right = isStopped ? 0 : voice.Right * full;
+    const float left = isStopped ? 0 : voice.Left / FullSample, right = isStopped ? 0 : voice.Right / FullSample;
     const float leftStep = (left - voice.HeardLeft) / float(frames),
                 rightStep = (right - voice.HeardRight) / float(frames),
                 secondStep = (voice.SecondChannel - voice.HeardSecond) / float(frames);
@@ -138,8 +139,8 @@ void AudioMixer::Place(AudioVoice& voice, float volume, std::string_view group, 
 
 void AudioMixer::Play(std::shared_ptr<AudioVoice> voice)
 {
-    voice->HeardLeft = voice->Left / 32768.0f; // begins at its full loudness
-    voice->HeardRight = voice->Right / 32768.0f;
+    voice->HeardLeft = voice->Left / FullSample; // begins at its full loudness
+    voice->HeardRight = voice->Right / FullSample;
     voice->HeardSecond = voice->SecondChannel;
     voice->Reader = std::make_unique<AudioReader>(*voice->Clip);
     std::lock_guard lock(_mutex);

@@ -23,41 +23,13 @@ class LineSetter
 public:
     LineSetter(Fonts& fonts, const TextStyle& style, float width) : _fonts(fonts), _style(style), _limit(width) {}
 
-    // A line may break after each space. What is too long for a line of its own breaks anywhere.
     void Add(const TextLayout::Run& run)
     {
         if (run.Text == "\n")
             return EndWord(), EndLine(run.Size);
         if (run.Sprite)
             return AddToWord(run);
-        std::string_view rest = run.Text;
-        if (_limit == TextLayout::Unlimited) {
-            while (!rest.empty()) {
-                TextLayout::Run part = run;
-                part.Text = rest.substr(0, BytesOf(rest, LongestRun));
-                rest.remove_prefix(part.Text.size());
-                AddToWord(std::move(part));
-            }
-            return;
-        }
-        while (!rest.empty()) {
-            std::size_t space = rest.find(' ');
-            std::size_t length = space == std::string_view::npos ? rest.size() : space;
-            if (length > 0) {
-                TextLayout::Run part = run;
-                part.Text = rest.substr(0, length);
-                AddToWord(std::move(part));
-            }
-            if (space == std::string_view::npos)
-                return;
-            EndWord();
-            TextLayout::Run gap = run;
-            gap.Text = " ";
-            gap.Area.Width = _fonts.Width(" ", run.Size, run.Bold);
-            _x += gap.Area.Width;
-            _line.push_back(std::move(gap));
-            rest.remove_prefix(space + 1);
-        }
+        _limit == TextLayout::Unlimited ? AddUnbroken(run) : AddWords(run);
     }
 
     std::vector<TextLayout::Run> Finish(Rectangle& area, int& lineCount)
@@ -85,6 +57,40 @@ private:
         std::size_t End;
         float Width;
     };
+
+    void AddUnbroken(const TextLayout::Run& run)
+    {
+        for (std::string_view rest = run.Text; !rest.empty();) {
+            TextLayout::Run part = run;
+            part.Text = rest.substr(0, BytesOf(rest, LongestRun));
+            rest.remove_prefix(part.Text.size());
+            AddToWord(std::move(part));
+        }
+    }
+
+    // A line may break after each space. What is too long for a line of its own breaks anywhere.
+    void AddWords(const TextLayout::Run& run)
+    {
+        std::string_view rest = run.Text;
+        while (!rest.empty()) {
+            std::size_t space = rest.find(' ');
+            std::size_t length = space == std::string_view::npos ? rest.size() : space;
+            if (length > 0) {
+                TextLayout::Run part = run;
+                part.Text = rest.substr(0, length);
+                AddToWord(std::move(part));
+            }
+            if (space == std::string_view::npos)
+                return;
+            EndWord();
+            TextLayout::Run gap = run;
+            gap.Text = " ";
+            gap.Area.Width = _fonts.Width(" ", run.Size, run.Bold);
+            _x += gap.Area.Width;
+            _line.push_back(std::move(gap));
+            rest.remove_prefix(space + 1);
+        }
+    }
 
     void AddToWord(TextLayout::Run part)
     {

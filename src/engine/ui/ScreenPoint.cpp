@@ -23,6 +23,14 @@ std::optional<Vector2> ScreenToLocal(const UIRect& rect, Vector2 pixels, const C
     return FlatPointAt(pixels, isInWorld ? camera->View().ToPixels * object.ToWorld() : object.ToWorld());
 }
 
+Rectangle PixelArea(const UIRect& rect)
+{
+    const Rectangle area = rect.Area();
+    const Matrix4& toPixels = rect.Object().ToWorld();
+    return Rectangle::Between(toPixels.Point({area.X, area.Y, 0}).Flat(),
+                              toPixels.Point({area.Right(), area.Top(), 0}).Flat());
+}
+
 bool IsSeenAt(const UIRect& rect, Vector2 pixels, const Camera* camera)
 {
     const auto point = ScreenToLocal(rect, pixels, camera);

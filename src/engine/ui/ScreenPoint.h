@@ -10,6 +10,8 @@ struct Matrix4;
 // only. None when the rectangle is seen from its edge or lies behind the camera.
 std::optional<Vector2> ScreenToLocal(const UIRect& rect, Vector2 pixels, const Camera* camera = nullptr);
 bool IsSeenAt(const UIRect& rect, Vector2 pixels, const Camera* camera = nullptr);
+// Its area in pixels, for what lies upright on the screen.
+Rectangle PixelArea(const UIRect& rect);
 
 // The point of a flat space that its matrix carries to the pixels.
 std::optional<Vector2> FlatPointAt(Vector2 pixels, const Matrix4& toPixels);

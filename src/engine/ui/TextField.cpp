@@ -99,6 +99,8 @@ void TextField::OnKey(Key key)
 {
     if (key == Key::Enter || key == Key::Escape) {
         _keyboard->SetFocus(nullptr);
+        if (key == Key::Enter)
+            OnEntered.Publish();
     } else if (key == Key::Backspace) {
         Replace(Before(_caret), _caret, "");
     } else if (key == Key::Delete) {

@@ -14,6 +14,7 @@ class TextField final : public ValueWidget<std::string>, public ITextTarget, pub
 {
 public:
     Event<std::string> OnEnded;
+    Event<> OnEntered; // ended by Enter: in a window with one thing to do, that does it
 
     Text* Words = nullptr;
     SceneObject* Placeholder = nullptr;  // active while nothing is typed

@@ -9,11 +9,16 @@ namespace
 {
 constexpr std::size_t DeviceLength = 32; // 128 bits
 constexpr int TokenSeconds = 24 * 3600;
-constexpr double PlayerSeconds = 90 * 24 * 3600.0; // since he was last here
 
 bool IsDevice(const std::string& text)
 {
     return text.size() == DeviceLength && std::ranges::all_of(text, [](unsigned char c) { return std::isxdigit(c); });
+}
+
+// The same for a device at all times, whichever services it meets. Others see it, and can't tell the device from it.
+std::string PlayerOn(const std::string& device)
+{
+    return "p" + Hash("player " + device).substr(0, 32);
 }
 } // namespace
 
@@ -23,12 +28,7 @@ Answer<SignInAnswer> Accounts::SignIn(const SignInRequest& request, const std::s
         return Refuse(429, "Too many sign-ins.");
     if (!IsDevice(request.Device))
         return Refuse(400, "This is no device.");
-    const std::string device = "device:" + Hash(request.Device);
-    std::string player = "p" + NewToken().substr(0, 20);
-    if (!_store.SetIfFree(device, player, PlayerSeconds)) {
-        player = _store.Get(device).value_or(player);
-        _store.Renew(device, PlayerSeconds);
-    }
+    const std::string player = PlayerOn(request.Device);
     const std::string token = NewToken();
     _store.Set("token:" + Hash(token), player, TokenSeconds);
     return SignInAnswer{player, token, TokenSeconds};

@@ -4,7 +4,7 @@
 #include "hosting/Settings.h"
 #include "hosting/state/IStore.h"
 
-// Who plays. A device's secret is its player's only password; it and the tokens are kept as hashes alone.
+// Who plays. A device's secret is its player's only password: it is not kept, and of tokens only hashes are.
 class Accounts final
 {
 public:

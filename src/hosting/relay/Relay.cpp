@@ -110,21 +110,31 @@ bool Relay::Receive(const std::string& allocationId, const IRelaySocket& from, s
     if (allocation == _allocations.end() || !event)
         return false;
     Match& match = _matches.at(allocation->second.MatchId);
-    if (match.Host.get() != &from) { // a client, who can only talk to the host
-        const auto client = match.Clients.find(allocation->second.Link);
-        const bool isIn = client != match.Clients.end() && client->second.Socket.get() == &from;
-        if (event->What != Kind::Message || !isIn)
-            return false;
-        match.Host->Send(Frame(Kind::Message, allocation->second.Link, std::move(event->Text)));
-        return true;
-    }
-    const auto client = match.Clients.find(event->Link);
-    if (event->What == Kind::Message && client != match.Clients.end())
-        client->second.Socket->Send(Frame(Kind::Message, 0, std::move(event->Text)));
-    else if (event->What == Kind::Left && client != match.Clients.end())
-        Leave(match, event->Link);
+    return match.Host.get() == &from ? HearHost(match, std::move(*event))
+                                     : HearClient(match, allocation->second.Link, from, std::move(*event));
+}
+
+bool Relay::HearHost(Match& match, ConnectionEvent event)
+{
+    if (event.What != Kind::Message && event.What != Kind::Left)
+        return false;
+    const auto client = match.Clients.find(event.Link);
+    if (client == match.Clients.end())
+        return true; // he may just have gone
+    if (event.What == Kind::Left)
+        Leave(match, event.Link);
     else
-        return event->What == Kind::Message || event->What == Kind::Left; // the client may just have gone
+        client->second.Socket->Send(Frame(Kind::Message, 0, std::move(event.Text)));
+    return true;
+}
+
+// Who can only talk to the host.
+bool Relay::HearClient(const Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event)
+{
+    const auto client = match.Clients.find(link);
+    if (event.What != Kind::Message || client == match.Clients.end() || client->second.Socket.get() != &from)
+        return false;
+    match.Host->Send(Frame(Kind::Message, link, std::move(event.Text)));
     return true;
 }
 

@@ -62,6 +62,8 @@ private:
         double Until;        // unless it is connected by then
         LinkId Link = 0;     // of a connected client
     };
+    bool HearHost(Match& match, ConnectionEvent event);
+    static bool HearClient(const Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event);
     void Leave(Match& match, LinkId link);
     void ForgetTheOld();
 

@@ -152,6 +152,8 @@ private:
 
 struct Server::Parts {
     ServiceSettings Settings;
+    const CertificateFiles Certificate = FindOrMakeCertificate(Settings.Folder);
+    std::string ProvedNames;
     ::Clock Clock;
     asio::ssl::context Tls{asio::ssl::context::tls_server};
     asio::io_context Context{1}; // outlives the matches, which hold sockets
@@ -164,12 +166,11 @@ struct Server::Parts {
 
     explicit Parts(const ServiceSettings& settings) : Settings(settings)
     {
-        const CertificateFiles files = FindOrMakeCertificate(Settings.Folder);
         Tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
                         asio::ssl::context::no_tlsv1_1);
         SSL_CTX_set_mode(Tls.native_handle(), SSL_MODE_RELEASE_BUFFERS); // most connections are idle
-        Tls.use_certificate_chain_file(files.Certificate);
-        Tls.use_private_key_file(files.Key, asio::ssl::context::pem);
+        ProveNames();
+        Tls.use_private_key_file(Certificate.Key, asio::ssl::context::pem);
         const Tcp::endpoint place(asio::ip::make_address(Settings.Address), Settings.Port);
         Acceptor.open(place.protocol());
         Acceptor.set_option(asio::socket_base::reuse_address(true));
@@ -186,6 +187,16 @@ struct Server::Parts {
         return std::make_unique<RedisStore>(Settings.Redis);
     }
 
+    // A machine may get another address while it serves.
+    void ProveNames()
+    {
+        const std::string names = NamesOfThisMachine(Settings.PublicAddress);
+        if (names == ProvedNames)
+            return;
+        Tls.use_certificate_chain(asio::buffer(CertificateFor(names, Certificate)));
+        ProvedNames = names;
+    }
+
     void Announce()
     {
         Announcing.expires_after(AnnounceEvery);
@@ -194,6 +205,7 @@ struct Server::Parts {
                 Announce();
         });
         Api.Relay.Announce();
+        ProveNames();
     }
 
     void Accept()

@@ -11,7 +11,6 @@
 #include "hub/focus/CavernHubFocusable.h"
 #include "hub/labels/HubLabels.h"
 #include "look/Build.h"
-#include "menus/islands/CampaignProgress.h"
 #include "menus/islands/UIPostcardModal.h"
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
@@ -31,9 +30,9 @@ void IslandController::Inject(Container& services)
     ShowOnceOpened().Forget();
 }
 
-bool IslandController::IsUnlocked() const
+ProgressionState IslandController::State() const
 {
-    return _services->Get<ILocalProfile>().HasUnlockedIsland(Data::Text(Island->IslandId()));
+    return CampaignProgress::OfIsland(*Island, _services->Get<ILocalProfile>());
 }
 
 void IslandController::DisplayLevels()
@@ -60,11 +59,10 @@ Task<> IslandController::OpenIfDue()
 
 SceneObject& IslandController::AddFocusButton()
 {
-    const bool isUnlocked = IsUnlocked();
     return Labels->Add(Object(), HubLabels::Side::Over, Object().Name + "_button", [&](SceneObject& label) {
         label.Rect()->SetSizeDelta(ButtonSize);
-        Button& button = AddButton(label, "Visit", isUnlocked ? Plate::Green : Plate::Blue,
-                                   isUnlocked ? "Visit" : "Preview", [this] { DisplayLevels(); });
+        Button& button = AddButton(label, "Visit", State() == ProgressionState::Unlocked ? Plate::Green : Plate::Blue,
+                                   IsUnlocked() ? "Visit" : "Preview", [this] { DisplayLevels(); });
         button.Rect().Fill();
         button.Content->Rect()->Fill(6, 6, 10, 4);
         button.Content->GetBelow<Text>(true)->Style.Size = Look::SmallSize;
@@ -103,6 +101,8 @@ SceneObject& IslandController::AddPlate()
             addLine("Locked", line, Look::SmallSize, &line == &missing.front() ? Look::QuietInk : Look::Ink);
         if (!missing.empty())
             AddPicture(panel, "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::UpperRight, {-12, -40}, {32, 32});
+        if (State() == ProgressionState::Completed)
+            AddPicture(panel, "Done", "Pictures/hud/check", {}).Rect().Place(Anchor::UpperRight, {10, 10}, {44, 44});
     });
 }
 

@@ -3,6 +3,7 @@
 #include "data/Record.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
+#include "menus/islands/CampaignProgress.h"
 #include "reactive/Task.h"
 
 class CavernHubFocusable;
@@ -17,7 +18,8 @@ public:
     std::vector<SceneObject*> HideWhenLocked;
     HubLabels* Labels = nullptr;
 
-    bool IsUnlocked() const;
+    ProgressionState State() const;
+    bool IsUnlocked() const { return State() != ProgressionState::Locked; }
     void DisplayLevels(); // by way of its postcard
     void OnPointerPress(const PointerEvent&) override { DisplayLevels(); }
 

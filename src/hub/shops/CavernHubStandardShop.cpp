@@ -30,7 +30,7 @@ void CavernHubStandardShop::Inject(Container& services)
     _focusable = Object().Get<CavernHubFocusable>();
     Object()
         .Get<CavernHubCameraFocusPosition>()
-        ->OnArrived.Subscribe([this] { Panel->Show(ShopConfig, *_focusable); })
+        ->OnArrived.Subscribe([this] { Panel->Show(ShopConfig, *_focusable, Keeper->Picture); })
         .AddTo(*this);
     _focusable->OffFocused.Subscribe([this](CavernHubFocusable&) { ShowSchedule(); }).AddTo(*this);
     ShowSchedule();
@@ -78,10 +78,11 @@ CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, Cav
         object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/stall_open"), closed.Height).Pivot =
             closed.Pivot;
     });
+    const SceneObject& keeper = hub.Find(KeeperPrefix + stall.Name);
     AddTapFocusable(stall, closed.Height, closed.Height);
     auto& camera = stall.Add<CavernHubCameraFocusPosition>();
     camera.ShareAside = 0.39f;
-    camera.CamLookAtOffset = hub.Find("shopkeeper").LocalPosition() - stall.LocalPosition() + Vector3{0, 2, 0};
+    camera.CamLookAtOffset = keeper.LocalPosition() - stall.LocalPosition() + Vector3{0, 2, 0};
     Text *status = nullptr, *timer = nullptr;
     SceneObject& plate = labels.AddPlate(stall, [&](SceneObject& object) {
         AddWords(object, "Name", Data::Text(shop->ShopName()), Look::TextSize, Look::Paper);
@@ -91,10 +92,11 @@ CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, Cav
     });
     return stall.AddWith<CavernHubStandardShop>([&](CavernHubStandardShop& made) {
         made.ShopConfig = std::move(shop);
-        made.ObjectsToHide = {&open.Add<SharedActiveToggler>(), hub.Find("shopkeeper").Get<SharedActiveToggler>()};
+        made.ObjectsToHide = {&open.Add<SharedActiveToggler>(), keeper.Get<SharedActiveToggler>()};
         made.ObjectsToDisableWhenClosed = {stall.Get<TouchArea>(), plate.Get<Button>()};
         made.TextTimerStatus = status;
         made.TextTimer = timer;
         made.Panel = &panel;
+        made.Keeper = keeper.Get<SpriteRenderer>();
     });
 }

@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/framework/SharedActiveToggler.h"
-#include "hub/shops/CavernShopOffersProvider.h"
-#include "hub/shops/SecondTicker.h"
+#include "menus/shops/CavernShopOffersProvider.h"
+#include "menus/shops/SecondTicker.h"
 
 class CavernHubFocusable;
+class SpriteRenderer;
 class HubLabels;
 class Place;
 class Text;
@@ -21,6 +22,7 @@ public:
     Text* TextTimerStatus = nullptr;
     Text* TextTimer = nullptr;
     UICavernHubStandardShop* Panel = nullptr;
+    const SpriteRenderer* Keeper = nullptr;
 
     void Inject(Container& services) override;
     void Update() override;
@@ -37,6 +39,8 @@ private:
     DisposableGroup _whileClosed;
     SecondTicker _refresh;
 };
+
+inline constexpr const char* KeeperPrefix = "keeper_"; // before the name of his stall
 
 CavernHubStandardShop& AddStandardShop(const Place& hub, SceneObject& stall, CavernShopOffersProvider::Shop shop,
                                        HubLabels& labels, UICavernHubStandardShop& panel);

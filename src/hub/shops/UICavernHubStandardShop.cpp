@@ -3,15 +3,15 @@
 #include "base/Clock.h"
 #include "base/TimeText.h"
 #include "engine/container/Container.h"
-#include "engine/layout/RowLayout.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/items/UIShop.h"
-#include "menus/items/UIShopOffer.h"
 #include "menus/navigation/NavPanel.h"
+#include "menus/shops/ShopCounter.h"
+#include "menus/shops/UIShop.h"
+#include "menus/shops/UIShopOffer.h"
 #include "schema/places_generated.h"
 
 void UICavernHubStandardShop::Inject(Container& services)
@@ -22,8 +22,9 @@ void UICavernHubStandardShop::Inject(Container& services)
     Screen->OnDeactivated.Subscribe([this] { Close(); }).AddTo(*this);
 }
 
-void UICavernHubStandardShop::Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall)
+void UICavernHubStandardShop::Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall, PicturePtr keeper)
 {
+    Keeper->Picture = std::move(keeper);
     _shopConfig = shop;
     _stall = stall;
     Screen->Title = Data::Text(shop->ShopName());
@@ -86,31 +87,19 @@ UICavernHubStandardShop& AddStandardShopScreen(SceneObject& canvas)
     AddCurrencies(screen);
 
     SceneObject& clock = AddPanel(screen, "Countdown", {}, Sheet::Dark);
-    clock.Rect()->Place(Anchor::UpperLeft, {352, -Look::Margin - 6}, {210, 76}); // beside the title
+    clock.Rect()->Place(Anchor::UpperRight, {-380, -Look::Margin - 6}, {190, 76}); // beside the coins
     Text& countdown = AddWords(clock, "Words", "", Look::TextSize, Look::Paper);
     countdown.Rect().Fill(14, 14, 10, 24);
     SceneObject& lasts = AddWords(clock, "Lasts", "closes in", Look::SmallSize, Look::QuietPaper).Object();
     lasts.Rect()->Fill(14, 14, 42, 6);
 
-    AddPicture(screen, "Keeper", "Pictures/places/shopkeeper", {})
-        .Rect()
-        .Place(Anchor::LowerLeft, {Look::Margin, 130}, {250, 250});
-    SceneObject& bubble = screen.AddChild("Greeting");
-    bubble.Rect()->Place(Anchor::UpperLeft, {Look::Margin, -NavPanel::Top - 24}, {250, 150});
-    AddSheet(bubble, "Sheet", "Pictures/panels/bubble");
-    Text& quote = AddWords(bubble, "Words", "", Look::SmallSize);
-    quote.Shrinks = false;
-    quote.Rect().Fill(18, 18, 32, 12);
-
-    ScrollArea& area = AddScrollArea(screen, "Offers", true);
-    area.Rect().SetAnchors(Anchor::Left, Anchor::Right).SetPivot(Anchor::Right);
-    area.Rect().SetAnchoredPosition({0, -NavPanel::Top / 2}).SetSizeDelta({-284, UIShopOffer::Size.Y + 8});
-    area.Content->Get<RowLayout>()->Padding = {.Right = Look::Margin};
+    const ShopCounter counter = ShopCounter::AddTo(screen);
     return screen.AddWith<UICavernHubStandardShop>([&](UICavernHubStandardShop& shop) {
         shop.Screen = &panel;
-        shop.TextQuote = &quote;
+        shop.Keeper = &counter.Keeper;
+        shop.TextQuote = &counter.Quote;
         shop.TextExpiryCountdown = &countdown;
         shop.Lasts = &lasts;
-        shop.Offers = area.Content;
+        shop.Offers = counter.Offers.Content;
     });
 }

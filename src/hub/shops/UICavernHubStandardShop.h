@@ -1,9 +1,11 @@
 #pragma once
+#include "engine/draw/Picture.h"
 #include "engine/scene/Component.h"
-#include "hub/shops/CavernShopOffersProvider.h"
-#include "hub/shops/SecondTicker.h"
 #include "menus/home/IHubFocusable.h"
+#include "menus/shops/CavernShopOffersProvider.h"
+#include "menus/shops/SecondTicker.h"
 
+class Image;
 class NavPanel;
 class Text;
 
@@ -15,12 +17,14 @@ public:
     static constexpr bool NeedsRect = true;
 
     NavPanel* Screen = nullptr; // set by the template, like what follows
+    Image* Keeper = nullptr;
     Text* TextQuote = nullptr;
     Text* TextExpiryCountdown = nullptr;
     SceneObject* Lasts = nullptr; // says what is counted down
     SceneObject* Offers = nullptr;
 
-    void Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall); // which has the focus meanwhile
+    // The stall has the focus meanwhile.
+    void Show(const CavernShopOffersProvider::Shop& shop, IHubFocusable& stall, PicturePtr keeper);
 
     void Inject(Container& services) override;
     void Update() override;

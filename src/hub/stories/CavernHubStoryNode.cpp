@@ -16,6 +16,7 @@
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "schema/design_generated.h"
+#include "stage/input/TouchBox.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
 
 void CavernHubStoryNode::Inject(Container& services)
@@ -65,7 +66,7 @@ Task<> CavernHubStoryNode::Play()
 
 namespace
 {
-constexpr float Width = 1.5f, Height = 2;
+constexpr float Width = 1.5f, Height = 2, MarkHeight = 0.95f;
 
 SceneObject& AddBody(SceneObject& place, const std::string& gorvaldId)
 {
@@ -81,8 +82,10 @@ SceneObject& AddBody(SceneObject& place, const std::string& gorvaldId)
 SceneObject& AddMark(SceneObject& body)
 {
     return body.AddChild("News", [](SceneObject& mark) {
-        mark.SetLocalPosition({0.85f, 1.85f, 0});
-        mark.Add<SpriteRenderer>(FindPicture(mark, "Pictures/places/story_mark"), 0.95f);
+        mark.SetLocalPosition({-0.85f, 1.85f, 0}); // towards the square: names stand on the other side
+        mark.SetLocalScale({-1, 1, 1});
+        mark.Add<SpriteRenderer>(FindPicture(mark, "Pictures/places/story_mark"), MarkHeight);
+        AddTouchBox(mark, MarkHeight, MarkHeight); // what calls for a tap takes it, too
         mark.Add<Hopping>(0.25f, 0.5f, 3.5f);
     });
 }

@@ -12,40 +12,15 @@
 #include "hub/zones/CavernHubZoneUI.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "menus/world/WayIntoZone.h"
 #include "menus/world/ZoneBattle.h"
 #include "reactive/Combine.h"
 #include "schema/design_generated.h"
 #include "stage/places/Place.h"
 
-#include <strings.h>
-
 namespace
 {
 constexpr Color Dusk = Color::Hex(0xccc9e0); // of what can't be entered
-
-// What the player has to do before the zone opens, none if it is open. An id that stands there twice counts where it is
-// open; one that doesn't is always locked.
-struct WayIn {
-    bool IsListed = false;
-    bool IsOpen = false;
-    std::string Missing; // the next zone or story on the way
-};
-WayIn FindWayIn(const std::string& zoneId, const Data::WorldCavernData& cavern, ILocalProfile& profile)
-{
-    WayIn way;
-    bool isBeforeDone = true;
-    for (const auto* step : Data::Each(cavern.ZoneIds())) {
-        const std::string id = Data::Text(step);
-        if (strcasecmp(id.c_str(), zoneId.c_str()) == 0) {
-            way.IsListed = true;
-            way.IsOpen |= isBeforeDone;
-        }
-        isBeforeDone = profile.HasCompletedNodeId(id);
-        if (!isBeforeDone && way.Missing.empty())
-            way.Missing = id;
-    }
-    return way;
-}
 } // namespace
 
 void CavernHubZone::Inject(Container& services)
@@ -75,7 +50,7 @@ void CavernHubZone::UpdateState()
 {
     _encounterSetup = WorldZoneEncounterGenerator(*_profile, *_dataLib).GenerateEncounter(*Zone);
     const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
-    _isLocked = !cavern || !FindWayIn(Data::Text(Zone->ZoneId()), *cavern, *_profile).IsOpen;
+    _isLocked = !cavern || !WayIntoZone::Find(Data::Text(Zone->ZoneId()), *cavern, *_profile).IsOpen;
     _focusable->OpensNothing = _isLocked;
 
     SetActiveGameObjects(HideWhenUnlocked, _isLocked);
@@ -97,7 +72,7 @@ std::string CavernHubZone::WhatUnlocks() const
                       _profile->NumberOfWonCavernGrindCount(home));
 
     const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
-    const WayIn way = cavern ? FindWayIn(Data::Text(Zone->ZoneId()), *cavern, *_profile) : WayIn();
+    const WayIntoZone way = cavern ? WayIntoZone::Find(Data::Text(Zone->ZoneId()), *cavern, *_profile) : WayIntoZone();
     if (way.IsListed) {
         const auto before = _dataLib->WorldZones.TryGet(way.Missing);
         return before ? Format("Win at {0} first", Data::Text(before->ZoneName()))

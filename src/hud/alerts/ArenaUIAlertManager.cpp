@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
+#include "hud/menus/ArenaWorldMenus.h"
 #include "hud/plates/FieldRoom.h"
 #include "look/Build.h"
 #include "stage/camera/ArenaCameraViewController.h"
@@ -16,7 +17,7 @@ namespace
 {
 constexpr float AlertSeconds = 4;
 constexpr float PanSpeed = 20;
-constexpr Vector2 AlertSize{352, Look::Thumb};
+constexpr Vector2 AlertSize{384, Look::Thumb};
 constexpr int StepsAside = 6; // half its size each
 
 struct Kind {
@@ -39,6 +40,7 @@ void ArenaUIAlertManager::Inject(Container& services)
     _camController = &services.Get<ArenaCameraViewController>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
+    _menus = &services.Get<ArenaWorldMenus>();
 }
 
 void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& place)
@@ -76,6 +78,8 @@ void ArenaUIAlertManager::Update()
 void ArenaUIAlertManager::PositionAll() const
 {
     std::vector<Rectangle> taken;
+    if (const auto menu = _menus->CoveredArea())
+        taken.push_back(*menu);
     for (const Alert& alert : _activeAlerts) {
         alert.Button->SetActive(!_room->IsSeen(alert.Place));
         if (!alert.Button->IsSwitchedOn())

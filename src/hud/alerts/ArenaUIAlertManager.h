@@ -8,6 +8,7 @@
 #include <vector>
 
 class ArenaCameraViewController;
+class ArenaWorldMenus;
 class Camera;
 class Clock;
 class FieldRoom;
@@ -30,7 +31,7 @@ private:
         Vector3 Place;
         float SecondsRemaining;
     };
-    void PositionAll() const; // later ones make way for earlier ones
+    void PositionAll() const; // later ones make way for earlier ones, and all of them for an open menu
     Vector2 FindPlace(const Vector3& target, std::span<const Rectangle> taken) const; // in pixels, like the next one
     Vector2 PixelSize() const;
 
@@ -38,6 +39,7 @@ private:
     ArenaCameraViewController* _camController = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
+    const ArenaWorldMenus* _menus = nullptr;
     std::array<float, 5> _remainingCooldown{}; // by kind
     std::vector<Alert> _activeAlerts;
 };

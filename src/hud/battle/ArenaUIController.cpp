@@ -36,6 +36,7 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
         if (!isOver)
             return;
         _calls.Cancel();
+        _callForLater.clear();
         Menus->Hide();
         if (PauseMenu->IsActive())
             PauseMenu->Continue(); // a match goes on below it
@@ -45,7 +46,21 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
     battle.GameOverAndEndSequenceFinished()
         .Subscribe([this](const GameSummary& summary) { RunGameEndSequence(summary).Forget(); })
         .AddTo(*this);
+    _services->Get<ReactiveProperty<bool>>("menu_raised")
+        .Subscribe([this](bool isOpen) { LetMenusInterrupt(isOpen); })
+        .AddTo(*this);
     PauseWhenPutAway();
+}
+
+// A call lies over the menus: whoever chooses there must see the cards.
+void ArenaUIController::LetMenusInterrupt(bool isMenuOpen)
+{
+    if (isMenuOpen) {
+        _calls.Cancel();
+        _calls = CancelSource({Token()});
+    } else if (const std::string call = std::exchange(_callForLater, ""); !call.empty()) {
+        PlayDialogue(call);
+    }
 }
 
 // A battle on this device alone waits for a player who was called away.
@@ -74,6 +89,10 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
 {
     if (storyScript.empty())
         return Log::Warning("dialogue is empty");
+    if (_services->Get<ReactiveProperty<bool>>("menu_raised").Value()) {
+        _callForLater = storyScript;
+        return;
+    }
     PlaySound(Object(), "notice");
     Log::Information("Playing: " + storyScript);
     if (auto* stories = _services->Find<IStoryScriptService>()) {

@@ -29,9 +29,11 @@ private:
     Task<> RunGameEndSequence(GameSummary summary);
     Task<> PlayClosingStory();
     void PauseWhenPutAway();
+    void LetMenusInterrupt(bool isMenuOpen);
 
     Container* _services = nullptr;
     CancelSource _calls; // what opponents call across the field ends with the battle
+    std::string _callForLater;
     Disposable _rest;    // while a battle stands still, the picture need not be drawn so often
     Keyboard* _keyboard = nullptr;
 };

@@ -6,6 +6,7 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/buttons/ArenaUIDefenseTowerContainer.h"
 #include "hud/buttons/ArenaUISpawnTrainedSlugsButton.h"
@@ -82,13 +83,9 @@ void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
 std::vector<Rectangle> ArenaUIHUD::CoveredAreas() const
 {
     std::vector<Rectangle> areas;
-    for (const UIRect* part : OverTheField) {
-        const Rectangle area = part->Area();
-        const Matrix4& toPixels = part->Object().ToWorld();
-        if (part->Object().IsActive() && area.Width > 0)
-            areas.push_back(Rectangle::Between(toPixels.Point({area.X, area.Y, 0}).Flat(),
-                                               toPixels.Point({area.Right(), area.Top(), 0}).Flat()));
-    }
+    for (const UIRect* part : OverTheField)
+        if (part->Object().IsActive() && part->Size().X > 0)
+            areas.push_back(PixelArea(*part));
     return areas;
 }
 

@@ -11,16 +11,16 @@
 
 namespace
 {
-constexpr Vector2 KindSize{42, 48};
+constexpr Vector2 KindSize{42, 43};
 constexpr Vector2 CardSize{96, 108};
 
 void AddTrainedSlugCard(SceneObject& cards, PicturePtr icon, int amount)
 {
     SceneObject& card = cards.AddChild("Kind");
-    AddPicture(card, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {0, 0}, {36, 36});
+    AddPicture(card, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {0, 0}, {32, 32});
     AddWords(card, "Amount", "x" + std::to_string(amount), Look::SmallSize)
         .Rect()
-        .Place(Anchor::Lower, {0, -4}, {KindSize.X, 24});
+        .Place(Anchor::Lower, {0, -6}, {KindSize.X, 24});
 }
 } // namespace
 
@@ -66,7 +66,7 @@ ArenaUISpawnTrainedSlugsButton& AddSpawnTrainedSlugsButton(SceneObject& row)
         Image& art = AddPicture(card, "Art", "Pictures/hud/kind_slug", {});
         art.Rect().Place(Anchor::UpperRight, {8, 8}, {36, 36});
         SceneObject& cards = AddGrid(card, "Kinds", KindSize, 0);
-        cards.Rect()->Place(Anchor::Center, {0, 0}, KindSize * 2);
+        cards.Rect()->Place(Anchor::Center, {0, 5}, KindSize * 2);
         card.AddWith<ArenaUISpawnTrainedSlugsButton>([&](ArenaUISpawnTrainedSlugsButton& button) {
             button.Art = &art;
             button.Cards = &cards;

@@ -147,13 +147,16 @@ SceneObject& AddArenaUIDebugUnitCombatPanel(SceneObject& hud)
     });
 }
 
-void ToggleAIBehaviour(ArenaTeamManager& teams)
+bool ToggleAIBehaviour(ArenaTeamManager& teams)
 {
+    bool areThinking = false;
     for (const ArenaPlayer* player : teams.ActiveArenaPlayers()) {
         const auto& setup = teams.GetArenaPlayerConfig(player->PlayerNumber())->ArenaPlayerBehaviourConfig.AISetup;
         if (player->Player.AI)
             teams.TurnAIIntoPlayer(player->PlayerNumber());
         else if (setup)
             teams.TurnPlayerIntoAI(player->PlayerNumber(), *setup);
+        areThinking |= player->Player.AI != nullptr;
     }
+    return areThinking;
 }

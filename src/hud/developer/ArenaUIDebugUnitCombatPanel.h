@@ -5,4 +5,4 @@ class SceneObject;
 // Puts slugs of any kind, level and rank into the pen of either player, and sends them: fights without towers.
 SceneObject& AddArenaUIDebugUnitCombatPanel(SceneObject& hud); // closed
 
-void ToggleAIBehaviour(ArenaTeamManager& teams); // the computer opponents stop thinking, or begin again
+bool ToggleAIBehaviour(ArenaTeamManager& teams); // the computer opponents stop thinking (false), or begin again

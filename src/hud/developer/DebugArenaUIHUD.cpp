@@ -16,13 +16,14 @@ namespace
 constexpr float ButtonWidth = 164;
 }
 
-void DebugArenaUIHUD::AddDebugButton(const std::string& label, std::function<void()> callback)
+Button& DebugArenaUIHUD::AddDebugButton(const std::string& label, std::function<void()> callback)
 {
     Button& button = AddButton(Object(), "DebugButton_" + label, Plate::Blue, label, std::move(callback));
     button.Rect().SetSizeDelta({ButtonWidth, Look::Thumb});
     Text& words = *button.Object().GetBelow<Text>(true);
     words.Style.Size = Look::SmallSize;
     words.Shrinks = false; // it may have two lines
+    return button;
 }
 
 DebugArenaUIHUD& AddDebugArenaUIHUD(SceneObject& hud)
@@ -34,8 +35,11 @@ DebugArenaUIHUD& AddDebugArenaUIHUD(SceneObject& hud)
     buttons.AddDebugButton("AI", [&thoughts] { thoughts.ToggleVisible(); });
     if (auto* fpsCounter = hud.Services().Find<FPSCounter>())
         buttons.AddDebugButton("FPS", [fpsCounter] { fpsCounter->ToggleVisible(); });
-    buttons.AddDebugButton("Toggle\nAIBehaviour",
-                           [&hud] { ToggleAIBehaviour(hud.Services().Get<ArenaTeamManager>()); });
+    Button& stop = buttons.AddDebugButton("Toggle\nAIBehaviour", {});
+    stop.OnPress.Subscribe([&hud, &stop] { // red while they stand still
+        const bool areThinking = ToggleAIBehaviour(hud.Services().Get<ArenaTeamManager>());
+        ChangePlate(stop, areThinking ? Plate::Blue : Plate::Red);
+    });
     SceneObject& fights = AddArenaUIDebugUnitCombatPanel(hud);
     buttons.AddDebugButton("UnitCombat", [&fights] { fights.SetActive(!fights.IsSwitchedOn()); });
     auto& grid = AddDebugNavGrid(hud.GetScene().AddObject("NavGrid"));

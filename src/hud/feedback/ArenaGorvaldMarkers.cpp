@@ -1,6 +1,7 @@
 #include "hud/feedback/ArenaGorvaldMarkers.h"
 
 #include "arena/battle/ArenaController.h"
+#include "arena/battle/ArenaObservables.h"
 #include "arena/battle/FixUtil.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
@@ -26,6 +27,10 @@ void ArenaGorvaldMarkers::Inject(Container& services)
     _teams = &services.Get<ArenaTeamManager>();
     _world = &services.Get<SimWorld>();
     services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+    services.Get<IReadOnlyArenaObservables>()
+        .IsGameOver()
+        .Subscribe([this](bool isOver) { Object().SetActive(!isOver); })
+        .AddTo(*this);
 }
 
 void ArenaGorvaldMarkers::Refresh()

@@ -19,8 +19,8 @@ namespace
 {
 constexpr float SecondsToRead = 3;
 constexpr float Apart = 30;
-constexpr float LongestLine = 330; // others take two
-constexpr float BesideLine = 20;
+constexpr float LongestLine = 390; // others take two
+constexpr Vector2 AroundLine{40, 18};
 constexpr float ToldSize = 1.08f; // of the card that the line is about
 
 bool LookAlike(const MenuOption& a, const MenuOption& b)
@@ -136,10 +136,15 @@ void ArenaUIMenu::FitLine()
         longest = std::max(longest, About->PreferredSize(0));
     }
     const bool isShort = longest <= LongestLine;
-    auto& size = *About->Object().Parent()->Get<FixedSize>();
-    size.Width = (isShort ? longest : std::min(LongestLine, longest / 2 + 60)) + 2 * BesideLine;
-    size.Height = isShort ? 44 : 70;
-    size.Rect().ContentChanged();
+    auto& plate = *About->Object().Parent()->Get<FixedSize>();
+    plate.Width = (isShort ? longest : std::min(LongestLine, longest / 2 + 60)) + AroundLine.X;
+    plate.Rect().SetWidth(plate.Width);
+    plate.Height = 0;
+    for (const Card& card : _cards) {
+        About->Set(card.Option.About);
+        plate.Height = std::max(plate.Height, About->Size().Y + AroundLine.Y);
+    }
+    plate.Rect().ContentChanged();
 }
 
 void ArenaUIMenu::Update()

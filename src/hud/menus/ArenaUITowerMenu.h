@@ -39,7 +39,10 @@ private:
         const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*Teams, *World);
         if (gorvald && gorvald->IsAlive() && gorvald->FinishedMoveCooldown &&
             !ArenaCommandInterface::HasGorvald(slot, *World))
-            call.Choose = [this, &slot, gorvald] { Orders->MoveGorvald(slot, *gorvald); };
+            call.Choose = [this, &slot, gorvald] {
+                Orders->MoveGorvald(slot, *gorvald);
+                Hide(); // he comes here
+            };
         if (gorvald && gorvald->IsAlive() && !gorvald->FinishedMoveCooldown)
             call.Progress = RestedShare(*gorvald);
         Offer(std::move(call));

@@ -5,6 +5,7 @@
 #include "engine/layout/ColumnLayout.h"
 #include "engine/layout/FixedSize.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/menus/ArenaUIDefenseTowerMenu.h"
 #include "hud/menus/ArenaUINexusMenu.h"
@@ -74,6 +75,11 @@ void ArenaWorldMenus::Hide()
 {
     if (_activeMenu)
         _activeMenu->Hide();
+}
+
+std::optional<Rectangle> ArenaWorldMenus::CoveredArea() const
+{
+    return _activeMenu ? std::optional(PixelArea(_activeMenu->Rect())) : std::nullopt;
 }
 
 template <class Menu>

@@ -30,6 +30,7 @@ public:
     void Show(const std::string& words, const QvSim::IDataInstance* about = nullptr);
     void Hide();
     void MakeRoomDuring(const Task<>& call); // somebody speaks in its place
+    bool IsSomethingSaid() const { return Object().IsActive() || !_call.HasEnded(); }
     void PressedShowCard() const;
 
     void Inject(Container& services) override;

@@ -16,9 +16,14 @@
 namespace
 {
 constexpr float SecondsBetweenLooks = 0.5f;
-constexpr float PatientSeconds = 14; // then something else may be said, if there is anything
-constexpr float UnheardSeconds = 40;
+constexpr float PatientSeconds = 9;
 constexpr float SecondsToTakeEffect = 12; // of an order that followed it
+constexpr float SecondsToBeSure = 1;      // that something helps, or no longer does: nothing flashes up
+constexpr float SecondsToRead = 3;        // before something of more importance takes its place
+// After what nobody followed. Each time in a row both get longer: the player knows by now.
+constexpr float SecondsUnheard = 20; // until it is said again
+constexpr float SecondsOfPeace = 6;  // in which nothing else is said either
+constexpr int LongestPeace = 5;      // times as long
 } // namespace
 
 void ArenaReminderManager::Inject(Container& services)
@@ -69,6 +74,7 @@ void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
     const Lesson& followed = *std::exchange(_shown, nullptr);
     shown->SecondsShown = 0;
     shown->SecondsOfRest = SecondsToTakeEffect;
+    _timesUnheard = 0;
     if (followed.TooltipId && !followed.IsKnown && ++shown->TimesFollowed >= followed.TimesToFollow)
         Retire(followed);
 }
@@ -83,31 +89,54 @@ void ArenaReminderManager::LookAgain(float seconds)
         _sitesAtStart = CountSites(battle, player->Player.CurrentTeam->TeamNumber);
     const Situation now{player->Player, battle, _services->Get<ArenaUIHUD>(), _sitesAtStart};
 
-    for (std::size_t i = _steps.size(); i-- > 0;)
-        if (const Lesson& lesson = *_steps[i].Taught; lesson.IsKnown && lesson.IsKnown(now))
-            Retire(lesson);
-
-    for (Step& step : _steps) {
-        step.SecondsOfRest -= seconds;
-        step.SecondsUnheard -= seconds;
-    }
-    Step* due = nullptr;
-    std::optional<Reminder> reminder;
-    for (const bool alsoUnheard : {false, true}) // rather once more than nothing
-        for (Step& step : _steps)
-            if (!due && step.SecondsOfRest <= 0 && (alsoUnheard || step.SecondsUnheard <= 0)) {
-                reminder = step.Taught->Find(now);
-                step.SecondsDue = reminder ? step.SecondsDue + seconds : 0;
-                if (reminder && step.SecondsDue > step.Taught->SecondsToWait)
-                    due = &step;
-            }
+    RetireWhatIsKnown(now);
+    const auto [due, reminder] = FindDue(now, seconds);
+    _secondsMissed = due ? 0 : _secondsMissed + seconds;
+    if (!due && _shown && _secondsMissed <= SecondsToBeSure)
+        return;
     _shown = due ? due->Taught : nullptr;
     if (!due)
         return View->Hide();
-    View->Show(*reminder);
+    View->Show(reminder);
     due->SecondsShown += seconds;
-    if (due->SecondsShown < PatientSeconds)
-        return;
-    due->SecondsShown = 0;
-    due->SecondsUnheard = UnheardSeconds;
+    if (due->SecondsShown >= PatientSeconds)
+        GiveUp(*due);
+}
+
+void ArenaReminderManager::RetireWhatIsKnown(const Situation& now)
+{
+    for (std::size_t i = _steps.size(); i-- > 0;)
+        if (const Lesson& lesson = *_steps[i].Taught; lesson.IsKnown && lesson.IsKnown(now))
+            Retire(lesson);
+}
+
+std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(const Situation& now, float seconds)
+{
+    for (Step& step : _steps)
+        step.SecondsOfRest -= seconds;
+    _secondsOfPeace -= seconds;
+    const bool isInNeed = IsUnderAttack(now);
+    const auto find = [&](Step& step) -> std::optional<Reminder> {
+        if (step.SecondsOfRest > 0 || (isInNeed ? !step.Taught->HelpsInNeed : _secondsOfPeace > 0))
+            return {};
+        const std::optional<Reminder> reminder = step.Taught->Find(now);
+        step.SecondsDue = reminder ? step.SecondsDue + seconds : 0;
+        return step.SecondsDue > std::max(step.Taught->SecondsToWait, SecondsToBeSure) ? reminder : std::nullopt;
+    };
+    const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
+    if (shown != _steps.end() && shown->SecondsShown < SecondsToRead)
+        if (const auto reminder = find(*shown))
+            return {&*shown, *reminder};
+    for (Step& step : _steps)
+        if (const auto reminder = find(step))
+            return {&step, *reminder};
+    return {};
+}
+
+void ArenaReminderManager::GiveUp(Step& step)
+{
+    step.SecondsShown = 0;
+    step.SecondsOfRest = SecondsUnheard * float(1 << std::min(step.TimesUnheard++, 6));
+    _timesUnheard = std::min(_timesUnheard + 1, LongestPeace);
+    _secondsOfPeace = SecondsOfPeace * float(_timesUnheard);
 }

@@ -8,6 +8,8 @@ class ArenaTeamManager;
 class ArenaUIReminder;
 class TooltipPersistenceManager;
 struct Lesson;
+struct Reminder;
+struct Situation;
 struct UnscheduledLocalCommand;
 
 // Shows the player what would help most now, one thing at a time. What was once learnt is never taught again: the
@@ -26,13 +28,16 @@ private:
         int TimesFollowed = 0;
         float SecondsDue = 0;
         float SecondsShown = 0;
-        float SecondsOfRest = 0;  // while an order that followed it takes effect
-        float SecondsUnheard = 0; // while other things come first, since the player took no notice
+        float SecondsOfRest = 0; // while an order that followed it takes effect, or since nobody took notice
+        int TimesUnheard = 0;
     };
 
     void LookAgain(float seconds);
     void NoteOrder(const UnscheduledLocalCommand& order);
     void Retire(const Lesson& known);
+    void RetireWhatIsKnown(const Situation& now);
+    std::pair<Step*, Reminder> FindDue(const Situation& now, float seconds); // or none
+    void GiveUp(Step& step);
 
     Container* _services = nullptr;
     const ArenaTeamManager* _teams = nullptr;
@@ -40,5 +45,8 @@ private:
     std::vector<Step> _steps;                     // in the order of their importance
     const Lesson* _shown = nullptr;
     float _secondsToNextLook = 0;
+    float _secondsMissed = 0; // since what is shown helped last
+    float _secondsOfPeace = 0;
+    int _timesUnheard = 0; // in a row, whatever was said
     int _sitesAtStart = -1;
 };

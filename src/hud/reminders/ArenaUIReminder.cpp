@@ -9,11 +9,13 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
 #include "reactive/ReactiveProperty.h"
+#include "stage/camera/CameraComposer.h"
 #include "stage/input/GroundMark.h"
 
 #include <array>
@@ -31,12 +33,15 @@ constexpr Vector2 Fingertip{0.37f, 0.95f}; // in its picture
 constexpr int NumDots = 9;
 constexpr double GestureSeconds = 2;
 constexpr float FadesPerSecond = 6;
+constexpr float SecondsOfRoom = 1.2f;
 } // namespace
 
 void ArenaUIReminder::Inject(Container& services)
 {
     _services = &services;
     _camera = &services.Get<Camera>();
+    _composer = &services.Get<CameraComposer>();
+    _playersView = &services.Get<CameraOrientationLayer>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
     _hint = &services.Get<HudHint>();
@@ -73,18 +78,14 @@ void ArenaUIReminder::OnDisable()
     Group->Alpha = 0;
 }
 
-bool ArenaUIReminder::MakesRoom() const
+// A moment longer than it has to: between two taps it would only flicker.
+bool ArenaUIReminder::MakesRoom()
 {
-    return _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || _hint->Object().IsActive() ||
-           !_input->Touches().empty() || _input->Mouse().IsHeld(PointerButton::Left);
-}
-
-Rectangle ArenaUIReminder::CardArea() const
-{
-    const Rectangle area = _card->Rect()->Area();
-    const Matrix4& toPixels = _card->ToWorld();
-    return Rectangle::Between(toPixels.Point({area.X, area.Y, 0}).Flat(),
-                              toPixels.Point({area.Right(), area.Top(), 0}).Flat());
+    const bool isBusy = !_composer->IsActiveLayer(*_playersView) ||
+                        _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || _hint->IsSomethingSaid() ||
+                        !_input->Touches().empty() || _input->Mouse().IsHeld(PointerButton::Left);
+    _secondsOfRoom = isBusy ? SecondsOfRoom : _secondsOfRoom - _clock->UnscaledFrameTime();
+    return _secondsOfRoom > 0;
 }
 
 std::optional<Vector2> ArenaUIReminder::Target() const
@@ -93,12 +94,12 @@ std::optional<Vector2> ArenaUIReminder::Target() const
         return {};
     if (_reminder->Place)
         return _camera->WorldToScreen(*_reminder->Place);
-    return _card ? std::optional(CardArea().Center()) : std::nullopt;
+    return _card ? std::optional(PixelArea(*_card->Rect()).Center()) : std::nullopt;
 }
 
 std::optional<Vector2> ArenaUIReminder::DragStart() const
 {
-    return Target() && _card && _reminder->Place ? std::optional(CardArea().Center()) : std::nullopt;
+    return Target() && _card && _reminder->Place ? std::optional(PixelArea(*_card->Rect()).Center()) : std::nullopt;
 }
 
 void ArenaUIReminder::LateUpdate()
@@ -119,13 +120,13 @@ void ArenaUIReminder::LateUpdate()
     const float scale = Object().GetAbove<ScreenCanvas>()->ScaleFactor();
     Frame->SetActive(_card.Get() != nullptr);
     if (_card) {
-        const Rectangle card = CardArea();
+        const Rectangle card = PixelArea(*_card->Rect());
         Frame->Rect()->SetSizeDelta(card.Size() / scale + Vector2{FrameWidth, FrameWidth});
         Frame->SetPosition({card.Center().X, card.Center().Y, 0});
     }
     const float radius =
         _reminder->Place ? _reminder->Radius * _camera->View().PixelsPerUnit(_camera->View().Depth(*_reminder->Place))
-                         : CardArea().Height / 2 + FrameWidth * scale;
+                         : PixelArea(*_card->Rect()).Height / 2 + FrameWidth * scale;
     PlacePlate(*target, radius, scale);
     MoveHand(DragStart().value_or(*target), *target);
 }

@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class CameraComposer;
+class CameraOrientationLayer;
 class CanvasGroup;
 class Camera;
 class Clock;
@@ -41,13 +43,14 @@ public:
     void OnDisable() override;
 
 private:
-    bool MakesRoom() const;
-    Rectangle CardArea() const;
+    bool MakesRoom();
     void PlacePlate(Vector2 target, float radius, float scale);
     void MoveHand(Vector2 from, Vector2 to);
 
     Container* _services = nullptr;
     const Camera* _camera = nullptr;
+    const CameraComposer* _composer = nullptr;
+    const CameraOrientationLayer* _playersView = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
     const HudHint* _hint = nullptr;
@@ -57,5 +60,6 @@ private:
     Handle<const SceneObject> _card;   // may go while it is shown
     std::optional<Vector2> _placedFor; // where its target was then: the plate must not jump while it is read
     Vector2 _plateAt;                  // from its target
+    float _secondsOfRoom = 0;
 };
 ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas);

@@ -8,6 +8,7 @@
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
 #include "look/parts/KindName.h"
+#include "sim/commands/IsOneOf.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/kinds/WorkerAgentDI.h"
@@ -98,12 +99,15 @@ const UnitTower* TowerToUpgrade(const Situation& now, int highestRank)
 }
 
 // ── What helps in need ──
-Found Defend(const Situation& now)
+const UnitAgent* EnemyAtHome(const Situation& now)
 {
     const Nexus* home = HomeOf(now);
-    const UnitAgent* enemy =
-        home ? now.Battle.Units.TryGetNearestUnit(home->Position, FactionSpecifier::EnemiesOf(TeamOf(now)), NearHome)
-             : nullptr;
+    return home ? now.Battle.Units.TryGetNearestUnit(home->Position, FactionSpecifier::EnemiesOf(TeamOf(now)), NearHome)
+                : nullptr;
+}
+Found Defend(const Situation& now)
+{
+    const UnitAgent* enemy = EnemyAtHome(now);
     return enemy ? SendSlugsTo(now, "Defend your nexus: drop your slugs here!", enemy->Position) : Found();
 }
 Found BuildAgain(const Situation& now)
@@ -243,30 +247,32 @@ Found MoveGorvald(const Situation& now)
 }
 
 template <class... Orders>
-bool Is(const SimCommand& order)
-{
-    return (std::holds_alternative<Orders>(order) || ...);
-}
+constexpr auto Is = IsOneOf<Orders...>;
 
 constexpr int SlugTowersToBuild = 3;
 constexpr Lesson Lessons[] = {
-    {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 2},
-    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 5},
+    {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3, true},
+    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 5, true},
     {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
-    {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild},
+    {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 0, true},
     {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},
     {"capture_geyser", CaptureGeyser, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
     {"build_extractor", BuildExtractor, Is<SimCommand_BuildExtractor>},
     {"capture_build_slot", CaptureSlot, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
-    {nullptr, SendWhenFull, Is<SimCommand_SpawnUnitGroup>, {}, 1, 5},
-    {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>},
+    {nullptr, SendWhenFull, Is<SimCommand_SpawnUnitGroup>, {}, 1, 8},
+    {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>, {}, 1, 0, true},
     {"upgrade_slug", UpgradeSlug, Is<SimCommand_UpgradeSlug>},
     {"upgrade_nexus", UpgradeNexus, Is<SimCommand_UpgradeResourceNexus>},
     {"train_slug", TrainSlug, Is<SimCommand_QueueUnitToTrain>},
     {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>},
-    {nullptr, Spend, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower, SimCommand_UpgradeSlug>, {}, 1, 6},
+    {nullptr, Spend, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower, SimCommand_UpgradeSlug>, {}, 1, 10},
 };
 } // namespace
+
+bool IsUnderAttack(const Situation& now)
+{
+    return EnemyAtHome(now) != nullptr;
+}
 
 int CountSites(const GameQuerier& battle, TeamNumber team)
 {

@@ -26,6 +26,7 @@ struct Situation {
     const ArenaUIHUD& Hud;
     int SitesAtStart; // that the player's team held
 };
+bool IsUnderAttack(const Situation& now);
 int CountSites(const QvSim::GameQuerier& battle, QvSim::TeamNumber team); // slots and geysers
 
 // Something that a battle can teach, or, without an id, advice that always counts.
@@ -35,7 +36,8 @@ struct Lesson {
     bool (*IsFollowed)(const QvSim::SimCommand& order) = {}; // a step towards it
     bool (*IsKnown)(const Situation& now) = {};              // none: whoever has followed it knows it
     int TimesToFollow = 1;
-    float SecondsToWait = 0; // while it would help, before it is said: most players know by themselves
+    float SecondsToWait = 0;  // while it would help, before it is said: most players know by themselves
+    bool HelpsInNeed = false; // else it is kept for later while the own nexus is under attack
 };
 
 // What helps most comes first.

@@ -29,6 +29,11 @@ Data::ItemInstanceDataT ToStoredItem(const BattleItem& item, Data::ItemCategoryT
     return stored;
 }
 
+[[noreturn]] void Refuse(const BattleItem& item)
+{
+    throw std::runtime_error("A loadout can't have the item " + item.Id);
+}
+
 template <class Item>
 void Fill(TypedLoadoutSlots<Item>& slots, const std::vector<BattleItem>& items, Data::ItemCategoryType category,
           const ItemInstanceFactory& factory,
@@ -37,7 +42,7 @@ void Fill(TypedLoadoutSlots<Item>& slots, const std::vector<BattleItem>& items, 
     for (std::size_t place = 0; place < items.size(); ++place) {
         std::shared_ptr<Item> item = (factory.*create)(ToStoredItem(items[place], category, place));
         if (!item || !slots.TryAdd(std::move(item)))
-            throw std::runtime_error("A loadout can't have the item " + items[place].Id);
+            Refuse(items[place]);
     }
 }
 
@@ -47,8 +52,11 @@ SimPlayerLoadout LoadoutFromItems(const BattlePlayer& player, const Data::QvData
     using enum Data::ItemCategoryType;
     const ItemInstanceFactory factory(library);
     PlayerItemLoadout items;
-    if (!player.Gorvald.Id.empty())
+    if (!player.Gorvald.Id.empty()) {
         items.Gorvald = factory.TryCreateGorvald(ToStoredItem(player.Gorvald, Gorvald, 0));
+        if (!items.Gorvald)
+            Refuse(player.Gorvald);
+    }
     Fill(items.GorvaldAbilities, player.Abilities, GorvaldAbility, factory,
          &ItemInstanceFactory::TryCreateGorvaldAbility);
     Fill(items.Slugs, player.Slugs, Unit, factory, &ItemInstanceFactory::TryCreateSlug);

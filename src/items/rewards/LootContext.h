@@ -3,7 +3,7 @@
 
 enum class LootDropSize : std::int32_t { Small = 0, Medium = 1, Large = 2 };
 
-// What a battle, a chest or an offer hands out.
+// For what loot is rolled: a battle, a chest or an offer.
 struct LootContext {
     std::int32_t ALevel = 1; // of the battle or the reward
     LootDropSize Size = LootDropSize::Small;

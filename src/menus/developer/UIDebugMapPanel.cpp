@@ -175,6 +175,7 @@ void AddUIDebugMapPanel(DebugUIOptionPanel& panel)
         made.ButtonSelectMap = &container.AddButton("Launch", {});
         ChangePlate(*made.ButtonSelectMap, Plate::Green);
     });
+    container.AddSectionTextDivider("Or the battle of a level:");
     options.AddWith<UILevelAndAISelector>([&](UILevelAndAISelector& made) {
         made.DropdownMap = &AddChoice(options, "Level");
         made.DropdownEnvironment = &AddChoice(options, "Its land");

@@ -14,13 +14,13 @@
 #include "menus/items/UICraftingPanel.h"
 #include "menus/items/UILoadoutModal.h"
 #include "menus/items/UIPlayerInventory.h"
-#include "menus/items/UIShop.h"
 #include "menus/navigation/NavBar.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "menus/options/Options.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/PartyRoom.h"
+#include "menus/shops/UIShop.h"
 #include "menus/world/WorldMap.h"
 #include "reactive/Combine.h"
 #include "schema/design_generated.h"
@@ -164,13 +164,17 @@ HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject&
     menu.Bind<LobbyController>().Instance(AddLobbyController(canvas));
     UIIsland& island = AddIslandScreen(canvas, *loadout.Screen, chooseLoadout);
     UIShop& shop = AddShop(canvas);
-    main.ConnectedPanels = {loadout.Screen, shop.Screen};
-    for (const NavPanel* screen : {loadout.Screen, chooseLoadout.Screen, island.Screen, shop.Screen})
-        TrackScreen(*screen);
+    TrackScreen(*chooseLoadout.Screen);
+    TrackScreen(*island.Screen);
 
     NavBar& bar = AddNavBar(canvas);
-    AddNavBarButton(bar, "Loadout", "Pictures/hud/kind_gorvald", 236, *loadout.Screen);
-    AddNavBarButton(bar, "Shop", "Pictures/hud/coin", 188, *shop.Screen);
+    const auto leadTo = [&](NavPanel& screen, const char* name, const char* picture, float width) {
+        main.ConnectedPanels.push_back(&screen);
+        AddNavBarButton(bar, name, picture, width, screen);
+        TrackScreen(screen);
+    };
+    leadTo(*loadout.Screen, "Loadout", "Pictures/hud/kind_gorvald", 236);
+    leadTo(*shop.Screen, "Shop", "Pictures/hud/coin", 188);
     UIPostcardModal& postcard = AddPostcardModal(canvas, island);
     postcard.HiddenMeanwhile = {&frame, &bar.Object(), main.Content->Find("TopRow")};
     menu.Bind<UIChooseLoadoutPanel>().Instance(chooseLoadout);

@@ -48,35 +48,56 @@ void AddOpponent(SceneObject& card, const Data::LevelSetupData& level, float sca
             add(ItemCategoryType::Unit, *slug, at, 62);
     }
 }
+
+void AddTitle(SceneObject& card, int number, bool isBoss, bool isNext)
+{
+    SceneObject& title = AddRibbon(card, "Title", "Stage " + std::to_string(number), "",
+                                   isBoss   ? Ribbon::Red
+                                   : isNext ? Ribbon::Gold
+                                            : Ribbon::Dusk);
+    const float width = card.Rect()->Size().X * (isBoss ? 0.72f : 0.62f);
+    title.Rect()->SetAnchor(Anchor::Upper).SetSizeDelta({width, isNext ? 80.0f : 66.0f});
+    if (!isBoss)
+        return;
+    title.Find("Title")->Rect()->Fill(66, 16, 6, 2);
+    AddPicture(title, "Boss", "Pictures/hud/skull", {}).Rect().Place(Anchor::Left, {18, 2}, {46, 46});
+}
+
+void AddRays(SceneObject& card)
+{
+    SceneObject& rays = AddPicture(card, "Rays", "Pictures/hud/rays", {300, 300}).Object();
+    rays.Rect()->SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -160});
+    rays.Add<SimpleUITransformRotator>().Speed = 18;
+}
+
+Button& AddPlayButton(SceneObject& card, bool isNext)
+{
+    if (!isNext) {
+        Button& again = AddButton(card, "Play", Plate::Blue, {"", "Pictures/hud/again"});
+        again.Rect().Place(Anchor::Lower, {0, 24}, {120, Look::Thumb});
+        return again;
+    }
+    Button& play = AddButton(card, "Play", Plate::Green, {"", "Pictures/hud/play"});
+    play.Rect().Place(Anchor::Lower, {0, 24}, {NextSize.X - 72, 108});
+    play.Object().Add<Breathing>();
+    return play;
+}
 } // namespace
 
 Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int number, ProgressionState state)
 {
-    const bool isNext = state == ProgressionState::Unlocked;
-    const bool isLocked = state == ProgressionState::Locked;
-    const bool isBoss = level.Type() == Data::LevelType::Boss;
+    const bool isNext = state == ProgressionState::Unlocked, isLocked = state == ProgressionState::Locked;
     const Vector2 size = isNext ? NextSize : OtherSize;
     const float scale = size.X / NextSize.X;
     SceneObject& place = row.AddChild("Stage" + std::to_string(number));
     place.Rect()->SetSizeDelta({size.X, NextSize.Y + 44});
     SceneObject& card = AddPanel(place, "Card", size, isLocked ? Sheet::Dusk : Sheet::Paper);
     card.Rect()->SetAnchoredPosition({0, -18});
-    if (isNext) {
-        SceneObject& rays = AddPicture(card, "Rays", "Pictures/hud/rays", {300, 300}).Object();
-        rays.Rect()->SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -160});
-        rays.Add<SimpleUITransformRotator>().Speed = 18;
-    }
+    if (isNext)
+        AddRays(card);
     AddOpponent(card, level, scale, isLocked);
-    SceneObject& title = AddRibbon(card, "Title", "Stage " + std::to_string(number), "",
-                                   isBoss   ? Ribbon::Red
-                                   : isNext ? Ribbon::Gold
-                                            : Ribbon::Dusk);
-    title.Rect()->SetAnchor(Anchor::Upper).SetSizeDelta({size.X * (isBoss ? 0.72f : 0.62f), isNext ? 80.0f : 66.0f});
-    if (isBoss) {
-        title.Find("Title")->Rect()->Fill(66, 16, 6, 2);
-        AddPicture(title, "Boss", "Pictures/hud/skull", {}).Rect().Place(Anchor::Left, {18, 2}, {46, 46});
-    }
-    AddWords(card, "Threat", "Threat: " + std::to_string(level.AiLevel()), Look::TextSize)
+    AddTitle(card, number, level.Type() == Data::LevelType::Boss, isNext);
+    AddWords(card, "Threat", "Threat: " + std::to_string(level.AiLevel()))
         .Rect()
         .SetAnchor(Anchor::Upper)
         .SetAnchoredPosition({0, -376 * scale});
@@ -84,12 +105,8 @@ Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int nu
         AddPicture(card, "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::Lower, {0, 36}, {64, 64});
         return nullptr;
     }
-    Button& button = AddButton(card, "Play", isNext ? Plate::Green : Plate::Blue,
-                               {"", isNext ? "Pictures/hud/play" : "Pictures/hud/again"});
-    button.Rect().Place(Anchor::Lower, {0, 24}, {isNext ? size.X - 72 : 120, isNext ? 108.0f : Look::Thumb});
-    if (isNext)
-        button.Object().Add<Breathing>();
+    Button& play = AddPlayButton(card, isNext);
     if (state == ProgressionState::Completed)
         AddPicture(card, "Done", "Pictures/hud/check", {}).Rect().SetAnchor(Anchor::UpperRight).SetSizeDelta({76, 76});
-    return &button;
+    return &play;
 }

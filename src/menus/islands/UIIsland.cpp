@@ -16,10 +16,10 @@
 #include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
-#include "menus/items/UIShop.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/party/UIHostsChoice.h"
 #include "menus/party/UIPartyStatusPanel.h"
+#include "menus/shops/UIShop.h"
 #include "party/MPPartyLevelManager.h"
 #include "party/match/MPGameSessionManager.h"
 #include "schema/design_generated.h"
@@ -87,6 +87,26 @@ void UIIsland::ShowStages()
     ClearPlace(*Stages->Content);
     Stages->Content->Get<RowLayout>()->Padding.Left = RoomForIsland;
     PlaceStages(AddStages());
+    ShowNextIsland();
+}
+
+// Whoever has won everywhere here is led on.
+void UIIsland::ShowNextIsland()
+{
+    ClearPlace(*Next);
+    auto& profile = _services->Get<ILocalProfile>();
+    const auto& library = _services->Get<Data::QvDataLibrary>();
+    if (CampaignProgress::OfIsland(*_island, profile) != ProgressionState::Completed)
+        return;
+    for (const auto& island : library.Islands.AllDataValues())
+        if (CampaignProgress::OfIsland(*island, profile) == ProgressionState::Unlocked ||
+            CampaignProgress::IsDue(*island, profile, library)) {
+            AddButton(*Next, "Go", Plate::Green, {Data::Text(island->IslandName()), "Pictures/hud/play"},
+                      [this, &next = *island] { Show(next); })
+                .Rect()
+                .Fill();
+            return;
+        }
 }
 
 SceneObject* UIIsland::AddStages()
@@ -192,10 +212,13 @@ UIIsland& AddIslandScreen(SceneObject& canvas, NavPanel& loadout, UIChooseLoadou
     auto& row = *stages.Content->Get<RowLayout>();
     row.Spacing = 26;
     row.Padding = {.Left = RoomForIsland, .Right = 40};
+    SceneObject& next = screen.Content->AddChild("Next");
+    next.Rect()->Place(Anchor::LowerLeft, {Look::Margin, Look::Margin + Look::Thumb + Look::Gap}, {280, Look::Thumb});
     UIHostsChoice& hostsChoice = AddHostsChoice(*screen.Content, loadout);
     return screen.Content->AddWith<UIIsland>([&](UIIsland& made) {
         made.Screen = &screen;
         made.Stages = &stages;
+        made.Next = &next;
         made.Loadout = &loadout;
         made.ChooseLoadout = &chooseLoadout;
         made.ClientMultiplayerPanel = &hostsChoice.Object();

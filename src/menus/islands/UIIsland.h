@@ -17,6 +17,7 @@ public:
 
     NavPanel* Screen = nullptr; // set by the template, like what follows
     ScrollArea* Stages = nullptr;
+    SceneObject* Next = nullptr; // for the way to the next island
     NavPanel* Loadout = nullptr;
     UIChooseLoadoutPanel* ChooseLoadout = nullptr;
     SceneObject* ClientMultiplayerPanel = nullptr; // in place of the stages for who follows the host of a party
@@ -30,6 +31,7 @@ private:
     void ShowStages();
     SceneObject* AddStages(); // gives the last one that can be played
     void PlaceStages(const SceneObject* lastReached);
+    void ShowNextIsland();
     Task<> Press(std::string levelId);
     Task<> Launch(std::string levelId);
     void AskForLoadout(const std::string& levelId);

@@ -14,7 +14,6 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/parts/KindName.h"
 
-using Data::ItemCategoryType;
 using Data::StatType;
 
 namespace
@@ -27,11 +26,17 @@ void AddAttributes(SceneObject& column, const IItemInstance& item, float width)
     const auto& assets = column.Services().Get<GameAssetsScriptable>();
     SceneObject& grid = AddGrid(column, "Attributes", {(width - 8) / 2, 40}, 6);
     grid.Get<GridLayout>()->Columns = 2;
-    for (const StatType stat : {StatType::MaxHealth, StatType::Attack, StatType::Defense, StatType::AttackRange})
+    for (const StatType stat : {StatType::MaxHealth, StatType::Attack, StatType::Defense, StatType::AttackRange,
+                                StatType::Offense, StatType::Support, StatType::Utility}) // the last are a Gorvald's
         if (const auto reading = StatHelper::TryRead(item.ReadOnlySelfStats(), stat, false))
             AddUIStat(grid, Data::EnumNameStatType(stat), assets.StatIcons.GetIcon(stat), *reading);
 }
 } // namespace
+
+void AddTeamMark(SceneObject& tile)
+{
+    AddPicture(tile, "Equipped", "Pictures/hud/check", {}).Rect().Place(Anchor::Right, {16, 0}, {44, 44});
+}
 
 void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item, const ItemOffer& offer,
                             std::function<void()> onPressedPortrait, std::function<void()> onPressedAction)
@@ -40,8 +45,8 @@ void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item,
     tile.Rect().Place(Anchor::Upper, {0, -4}, TileSize);
     tile.SetEquippable(offer.CanChange);
     tile.MakeButton(std::move(onPressedPortrait));
-    if (offer.IsEquipped)
-        AddPicture(tile.Object(), "Equipped", "Pictures/hud/check", {}).Rect().Place(Anchor::Right, {16, 0}, {44, 44});
+    if (offer.IsEquipped || offer.IsInTeam)
+        AddTeamMark(tile.Object());
     if (!offer.HasButton)
         return;
     Button& button =
@@ -74,10 +79,8 @@ void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item)
     if (definition.ItemRarity != Data::ItemRarityType::Normal)
         AddRarityChip(row, definition.ItemRarity);
     AddWords(row, "Level", "Lvl " + std::to_string(definition.ItemLevel));
-    if (definition.ItemCategory == ItemCategoryType::Gorvald)
-        AddAbilityLines(column, definition.ChildrenIds, width);
-    else
-        AddAttributes(column, item, width);
+    AddAttributes(column, item, width);
+    AddAbilityLines(column, item, width);
     Text& about = AddParagraph(column, "Description", PurposeOf(definition), width, 22, Look::QuietInk);
     name.Style.Alignment = about.Style.Alignment = TextAlignment::Center;
 }

@@ -1,7 +1,9 @@
 #include "cards/UIItemBadge.h"
 #include "cards/UIItemCard.h"
+#include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "look/Build.h"
+#include "menus/items/LoadoutItemCards.h"
 #include "menus/items/UIPlayerInventory.h"
 
 using Data::ItemCategoryType;
@@ -21,8 +23,10 @@ UIPlayerInventory& AddPlayerHomeInventory(SceneObject& place)
             AddPlayerInventory(screen, {ItemCategoryType::Gorvald, ItemCategoryType::Unit, ItemCategoryType::Building},
                                CellSize, CardWidth);
         inventory.AddToCell = [](SceneObject& cell, const auto& item, std::function<void()> onPressed) {
-            AddUIItemBadge(cell, "Badge", item, {.PressingBadgeOpensCard = false})
-                .OnPressedBadge.Subscribe([onPressed](const UIItemBadge&) { onPressed(); });
+            UIItemBadge& badge = AddUIItemBadge(cell, "Badge", item, {.PressingBadgeOpensCard = false});
+            badge.OnPressedBadge.Subscribe([onPressed](const UIItemBadge&) { onPressed(); });
+            if (cell.Services().Get<LoadoutManager>().IsInCurrentLoadout(*item))
+                AddTeamMark(badge.Object());
         };
         inventory.AddChosen = [](SceneObject& card, const IItemInstance& item) {
             AddUIItemCard(card, item).Rect()->Fill();

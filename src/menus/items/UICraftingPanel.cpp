@@ -26,6 +26,7 @@ void UICraftingPanel::Inject(Container& services)
 {
     _profile = &services.Get<ILocalProfile>();
     _operations = &services.Get<ProfileInterface>();
+    _team = &services.Get<LoadoutManager>();
     _generator.emplace(services.Get<Data::QvDataLibrary>());
     for (std::size_t i = 0; i < Slots.size(); ++i)
         Slots[i]->OnPressed.Subscribe([this, i] { PressedSlot(i); });
@@ -72,11 +73,16 @@ void UICraftingPanel::Refresh()
     Output->Object().SetActive(_result.has_value());
     Rays->SetActive(_result.has_value());
     Hint->Object().SetActive(!_result);
-    Warning->SetActive(_result.has_value());
+    Warning->Object().SetActive(_result.has_value());
     if (_result)
         Output->Show(*_result);
+    const bool takesFromTeam = std::ranges::any_of(
+        Slotted(), [this](const auto& item) { return item && _team->IsInCurrentLoadout(*item); });
+    Warning->Set(takesFromTeam ? "Your team loses a slug!" : "The helpers are used up.");
+    Warning->Style.Color = takesFromTeam ? Look::Worse : Look::QuietInk;
     const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
     Cost->Set(_price > 0 ? "$" + std::to_string(_price) : "");
+    Cost->Object().SetActive(_price > 0);
     Coin->SetActive(_price > 0);
     Cost->Style.Color = canPay ? Look::Paper : Look::Short;
     CraftButton->SetInteractable(_result && canPay);
@@ -102,56 +108,69 @@ Task<> UICraftingPanel::Craft()
         .Show("Crafting", "That did not work. Your slugs are all still there.");
 }
 
+namespace
+{
+void AddUsedSlugs(SceneObject& screen, UICraftingPanel& panel)
+{
+    SceneObject& paper = AddPanel(screen, "Used", {});
+    paper.Rect()->Fill(0, OutputWidth + ArrowWidth, 0, 0);
+    const auto addSlot = [&](std::size_t index, const char* name, Vector2 at, float size) {
+        panel.Slots[index] = &AddUIItemSlot(paper, name, {size, size});
+        panel.Slots[index]->Rect().SetAnchoredPosition(at);
+    };
+    addSlot(0, "Primary", {0, 124}, PrimarySize);
+    AddWords(paper, "Plus", "+", 64, Look::QuietInk).Rect().SetAnchoredPosition({0, -20});
+    addSlot(1, "Helper1", {-160, -140}, HelperSize);
+    addSlot(2, "Helper2", {0, -140}, HelperSize);
+    addSlot(3, "Helper3", {160, -140}, HelperSize);
+    AddPicture(screen, "Arrow", "Pictures/hud/arrow_right", {})
+        .Rect()
+        .Place(Anchor::Right, {-OutputWidth - 6, 0}, {ArrowWidth - 12, ArrowWidth - 12});
+}
+
+void AddOutput(SceneObject& screen, UICraftingPanel& panel)
+{
+    SceneObject& output = AddPanel(screen, "Output", {});
+    output.Rect()->SetAnchors({1, 0}, {1, 1}).SetPivot({1, 0.5f});
+    output.Rect()->SetAnchoredPosition({0, (CraftHeight + Look::Gap) / 2});
+    output.Rect()->SetSizeDelta({OutputWidth, -CraftHeight - Look::Gap});
+    panel.Rays = &AddPicture(output, "Rays", "Pictures/hud/rays", {300, 300}).Object();
+    panel.Rays->Rect()->SetAnchoredPosition({0, -26});
+    panel.OutputInfo = &AddWords(output, "Info", "", 38);
+    panel.OutputInfo->Rect().Place(Anchor::Upper, {0, -40}, {OutputWidth - 40, 54});
+    panel.Hint = &AddWords(output, "Hint",
+                           "Put a slug at the top, and helpers below.\n\n"
+                           "3 helpers as rare: it gets rarer.\n\n"
+                           "3 of its level: one level more.\n\n"
+                           "1 as rare: new extras.",
+                           22, Look::QuietInk);
+    panel.Hint->Shrinks = false;
+    panel.Hint->Rect().Fill(28, 28, 24, 100);
+    panel.Warning = &AddWords(output, "Warning", "", 22);
+    panel.Warning->Rect().Place(Anchor::Lower, {0, 24}, {OutputWidth - 30, 30});
+    panel.Output = &AddItemTile(output, "Result", {184, 184});
+    panel.Output->Rect().SetAnchoredPosition({0, -26});
+}
+
+void AddCraftButton(SceneObject& screen, UICraftingPanel& panel)
+{
+    panel.CraftButton = &AddEmptyButton(screen, "Craft", Plate::Green);
+    panel.CraftButton->Rect().Place(Anchor::LowerRight, {}, {OutputWidth, CraftHeight});
+    SceneObject& content = AddRow(*panel.CraftButton->Content, "Row");
+    AddWords(content, "Text", "Craft", 38, Look::Paper);
+    panel.Coin = &AddPicture(content, "Coin", "Pictures/hud/coin", {44, 44}).Object();
+    panel.Cost = &AddWords(content, "Cost", "", 32, Look::Paper);
+}
+} // namespace
+
 UICraftingPanel& AddCraftingPanel(SceneObject& place)
 {
     SceneObject& made = place.AddChild("Crafting", [](SceneObject& screen) {
         screen.Rect()->Fill();
         auto& panel = screen.Add<UICraftingPanel>();
-
-        SceneObject& paper = AddPanel(screen, "Used", {});
-        paper.Rect()->Fill(0, OutputWidth + ArrowWidth, 0, 0);
-        const auto addSlot = [&](std::size_t index, const char* name, Vector2 at, float size) {
-            panel.Slots[index] = &AddUIItemSlot(paper, name, {size, size});
-            panel.Slots[index]->Rect().SetAnchoredPosition(at);
-        };
-        addSlot(0, "Primary", {0, 124}, PrimarySize);
-        AddWords(paper, "Plus", "+", 64, Look::QuietInk).Rect().SetAnchoredPosition({0, -20});
-        addSlot(1, "Helper1", {-160, -140}, HelperSize);
-        addSlot(2, "Helper2", {0, -140}, HelperSize);
-        addSlot(3, "Helper3", {160, -140}, HelperSize);
-        AddPicture(screen, "Arrow", "Pictures/hud/arrow_right", {})
-            .Rect()
-            .Place(Anchor::Right, {-OutputWidth - 6, 0}, {ArrowWidth - 12, ArrowWidth - 12});
-
-        SceneObject& output = AddPanel(screen, "Output", {});
-        output.Rect()->SetAnchors({1, 0}, {1, 1}).SetPivot({1, 0.5f});
-        output.Rect()->SetAnchoredPosition({0, (CraftHeight + Look::Gap) / 2});
-        output.Rect()->SetSizeDelta({OutputWidth, -CraftHeight - Look::Gap});
-        panel.Rays = &AddPicture(output, "Rays", "Pictures/hud/rays", {300, 300}).Object();
-        panel.Rays->Rect()->SetAnchoredPosition({0, -26});
-        panel.OutputInfo = &AddWords(output, "Info", "", 38);
-        panel.OutputInfo->Rect().Place(Anchor::Upper, {0, -40}, {OutputWidth - 40, 54});
-        panel.Hint = &AddWords(output, "Hint",
-                               "Put a slug at the top, and helpers below.\n\n"
-                               "3 helpers as rare: it gets rarer.\n\n"
-                               "3 of its level: one level more.\n\n"
-                               "1 as rare: new extras.",
-                               22, Look::QuietInk);
-        panel.Hint->Shrinks = false;
-        panel.Warning = &AddWords(output, "Warning", "The helpers are used up.", 22, Look::QuietInk).Object();
-        panel.Warning->Rect()->Place(Anchor::Lower, {0, 24}, {OutputWidth - 30, 30});
-        panel.Hint->Rect().Fill(28, 28, 24, 100);
-        panel.Output = &AddItemTile(output, "Result", {184, 184});
-        panel.Output->Rect().SetAnchoredPosition({0, -26});
-
-        panel.CraftButton = &AddEmptyButton(screen, "Craft", Plate::Green);
-        panel.CraftButton->Rect().Place(Anchor::LowerRight, {}, {OutputWidth, CraftHeight});
-        SceneObject& content = *panel.CraftButton->Content;
-        AddWords(content, "Text", "Craft", 38, Look::Paper).Rect().Place(Anchor::Left, {14, 0}, {150, 60});
-        panel.Coin = &AddPicture(content, "Coin", "Pictures/hud/coin", {}).Object();
-        panel.Coin->Rect()->Place(Anchor::Left, {166, 0}, {44, 44});
-        panel.Cost = &AddWords(content, "Cost", "", 32, Look::Paper);
-        panel.Cost->Rect().Place(Anchor::Right, {-8, 0}, {110, 50});
+        AddUsedSlugs(screen, panel);
+        AddOutput(screen, panel);
+        AddCraftButton(screen, panel);
     });
     return *made.Get<UICraftingPanel>();
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "menus/items/Crafting.h"
-#include "profile/ProfileInterface.h"
+#include "profile/LoadoutManager.h"
 
 class Button;
 class ItemTile;
@@ -18,8 +18,8 @@ public:
     std::array<UIItemSlot*, 4> Slots{}; // set by the template, like what follows
     Text* OutputInfo = nullptr;
     ItemTile* Output = nullptr;
-    Text* Hint = nullptr; // while nothing comes of it
-    SceneObject* Warning = nullptr;
+    Text* Hint = nullptr;    // while nothing comes of it
+    Text* Warning = nullptr; // of what it takes
     SceneObject* Rays = nullptr;
     Button* CraftButton = nullptr;
     Text* Cost = nullptr;
@@ -35,6 +35,7 @@ private:
 
     ILocalProfile* _profile = nullptr;
     ProfileInterface* _operations = nullptr;
+    const LoadoutManager* _team = nullptr;
     std::optional<ItemDefGenerator> _generator;
     std::optional<ItemInstanceDefinition> _result;
     int _price = 0;

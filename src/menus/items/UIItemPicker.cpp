@@ -33,11 +33,13 @@ void UIItemPicker::Inject(Container& services)
     Items->List = [this, &profile](const ItemFilter& filter) {
         return filter.Apply(profile.Inventory.AllItems(Config.Category), profile.PlayerLevel());
     };
-    Items->AddToCell = [this, &profile](SceneObject& cell, const Item& item) {
+    const auto& team = services.Get<LoadoutManager>();
+    Items->AddToCell = [this, &profile, &team](SceneObject& cell, const Item& item) {
         const bool isInSlot = item == Config.InSlot;
         AddLoadoutGridItemCard(
             cell, item,
             {.IsEquipped = isInSlot,
+             .IsInTeam = team.IsInCurrentLoadout(*item),
              .CanChange = isInSlot || CanEquip(Config, *item, profile.PlayerLevel()),
              .Take = "Choose",
              .Leave = "Remove"},

@@ -51,28 +51,12 @@ private:
 
     LocalSavePlayerInfoService* _players = nullptr;
 };
-} // namespace
 
-void ShowOptions(const SceneObject& near)
+void AddSwitches(SceneObject& window)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "Options", "Options", {816, 560});
-    SceneObject& object = window.Object();
-    Container& services = object.Services();
-    auto& sounds = services.Get<SoundSwitches>();
-    auto& preferences = services.Get<Preferences>();
-
-    const auto addLine = [&object](const char* name, const std::string& words, Vector2 corner, Vector2 at) {
-        Text& line = AddWords(object, name, words, 22, Look::QuietInk);
-        line.Style.Alignment = TextAlignment::Left;
-        line.Rect().Place(corner, at, {480, 36});
-    };
-    addLine("PlayerName", "Player Name: " + services.Get<IReadOnlyOnlinePlayerInfo>().Username().Value(),
-            Anchor::UpperLeft, {44, -62});
-    addLine("Version", Format("Version Number: {0} {1}", GameVersion::Application, GameVersion::BuildNumber),
-            Anchor::LowerLeft, {44, 44});
-
-    SceneObject& column = AddColumn(object, "Switches", 4);
+    auto& sounds = window.Services().Get<SoundSwitches>();
+    auto& preferences = window.Services().Get<Preferences>();
+    SceneObject& column = AddColumn(window, "Switches", 4);
     column.Rect()->SetAnchor(Anchor::Upper).SetPivot(Anchor::Upper).SetAnchoredPosition({0, -106});
     AddOption(column, "Music", "Pictures/hud/music", sounds.IsMusicOn(),
               [&sounds](bool isOn) { sounds.SwitchMusic(isOn); });
@@ -80,16 +64,38 @@ void ShowOptions(const SceneObject& near)
               [&sounds](bool isOn) { sounds.SwitchSound(isOn); });
     AddOption(column, "Data collection", "Pictures/hud/data", preferences.GetInt(UIAnalyticsConsent::MayCollect) > 0,
               [&preferences](bool isOn) { preferences.Set(UIAnalyticsConsent::MayCollect, isOn ? 1 : 0); });
-    AddButton(object, "Credits", Plate::Blue, "Credits",
-              [&window, &services, &overlays] {
-                  Container& menu = services; // this function ends with the window
-                  SceneObject& canvas = overlays.Object();
+}
+
+void AddCreditsButton(UIWindow& window, SceneObject& canvas)
+{
+    AddButton(window.Object(), "Credits", Plate::Blue, "Credits",
+              [&window, &canvas] {
+                  SceneObject& above = canvas; // this function ends with the window
                   window.Dismiss();
-                  menu.Instantiate(CreditsTemplate(), &canvas);
+                  above.Services().Instantiate(CreditsTemplate(), &above);
               })
         .Rect()
         .Place(Anchor::LowerRight, {-36, 28}, {230, Look::Thumb});
-    if (IsForDevelopers(services)) {
+}
+} // namespace
+
+void ShowOptions(const SceneObject& near)
+{
+    auto& overlays = near.Services().Get<DismissableOverlayManager>();
+    UIWindow& window = AddUIWindow(overlays.Object(), "Options", "Options", {816, 560});
+    SceneObject& object = window.Object();
+    const auto addLine = [&object](const char* name, const std::string& words, Vector2 corner, Vector2 at) {
+        Text& line = AddWords(object, name, words, 22, Look::QuietInk);
+        line.Style.Alignment = TextAlignment::Left;
+        line.Rect().Place(corner, at, {480, 36});
+    };
+    addLine("PlayerName", "Player Name: " + near.Services().Get<IReadOnlyOnlinePlayerInfo>().Username().Value(),
+            Anchor::UpperLeft, {44, -62});
+    addLine("Version", Format("Version Number: {0} {1}", GameVersion::Application, GameVersion::BuildNumber),
+            Anchor::LowerLeft, {44, 44});
+    AddSwitches(object);
+    AddCreditsButton(window, overlays.Object());
+    if (IsForDevelopers(near.Services())) {
         Button& toggle = AddButton(object, "ToggleDevMode", Plate::Paper, "Dev Mode");
         toggle.Rect().Place(Anchor::UpperRight, {-72, -18}, {190, 84});
         object.AddWith<DebugUIToggleDevMode>([&](DebugUIToggleDevMode& made) { made.ButtonToggle = &toggle; });
@@ -109,6 +115,7 @@ void ShowNameWindow(const SceneObject& near)
     warning.Rect().Place(Anchor::Upper, {0, -168}, {620, 34});
     Button& update = AddButton(object, "Update", Plate::Green, "Update");
     update.Rect().Place(Anchor::Lower, {0, 30}, {300, 92});
+    input.OnEntered.Subscribe([&update] { update.Press(); });
     object.AddWith<NameEditor>([&](NameEditor& editor) {
         editor.Window = &window;
         editor.Input = &input;

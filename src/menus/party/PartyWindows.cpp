@@ -81,5 +81,6 @@ void ShowJoinRoomPanel(const SceneObject& near, LobbyController& lobbies)
     code.OnChanged.Subscribe([&join](const std::string& typed) { join.SetInteractable(!CodeFrom(typed).empty()); });
     join.RunOnPress(
         [&window, &lobbies, &code] { return CloseWhenInParty(lobbies.JoinRoom(CodeFrom(code.Get())), window); });
+    code.OnEntered.Subscribe([&join] { join.Press(); });
     code.Focus();
 }

@@ -6,18 +6,19 @@
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ClipArea.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/motion/UIAnimators.h"
-#include "menus/items/UIShop.h"
-#include "menus/items/UIShopOffer.h"
+#include "menus/shops/UIShop.h"
+#include "menus/shops/UIShopOffer.h"
 #include "schema/design_generated.h"
 
 namespace
 {
 constexpr Color GreyedOut{0.3f, 0.3f, 0.3f};
-constexpr float PictureSize = 150;
-constexpr Vector2 ButtonSize{166, Look::Thumb};
+constexpr float PictureSize = 142;
+constexpr Vector2 ButtonSize{182, Look::Thumb};
 
 // That of its first zone.
 PicturePtr PictureOf(const Data::WorldCavernData& cavern, Container& services)
@@ -26,6 +27,14 @@ PicturePtr PictureOf(const Data::WorldCavernData& cavern, Container& services)
     return zones && zones->size() > 0
                ? services.Get<Assets>().Get<Picture>("Pictures/places/" + Data::Text(zones->Get(0)))
                : nullptr;
+}
+// The boss who lets the player in.
+std::string WhatUnlocks(const std::string& cavernId, const Data::QvDataLibrary& library)
+{
+    for (const auto& zone : library.WorldZones.AllDataValues())
+        if (Data::Text(zone->CavernToUnlock()) == cavernId)
+            return "Win at\n" + Data::Text(zone->ZoneName());
+    return "Locked";
 }
 } // namespace
 
@@ -47,7 +56,7 @@ void UIWorldCavern::ShowState()
     BuyButton->Object().SetActive(!isUnlocked && Cavern->Purchasable());
     const bool isHere = profile.CurrentCavernId().Value() == id;
     UnvisitedEffects->SetActive(isUnlocked && !isHere && profile.IsUnvisitedCavernId(id));
-    State->Set(!isUnlocked ? "Locked" : isHere ? "You are here" : "");
+    State->Set(!isUnlocked ? WhatUnlocks(id, _services->Get<Data::QvDataLibrary>()) : isHere ? "You are here" : "");
 }
 
 void UIWorldCavern::AskToBuy()
@@ -86,22 +95,24 @@ Task<> UIWorldCavern::SetCurrentCavern()
 UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavernData> cavern)
 {
     SceneObject& card = AddPanel(row, Data::Text(cavern->CavernId()), UIWorldCavern::Size);
-    SceneObject& rays = AddPicture(card, "Unvisited", "Pictures/hud/rays", {}).Object();
-    rays.Rect()->Place(Anchor::Left, {4, 2}, {184, 184});
+    SceneObject& inside = card.AddChild("Inside");
+    inside.Rect()->Fill(8);
+    inside.Add<ClipArea>();
+    SceneObject& rays = AddPicture(inside, "Unvisited", "Pictures/hud/rays", {}).Object();
+    rays.Rect()->Place(Anchor::Left, {-9, 2}, {190, 190});
     rays.Add<SimpleUITransformRotator>().Speed = 18;
     Image& picture = AddPicture(card, "Picture", PictureOf(*cavern, row.Services()), {});
-    picture.Rect().Place(Anchor::Left, {16, 2}, {PictureSize, PictureSize});
-    const auto addWords = [&card](const char* name, std::string words, float size, const Color& color, float y) {
-        Text& made = AddWords(card, name, std::move(words), size, color);
-        made.Rect().Place(Anchor::UpperRight, {-18, y}, {ButtonSize.X - 4, size + 8});
-        return &made;
-    };
-    addWords("Name", Data::Text(cavern->CavernName()), 26, Look::Ink, -16);
-    Text* state = addWords("State", "", Look::SmallSize, Look::QuietInk, -50);
+    picture.Rect().Place(Anchor::Left, {10, 2}, {PictureSize, PictureSize});
+    AddWords(card, "Name", Data::Text(cavern->CavernName()), 24)
+        .Rect()
+        .Place(Anchor::UpperRight, {-14, -10}, {ButtonSize.X, 30});
+    Text& state = AddWords(card, "State", "", Look::SmallSize, Look::QuietInk);
+    state.Shrinks = false;
+    state.Rect().Place(Anchor::UpperRight, {-14, -38}, {ButtonSize.X, 46});
     Button& enter = AddButton(card, "Enter", Plate::Blue, "Enter");
     Button& buy = AddButton(card, "Buy", Plate::Yellow, {std::to_string(cavern->Price()), "Pictures/hud/gem"});
     for (Button* button : {&enter, &buy})
-        button->Rect().Place(Anchor::LowerRight, {-16, 16}, ButtonSize);
+        button->Rect().Place(Anchor::LowerRight, {-14, 14}, ButtonSize);
     buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
         price.Price = {CurrencyType::Premium, cavern->Price()};
         price.Button = &buy;
@@ -111,7 +122,7 @@ UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavern
         made.Cavern = std::move(cavern);
         made.EnterButton = &enter;
         made.BuyButton = &buy;
-        made.State = state;
+        made.State = &state;
         made.BackgroundImage = &picture;
         made.UnvisitedEffects = &rays;
     });

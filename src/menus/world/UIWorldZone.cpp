@@ -12,8 +12,9 @@
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/items/UIShop.h"
-#include "menus/items/UIShopOffer.h"
+#include "menus/shops/UIShop.h"
+#include "menus/shops/UIShopOffer.h"
+#include "menus/world/WayIntoZone.h"
 #include "schema/design_generated.h"
 
 #include <algorithm>
@@ -114,10 +115,17 @@ void UIWorldZone::Inject(Container& services)
     ShowState();
 }
 
+// What is open on the square costs nothing here either. Only a boss who was beaten has to be earned again.
 bool UIWorldZone::IsUnlocked() const
 {
+    auto& profile = _services->Get<ILocalProfile>();
+    const std::string id = Data::Text(Zone->ZoneId()), cavernId = Data::Text(Zone->CavernId());
     const bool isFree = Zone->CurrencyToUnlock() == 0 && Zone->GrindBattlesToShow() == 0;
-    return isFree || _services->Get<ILocalProfile>().HasUnlockedWorldZone(Data::Text(Zone->ZoneId()));
+    if (isFree || profile.HasUnlockedWorldZone(id))
+        return true;
+    const auto cavern = _services->Get<Data::QvDataLibrary>().WorldCaverns.TryGet(cavernId);
+    const bool wasBeaten = IsBoss(*Zone) && profile.NumberOfWonCavernBossCount(cavernId) > 0;
+    return cavern && !wasBeaten && WayIntoZone::Find(id, *cavern, profile).IsOpen;
 }
 
 void UIWorldZone::ShowState()

@@ -19,6 +19,20 @@
 namespace
 {
 constexpr float MapHeight = 588;
+
+// The easier ones first.
+std::vector<Data::Record<Data::WorldCavernData>> CavernsInOrder(const Data::QvDataLibrary& library)
+{
+    auto caverns = library.WorldCaverns.AllDataValues();
+    std::ranges::sort(caverns, {}, [&library](const auto& cavern) {
+        int least = std::numeric_limits<int>::max();
+        for (const auto* id : Data::Each(cavern->ZoneIds()))
+            if (const auto zone = library.WorldZones.TryGet(id->str()))
+                least = std::min(least, zone->MinLevel());
+        return least;
+    });
+    return caverns;
+}
 } // namespace
 
 void AddWorldMap(SceneObject& place)
@@ -33,7 +47,7 @@ void AddWorldMap(SceneObject& place)
     area.Rect().SetAnchors({0, 1}, {1, 1}).SetPivot(Anchor::Upper).SetAnchoredPosition({});
     area.Rect().SetSizeDelta({0, UIWorldCavern::Size.Y});
     area.Content->Get<RowLayout>()->Padding = {.Left = 10};
-    for (const auto& [id, cavern] : place.Services().Get<Data::QvDataLibrary>().WorldCaverns.AllPairs())
+    for (const auto& cavern : CavernsInOrder(place.Services().Get<Data::QvDataLibrary>()))
         AddUIWorldCavern(*area.Content, cavern).OnUnlocked.Subscribe([&zones] { zones.Fill(); });
 }
 

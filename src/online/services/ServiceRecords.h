@@ -6,7 +6,27 @@
 #include <vector>
 
 // What the game and its online services say to each other, as JSON: `POST /v1/<call>`, with a token but for the first
-// three. The calls stand beside their records.
+// three.
+//
+//     signin           SignInRequest → SignInAnswer
+//     time             NoContent → TimeAnswer
+//     news             NoContent → NewsAnswer
+//
+//     lobby/create     LobbyDraft → Lobby
+//     lobby/query      LobbySearch → LobbyList
+//     lobby/quickjoin  LobbySearch, with a player → Lobby
+//     lobby/join       LobbyJoin, with an id or a code → Lobby
+//     lobby/get        LobbyReference → Lobby
+//     lobby/update     LobbyChange → Lobby
+//     lobby/player     LobbyReference, with his allocation → Lobby
+//     lobby/remove     LobbyReference, with a player → NoContent
+//     lobby/heartbeat  LobbyReference → NoContent
+//     lobby/delete     LobbyReference → NoContent
+//     lobby/joined     NoContent → LobbyIds
+//
+//     relay/allocate   RelayRequest, with the most connections → RelayAnswer
+//     relay/code       RelayRequest, with an allocation → RelayAnswer
+//     relay/join       RelayRequest, with a code → RelayAnswer
 constexpr std::size_t MostRequestBytes = 64 * 1024;
 
 struct NoContent {
@@ -21,7 +41,7 @@ struct ServiceRefusal {
 };
 constexpr std::int32_t NoOpenLobbies = 16006;
 
-struct SignInRequest { // signin
+struct SignInRequest {
     std::string Device;
     using Fields = FieldsOf<&SignInRequest::Device>;
 };
@@ -31,7 +51,7 @@ struct SignInAnswer {
     std::int32_t Expires = 0; // in seconds
     using Fields = FieldsOf<&SignInAnswer::PlayerId, &SignInAnswer::Token, &SignInAnswer::Expires>;
 };
-struct TimeAnswer { // time
+struct TimeAnswer {
     std::int64_t UnixMilliseconds = 0;
     using Fields = FieldsOf<&TimeAnswer::UnixMilliseconds>;
 };
@@ -41,7 +61,7 @@ struct NewsEntry {
     std::string Body;
     using Fields = FieldsOf<&NewsEntry::DateTime, &NewsEntry::Title, &NewsEntry::Body>;
 };
-struct NewsAnswer { // news
+struct NewsAnswer {
     std::vector<NewsEntry> Entries;
     using Fields = FieldsOf<&NewsAnswer::Entries>;
 };
@@ -96,7 +116,7 @@ struct LobbyFilter {
     bool operator==(const LobbyFilter&) const = default;
 };
 
-struct LobbyDraft { // lobby/create → Lobby
+struct LobbyDraft {
     std::string Name;
     std::int32_t MaxPlayers = 2;
     bool IsPrivate = false;
@@ -105,7 +125,7 @@ struct LobbyDraft { // lobby/create → Lobby
     using Fields = FieldsOf<&LobbyDraft::Name, &LobbyDraft::MaxPlayers, &LobbyDraft::IsPrivate, &LobbyDraft::Player,
                             &LobbyDraft::Data>;
 };
-struct LobbySearch { // lobby/query → LobbyList; lobby/quickjoin, with a player → Lobby
+struct LobbySearch {
     std::vector<LobbyFilter> Filters;
     LobbyPlayer Player = {};
     using Fields = FieldsOf<&LobbySearch::Filters, &LobbySearch::Player>;
@@ -114,35 +134,35 @@ struct LobbyList {
     std::vector<Lobby> Lobbies;
     using Fields = FieldsOf<&LobbyList::Lobbies>;
 };
-struct LobbyJoin { // lobby/join, with an id or a code → Lobby
+struct LobbyJoin {
     std::string Id;
     std::string Code;
     LobbyPlayer Player;
     using Fields = FieldsOf<&LobbyJoin::Id, &LobbyJoin::Code, &LobbyJoin::Player>;
 };
-struct LobbyChange { // lobby/update: entries that are not named stay → Lobby
+struct LobbyChange {
     std::string Id;
-    std::vector<LobbyEntry> Data;
+    std::vector<LobbyEntry> Data; // entries that are not named stay
     bool ChangesAccess = false;
     bool IsPrivate = false;
     bool IsLocked = false;
     using Fields = FieldsOf<&LobbyChange::Id, &LobbyChange::Data, &LobbyChange::ChangesAccess, &LobbyChange::IsPrivate,
                             &LobbyChange::IsLocked>;
 };
-struct LobbyReference { // lobby/get, lobby/player → Lobby; lobby/remove, lobby/heartbeat, lobby/delete
+struct LobbyReference {
     std::string Id;
-    std::string PlayerId = "";     // remove
-    std::string AllocationId = ""; // player
+    std::string PlayerId = "";
+    std::string AllocationId = "";
     using Fields = FieldsOf<&LobbyReference::Id, &LobbyReference::PlayerId, &LobbyReference::AllocationId>;
 };
-struct LobbyIds { // lobby/joined
+struct LobbyIds {
     std::vector<std::string> Ids;
     using Fields = FieldsOf<&LobbyIds::Ids>;
 };
 
 // ---------------------------------------------------------------- relay
 
-struct RelayRequest { // relay/allocate; relay/code of an allocation; relay/join by a code
+struct RelayRequest {
     std::int32_t MaxConnections = 0;
     std::string AllocationId = "";
     std::string JoinCode = "";

@@ -1,25 +1,10 @@
 #pragma once
 #include "online/connection/IConnection.h"
-#include "online/services/ServicePlace.h"
+#include "party/connection/ServiceAddress.h"
 
 #include <functional>
 #include <memory>
 #include <unordered_map>
-
-struct ServicePlace {
-    std::string Host = "localhost";
-    unsigned short Port = ServicePort;
-    bool operator==(const ServicePlace&) const = default;
-};
-ServicePlace ReadServicePlace(const std::string& text); // "host:port"
-
-struct ServiceAddress {
-    std::vector<ServicePlace> Places{{}};                               // the next one serves when one does not answer
-    std::string Certificate = ServicesFolder() + "/" + CertificateName; // trusted besides the system's authorities
-};
-// As set by GAME_SERVICES_CERTIFICATE and GAME_SERVICES_ADDRESS: "host:port", or several with commas between them. An
-// online environment can have addresses of its own, such as GAME_SERVICES_ADDRESS_STAGING.
-ServiceAddress ServiceAddressOfThisGame(const std::string& environment = {});
 
 struct ServiceHttpReply {
     int Status = 0; // 0: it was not reached, and the body says why

@@ -59,10 +59,10 @@ void MPLobbyService::Cleanup()
 void MPLobbyService::Update(float seconds)
 {
     if (!_handlingUpdate && (_lobby || _isLeaveLobbyRequested))
-        HandleUpdate(seconds).Forget();
+        KeepLobby(seconds).Forget();
 }
 
-Task<> MPLobbyService::HandleUpdate(float seconds)
+Task<> MPLobbyService::KeepLobby(float seconds)
 {
     _handlingUpdate = true;
     try {

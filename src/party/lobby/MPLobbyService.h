@@ -30,7 +30,7 @@ struct LobbyInfo {
 class MPLobbyService final
 {
 public:
-    static constexpr std::int64_t MPVersion = 1; // rises with every change of rules or content: see docs/online.md
+    static constexpr std::int64_t MPVersion = 2; // rises with every change of rules or content: see docs/online.md
 
     static constexpr const char* kLobbyName = "LobbyName";
     static constexpr const char* kLobbyOwnerData = "LobbyOwner";
@@ -84,10 +84,11 @@ private:
     void Fail(const std::exception& cause, LobbyError error);
     Task<bool> ChangeData(std::vector<LobbyEntry> data);
 
+    // --- Upkeep of the present lobby, each frame: LobbyUpkeep.cpp
     void Update(float seconds);
-    Task<> HandleUpdate(float seconds);
-    Task<> HandleLobbyHeartbeat(float seconds);
-    Task<> HandleLobbyUpdates(float seconds);
+    Task<> KeepLobby(float seconds);            // until it is left, if that is wished
+    Task<> HandleLobbyHeartbeat(float seconds); // so that the services don't take the host for gone
+    Task<> HandleLobbyUpdates(float seconds);   // asks how it is now
     Task<> LeaveLobby();
     Task<> LeavingEnds() const // of the lobby before: it would take the next one with it
     {

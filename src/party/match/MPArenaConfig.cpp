@@ -50,21 +50,23 @@ PlayerItemLoadout CreatePlayerItemLoadout(const MsgData_PlayerLoadout& told, con
     return loadout;
 }
 
-// That of this id, or the first there is.
+// That of this id, or the first there is, with a warning.
 template <class Record>
-std::string IdOrFirst(const Data::DataGroup<Record>& group, const std::string& id)
+std::string IdOrFirst(const Data::DataGroup<Record>& group, const std::string& id, std::string_view warning)
 {
     if (group.TryGet(id))
         return id;
-    Log::Warning(Format("Did not find '{0}'. Using the first one instead", id));
+    Log::Warning(Format(warning, id));
     return group.AllPairs().front().first;
 }
 
 ArenaPlayerConfig GenerateOpponent(const Data::LevelSetupData& level, Container& services)
 {
     const auto& library = services.Get<Data::QvDataLibrary>();
-    const std::string loadoutId = IdOrFirst(library.LoadoutRecipes, Data::Text(level.AiLoadoutId()));
-    const std::string recipeId = IdOrFirst(library.AiRecipes, Data::Text(level.AiRecipeId()));
+    const std::string loadoutId = IdOrFirst(library.LoadoutRecipes, Data::Text(level.AiLoadoutId()),
+                                            "Did not find loadout: {0}. Using default loadout instead");
+    const std::string recipeId = IdOrFirst(library.AiRecipes, Data::Text(level.AiRecipeId()),
+                                           "Did not find recipe: {0}. Using default ai recipe instead");
     return {PlayerType::AI,
             services.Get<ArenaEncounterGenerationService>().GenerateAiArenaPlayerBehaviourConfig(
                 TeamNumber::AwayTeam, level.AiLevel(), *library.LoadoutRecipes.TryGet(loadoutId), recipeId),

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "party/match/MPStateCheck.h"
 #include "sim/commands/CommandText.h"
+#include "sim/commands/IsOneOf.h"
 #include "sim/players/NetworkPlayers.h"
 #include "sim/world/SimWorld.h"
 
@@ -16,15 +17,12 @@ constexpr std::chrono::milliseconds LongestCatchUp(30);
 // Computer opponents think on every device alike: what only they order never travels.
 bool IsOfComputers(const SimCommand& order)
 {
-    return std::holds_alternative<SimCommand_SpawnSpecialUnit>(order) ||
-           std::holds_alternative<SimCommand_SpawnScriptedUnit>(order);
+    return IsOneOf<SimCommand_SpawnSpecialUnit, SimCommand_SpawnScriptedUnit>(order);
 }
 bool IsAboutPlayers(const SimCommand& order)
 {
-    return std::holds_alternative<SimCommand_SpawnNetworkPlayer>(order) ||
-           std::holds_alternative<SimCommand_DespawnNetworkPlayer>(order) ||
-           std::holds_alternative<SimCommand_ConvertPlayerToAI>(order) ||
-           std::holds_alternative<SimCommand_RevertAIToPlayer>(order);
+    return IsOneOf<SimCommand_SpawnNetworkPlayer, SimCommand_DespawnNetworkPlayer, SimCommand_ConvertPlayerToAI,
+                   SimCommand_RevertAIToPlayer>(order);
 }
 
 template <class Order>
@@ -50,13 +48,28 @@ OnlineBattle::OnlineBattle(Battle& battle, MPGameSession& session, PlayerCommuni
     if (!host)
         throw std::logic_error("There is no match without a host.");
     _comparison = std::make_unique<StateComparison>(battle, *host->Object().Get<MPStateCheck>(), _isHost);
-    const auto& orders = host->ResimulationHelper().RecordedCommandList();
+    FollowOrders(*host);
+    FollowPlayers(*host);
+}
+
+void OnlineBattle::FollowOrders(MPCommunicator& host)
+{
+    const auto& orders = host.ResimulationHelper().RecordedCommandList();
     for (const Network_RecordedCommand& recorded : std::vector(orders.Items()))
         Schedule(recorded);
     orders.Added()
         .Subscribe([this](const ListChange<Network_RecordedCommand>& recorded) { Schedule(recorded.Item); })
         .AddTo(_ties);
-    directory.ObservableMpCommunicators.Removed()
+    if (_isHost)
+        host.RegisterHostReceivedMessagePreprocessor(
+            [this](ClientId sender, const std::string& type, const std::string& json) {
+                return Check(sender, type, json);
+            });
+}
+
+void OnlineBattle::FollowPlayers(MPCommunicator& host)
+{
+    _directory.ObservableMpCommunicators.Removed()
         .Subscribe([this](const ListChange<MPCommunicator*>& left) {
             if (left.Item->PlayerNumber() == HostPlayer)
                 GoOnAlone();
@@ -64,18 +77,13 @@ OnlineBattle::OnlineBattle(Battle& battle, MPGameSession& session, PlayerCommuni
                 GiveToComputer(left.Item->PlayerNumber());
         })
         .AddTo(_ties);
-    host->IsReadyObservable()
+    host.IsReadyObservable()
         .Subscribe([this, wasReady = false](bool isReady) mutable {
             _hasHostGoneHome = wasReady && !isReady;
             wasReady |= isReady;
         })
         .AddTo(_ties);
-    session.OnReceivedControlMessage.Subscribe([this](const ControlEvent& event) { Hear(event); }).AddTo(_ties);
-    if (session.IsHost())
-        host->RegisterHostReceivedMessagePreprocessor(
-            [this](ClientId sender, const std::string& type, const std::string& json) {
-                return Check(sender, type, json);
-            });
+    _session->OnReceivedControlMessage.Subscribe([this](const ControlEvent& event) { Hear(event); }).AddTo(_ties);
 }
 
 OnlineBattle::~OnlineBattle()
@@ -240,13 +248,20 @@ int OnlineBattle::Tick()
         return 0;
     if (_isAlone)
         return PlayNextFrame();
-    if (_isHost) {
-        const int played = PlayNextFrame();
-        _session->SimSession().ForceUpdateSim(_battle.Frame);
-        if (_battle.IsOver())
-            LetAllSeeTheEnd();
-        return played;
-    }
+    return _isHost ? TickAsHost() : TickAsClient();
+}
+
+int OnlineBattle::TickAsHost()
+{
+    const int played = PlayNextFrame();
+    _session->SimSession().ForceUpdateSim(_battle.Frame);
+    if (_battle.IsOver())
+        LetAllSeeTheEnd();
+    return played;
+}
+
+int OnlineBattle::TickAsClient()
+{
     const auto started = std::chrono::steady_clock::now();
     int played = 0;
     for (;;) {

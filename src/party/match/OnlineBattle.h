@@ -33,6 +33,8 @@ public:
     Event<> OnHostGaveUp; // the party has lost its head, though its connection stands
 
 private:
+    void FollowOrders(MPCommunicator& host);
+    void FollowPlayers(MPCommunicator& host);
     std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json) const;
     void Schedule(const Network_RecordedCommand& recorded);
     void Hear(const ControlEvent& event);
@@ -41,6 +43,8 @@ private:
     void GiveToComputer(std::int32_t networkPlayer);
     QvSim::SimCommand MakeComputerOrder(std::int32_t networkPlayer) const;
     void GoOnAlone();
+    int TickAsHost();
+    int TickAsClient();
     bool PlayNextFrame(bool isCatchingUp = false);
     void LetAllSeeTheEnd();
     void LeaveSession();

@@ -41,31 +41,37 @@ StateComparison::StateComparison(Battle& battle, MPStateCheck& check, bool isHos
     : _battle(battle), _check(check), _isHost(isHost)
 {
     check.OnWantedState.Subscribe([this](std::int64_t frame) { _wantedAfter = frame; }).AddTo(_ties);
-    if (isHost) {
-        check.OnDifference
-            .Subscribe([this](std::int64_t frame) {
-                if (std::exchange(_hasReported, true))
-                    return;
-                Log::Error(Format("Another device plays another battle, at the latest since frame {0}", frame));
-                _check.WantStateClientRpc(_battle.Frame + FramesUntilState);
-            })
-            .AddTo(_ties);
-        check.OnExplanation
-            .Subscribe([this](const std::string& difference) {
-                if (_wantedAfter != 0)
-                    WriteDown(difference);
-                _wantedAfter = 0;
-            })
-            .AddTo(_ties);
-        return;
-    }
-    check.OnHostsHash
+    isHost ? ListenAsHost() : ListenAsClient();
+}
+
+void StateComparison::ListenAsHost()
+{
+    _check.OnDifference
+        .Subscribe([this](std::int64_t frame) {
+            if (std::exchange(_hasReported, true))
+                return;
+            Log::Error(Format("Another device plays another battle, at the latest since frame {0}", frame));
+            _check.WantStateClientRpc(_battle.Frame + FramesUntilState);
+        })
+        .AddTo(_ties);
+    _check.OnExplanation
+        .Subscribe([this](const std::string& difference) {
+            if (_wantedAfter != 0)
+                WriteDown(difference);
+            _wantedAfter = 0;
+        })
+        .AddTo(_ties);
+}
+
+void StateComparison::ListenAsClient()
+{
+    _check.OnHostsHash
         .Subscribe([this](std::int64_t frame, std::uint64_t hash) {
             if (frame > _battle.Frame && _hostsHashes.size() < MostHashes)
                 _hostsHashes[frame] = hash;
         })
         .AddTo(_ties);
-    check.OnHostsState
+    _check.OnHostsState
         .Subscribe([this](const std::string& piece, bool isLast) {
             if (_hostsState.size() < MostState)
                 _hostsState += piece;

@@ -21,6 +21,8 @@ public:
     void AfterFrame();
 
 private:
+    void ListenAsHost();
+    void ListenAsClient();
     void CompareHash();
     void TellState();
     void Explain();

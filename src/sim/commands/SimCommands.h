@@ -8,7 +8,7 @@
 #include <vector>
 
 // Everything that players, human or computer, can make happen in a battle. Orders travel between devices under the
-// names of these types and members: renaming one changes what devices speak.
+// names of these types and members, odd spellings included: renaming one changes what devices speak.
 namespace QvSim
 {
 

@@ -126,7 +126,7 @@ bool Try(const SimCommand_SpawnSpecialUnit& order, SimPlayer& player, SimWorld& 
         return true;
 
     UnitGroup& group = *world.Managers.Groups->TrySpawnGroup(player);
-    world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, player, group, UnitSpawnReason::BaseSpawn);
+    world.Managers.Units->SpawnUnit(*kind, kind->SelfStats, 0, player, group);
     group.SpawnWithWaypoint(start, *waypoint, enemy->Position);
     return true;
 }
@@ -154,7 +154,7 @@ bool Try(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWorld&
 
     UnitGroup& group = *world.Managers.Groups->TrySpawnGroup(player);
     for (const ISimSlugInstanceData* kind : kinds)
-        units.SpawnUnit(*kind, kind->SelfStats, 0, player, group, UnitSpawnReason::BaseSpawn);
+        units.SpawnUnit(*kind, kind->SelfStats, 0, player, group);
     SendOff(group, order.BehaviourType, start, enemy->Position, waypoints);
     return true;
 }

@@ -6,6 +6,24 @@
 namespace QvSim
 {
 
+namespace
+{
+// It may be anybody's: whoever orders the upgrade pays for it.
+template <class Structure>
+bool TryUpgrade(std::uint64_t id, SimPlayer& player, SimWorld& world, Intent intent)
+{
+    Structure* structure = world.Get<Structure>(EntityRef(id));
+    const auto* next = structure ? structure->Upgrades.NextUpgrade() : nullptr;
+    if (!next || !player.CanAfford(next->Cost))
+        return false;
+    if (intent == Intent::Ask)
+        return true;
+    player.TrySpendEnergy(next->Cost);
+    structure->ApplyNextUpgrade();
+    return true;
+}
+} // namespace
+
 // Raises the player's own rank for the kind, and with it every tower that trains it.
 bool Try(const SimCommand_UpgradeSlug& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
@@ -27,31 +45,14 @@ bool Try(const SimCommand_UpgradeSlug& order, SimPlayer& player, SimWorld& world
     return true;
 }
 
-// The tower or nexus may be anybody's: whoever orders the upgrade pays for it.
 bool Try(const SimCommand_UpgradeDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
-    DefenseTower* tower = world.Get<DefenseTower>(EntityRef(order.TowerId));
-    const auto* next = tower ? tower->Upgrades.NextUpgrade() : nullptr;
-    if (!next || !player.CanAfford(next->Cost))
-        return false;
-    if (intent == Intent::Ask)
-        return true;
-    player.TrySpendEnergy(next->Cost);
-    tower->ApplyNextUpgrade();
-    return true;
+    return TryUpgrade<DefenseTower>(order.TowerId, player, world, intent);
 }
 
 bool Try(const SimCommand_UpgradeResourceNexus& order, SimPlayer& player, SimWorld& world, Intent intent)
 {
-    Nexus* nexus = world.Get<Nexus>(EntityRef(order.NexusId));
-    const auto* next = nexus ? nexus->Upgrades.NextUpgrade() : nullptr;
-    if (!next || !player.CanAfford(next->Cost))
-        return false;
-    if (intent == Intent::Ask)
-        return true;
-    player.TrySpendEnergy(next->Cost);
-    nexus->ApplyNextUpgrade();
-    return true;
+    return TryUpgrade<Nexus>(order.NexusId, player, world, intent);
 }
 
 } // namespace QvSim

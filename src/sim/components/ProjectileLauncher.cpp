@@ -1,6 +1,6 @@
 #include "sim/components/ProjectileLauncher.h"
 
-#include "sim/entities/UnitAgent.h"
+#include "sim/effects/Impact.h"
 #include "sim/kinds/ProjectileDI.h"
 #include "sim/managers/EffectDispenserManager.h"
 #include "sim/managers/ProjectileManager.h"
@@ -39,17 +39,11 @@ void ProjectileLauncher::Launch(BaseEntity& target)
         _launcher->Position);
 }
 
-// Neither resistances nor defense count against what a slug does to itself.
 void ProjectileLauncher::ApplyToLauncher()
 {
     const int attack = _attack->CombinedValue();
-    UnitAgent* slug = _world->Get<UnitAgent>(_launcher->Ref);
-    if (const auto& impact = _projectile->EntityImpactEffect; slug && impact) {
-        if (impact->StatusEffect)
-            slug->StatusEffects.Add(slug->Ref, *impact->StatusEffect, impact->EffectLingerSeconds, attack);
-        if (impact->DamageFormula)
-            slug->Body.ReceiveDamage(impact->DamageFormula->Calculate(attack));
-    }
+    if (_projectile->EntityImpactEffect)
+        ApplyImpact(*_projectile->EntityImpactEffect, *_launcher, _launcher->Ref, attack, *_world);
     EffectDispenserManager& dispensers = *_world->Managers.EffectDispensers;
     if (_projectile->Dispenser)
         dispensers.SpawnDispenser(*_projectile->Dispenser, _team, _launcher->Position, attack);

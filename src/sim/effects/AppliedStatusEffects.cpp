@@ -10,6 +10,22 @@ namespace
 constexpr std::size_t UsualEffects = 32;
 constexpr std::size_t UsualElements = 2;
 constexpr std::size_t UsualGroups = 4;
+
+// Of equals, the lowest is the one that came first and the highest the one that came last. The two other ways to
+// combine have no rule yet, so nothing of such groups is applied.
+StatusEffectElement* FindChosen(const std::vector<StatusEffectElement*>& elements, StatusEffectElementCombineType way)
+{
+    const auto isWeaker = [](const StatusEffectElement* a, const StatusEffectElement* b) {
+        return a->CompareValue < b->CompareValue;
+    };
+    if (elements.empty())
+        return nullptr;
+    if (way == StatusEffectElementCombineType::Lowest)
+        return *std::min_element(elements.begin(), elements.end(), isWeaker);
+    if (way == StatusEffectElementCombineType::Highest)
+        return *std::max_element(elements.rbegin(), elements.rend(), isWeaker);
+    return nullptr;
+}
 } // namespace
 
 AppliedStatusEffects::AppliedStatusEffects(IStatusEffectable& holder)
@@ -122,26 +138,16 @@ AppliedStatusEffects::Group& AppliedStatusEffects::AddGroup(const StatusEffectEl
     return group;
 }
 
-// Of equals, the lowest is the one that came first and the highest the one that came last. The two other ways to
-// combine have no rule yet, so nothing of such groups is applied.
 void AppliedStatusEffects::Choose(Group& group)
 {
-    if (group.Elements.empty())
+    StatusEffectElement* chosen = FindChosen(group.Elements, group.First->Combine);
+    StatusEffectElement* last = std::exchange(group.Applied, chosen);
+    if (chosen == last)
         return;
-    const auto isWeaker = [](const StatusEffectElement* a, const StatusEffectElement* b) {
-        return a->CompareValue < b->CompareValue;
-    };
-    StatusEffectElement* chosen = nullptr;
-    if (group.First->Combine == StatusEffectElementCombineType::Lowest)
-        chosen = *std::min_element(group.Elements.begin(), group.Elements.end(), isWeaker);
-    else if (group.First->Combine == StatusEffectElementCombineType::Highest)
-        chosen = *std::max_element(group.Elements.rbegin(), group.Elements.rend(), isWeaker);
-    if (!chosen || chosen == group.Applied)
-        return;
-    if (group.Applied)
-        group.Applied->Remove();
-    group.Applied = chosen;
-    chosen->ApplyTo(_holder);
+    if (last)
+        last->Remove();
+    if (chosen)
+        chosen->ApplyTo(_holder);
 }
 
 void AppliedStatusEffects::AddElement(StatusEffectElement& element)
@@ -169,13 +175,10 @@ void AppliedStatusEffects::RemoveElement(StatusEffectElement& element)
     }
     Group& group = *TryGetGroup(element.Data->GroupId);
     std::erase(group.Elements, &element);
-    if (group.IsStack()) {
+    if (group.IsStack())
         element.Remove();
-    } else if (group.Applied == &element) {
-        element.Remove();
-        group.Applied = nullptr;
+    else if (group.Applied == &element)
         Choose(group);
-    }
 }
 
 void AppliedStatusEffects::RemoveElements(StatusEffect& effect)

@@ -65,7 +65,6 @@ public:
     }
 
     GorvaldStats Stats;
-    int Rank = 0;
     bool FinishedMoveCooldown = false;
     TimedOperation MoveGorvaldOperation;
     TimedOperation MoveGorvaldCooldownOperation;
@@ -89,10 +88,10 @@ private:
     SingleTimer _dying;
 
 public:
-    using State = StateAfter<IDestructibleEntity, &Gorvald::Stats, &Gorvald::Rank, &Gorvald::FinishedMoveCooldown,
-                             &Gorvald::MoveGorvaldOperation, &Gorvald::MoveGorvaldCooldownOperation,
-                             &Gorvald::CurrentGorvaldAreaPosition, &Gorvald::_config, &Gorvald::_destinationSlot,
-                             &Gorvald::_dying>;
+    using State =
+        StateAfter<IDestructibleEntity, &Gorvald::Stats, &Gorvald::FinishedMoveCooldown, &Gorvald::MoveGorvaldOperation,
+                   &Gorvald::MoveGorvaldCooldownOperation, &Gorvald::CurrentGorvaldAreaPosition, &Gorvald::_config,
+                   &Gorvald::_destinationSlot, &Gorvald::_dying>;
 };
 
 } // namespace QvSim

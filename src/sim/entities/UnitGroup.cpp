@@ -4,7 +4,7 @@
 #include "sim/world/SimWorld.h"
 
 #include <algorithm>
-#include <unordered_set>
+#include <ranges>
 
 namespace QvSim
 {
@@ -169,18 +169,20 @@ bool UnitGroup::ContainsUnitTargetingPosition(FixedVector2 position, Fixed radiu
     });
 }
 
-std::vector<Nav::NavPoint> UnitGroup::GetCurrentNavPointsFromUnits() const
+std::optional<FixedVector2> UnitGroup::FindLastNavPosition(FixedVector2 place, Fixed distance) const
 {
-    const auto byPlace = [](const Nav::NavPoint& point) {
-        return std::hash<std::int64_t>()(std::int64_t{point.Position.X.Raw()} << 32 ^ point.Position.Y.Raw());
-    };
-    std::unordered_set<Nav::NavPoint, decltype(byPlace)> known; // on large maps these are many: never search the list
-    std::vector<Nav::NavPoint> points;
-    for (const UnitAgent* member : _members)
-        for (const Nav::NavPoint& point : member->Navigation.MainPath().Points())
-            if (known.insert(point).second)
-                points.push_back(point);
-    return points;
+    for (auto member = _members.end(); member != _members.begin();) {
+        --member;
+        const auto isOnEarlierPath = [&](const Nav::NavPoint& point) {
+            return std::any_of(_members.begin(), member, [&](const UnitAgent* earlier) {
+                return earlier->Navigation.MainPath().ContainsPoint(point);
+            });
+        };
+        for (const Nav::NavPoint& point : (*member)->Navigation.MainPath().Points() | std::views::reverse)
+            if (ManhattanDistance(point.Position, place) > distance && !isOnEarlierPath(point))
+                return point.Position;
+    }
+    return std::nullopt;
 }
 
 FixedVector2 UnitGroup::GetNearestWalkablePosition(FixedVector2 position) const

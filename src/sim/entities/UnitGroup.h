@@ -15,7 +15,6 @@ class UnitAgent;
 namespace Nav
 {
 class UnitNavigation;
-struct NavPoint;
 } // namespace Nav
 
 enum class ScriptedUnitBehaviourType : std::int32_t { Normal, Idle, Guard, Patrol };
@@ -42,7 +41,7 @@ public:
     void AddAgent(UnitAgent& unit); // by the slug itself, when it joins
     void RemoveAgent(const UnitAgent& unit);
 
-    // One of these once all members have joined.
+    // One of these once all members have joined: puts them on their places and sends them out, or lets them stay.
     void SpawnWithWaypoint(FixedVector2 spawn, const WaypointTarget& waypoint, FixedVector2 destination);
     void SpawnNormal(FixedVector2 spawn, FixedVector2 destination);
     void SpawnIdling(FixedVector2 spawn, FixedVector2 destination); // sets off once it has met an enemy
@@ -64,7 +63,9 @@ public:
     Fixed Threat() const;
     const Nav::UnitNavigation* GetNavPathFromUnit() const; // of the first member; none without members
     bool ContainsUnitTargetingPosition(FixedVector2 position, Fixed radius) const;
-    std::vector<Nav::NavPoint> GetCurrentNavPointsFromUnits() const; // each only once
+    // The last point of the members' paths, one after the other, that lies farther than that from the place, in steps
+    // along X and Y. What several paths have in common counts for the first of them.
+    std::optional<FixedVector2> FindLastNavPosition(FixedVector2 place, Fixed distance) const;
     FixedVector2 GetNearestWalkablePosition(FixedVector2 position) const;
 
 private:

@@ -34,7 +34,7 @@ public:
     std::size_t Count() const { return _events.size(); }
     const SimEvent& operator[](std::size_t index) const { return *_events[index]; }
     const std::vector<const SimEvent*>& AllEvents() const { return _events; }
-    int TimesCleared = 0;
+    int TimesCleared = 0; // by which the host knows whether a reader has done it
     void ClearEvents()
     {
         ++TimesCleared;

@@ -19,7 +19,7 @@ struct AA_DespawnDI {
 
 // Sends all slugs of the pen out from a place.
 struct AA_RemoteSpawnDI {
-    static constexpr int PlacementRadius = 3;
+    static constexpr Fixed Radius = 3; // only for the player's eyes
 };
 
 using AbilityAction = std::variant<std::monostate, AA_DespawnDI, AA_RemoteSpawnDI>;

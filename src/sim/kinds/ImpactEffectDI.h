@@ -5,7 +5,7 @@
 namespace QvSim
 {
 
-// What a hit does to the entity that was aimed at.
+// What a hit does to the entity that was aimed at. `ApplyImpact` (effects/Impact.cpp) carries it out.
 struct EntityImpactEffectDI {
     std::optional<StatDrivenDamageFormula> DamageFormula;
     std::optional<StatusEffectDI> StatusEffect;

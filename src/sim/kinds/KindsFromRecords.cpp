@@ -51,6 +51,24 @@ StatsAtLevel<Stats> FindStats(const flatbuffers::Vector<flatbuffers::Offset<Stat
         throw std::runtime_error(Format("{0} {1} has no stats!", kind, resourceId));
     return {lower, lower, 0};
 }
+
+AbilityAction ReadAction(const Data::GorvaldAbilityData& record)
+{
+    if (const Data::AA_DespawnData* despawn = record.Action_as_AA_DespawnData())
+        return AA_DespawnDI(*despawn);
+    if (record.Action_as_AA_RemoteSpawnData())
+        return AA_RemoteSpawnDI();
+    if (record.Action_type() != Data::AbilityActionData::NONE)
+        Log::Error(Format("Unhandled ability action type: {0}", static_cast<int>(record.Action_type())));
+    return {};
+}
+
+std::optional<Fixed> RadiusOf(const AbilityAction& action)
+{
+    if (const auto* despawn = std::get_if<AA_DespawnDI>(&action))
+        return despawn->Radius;
+    return std::holds_alternative<AA_RemoteSpawnDI>(action) ? std::optional(AA_RemoteSpawnDI::Radius) : std::nullopt;
+}
 } // namespace
 
 void ReadRecord(ISimSlugInstanceData& kind, const Data::UnitAgentData& record, int level,
@@ -151,28 +169,14 @@ void ReadRecord(ISimGorvaldAbilityInstanceData& kind, const Data::GorvaldAbility
     kind.LinkedStats.ResetToDistilled(kind.SelfStats);
 
     kind.AreaEffectDispenser.reset();
-    kind.PlacementRadius.reset();
-    kind.ConfinedToAllowedCastZones = kind.AttackRange > 0;
     if (const Data::EffectDispenserData* dispenser = record.Dispenser()) {
         kind.AreaEffectDispenser = AreaEffectDispenserDI::TryCreate(*dispenser, level, effects);
         if (!kind.AreaEffectDispenser)
             Log::Error("Could not create Area Effect Dispenser for Gorvald Ability: " + kind.ResourceId);
     }
-    if (const Data::AA_DespawnData* despawn = record.Action_as_AA_DespawnData()) {
-        kind.Action = AA_DespawnDI(*despawn);
-        kind.PlacementRadius = Fixed(despawn->Radius());
-    } else if (record.Action_as_AA_RemoteSpawnData()) {
-        kind.Action = AA_RemoteSpawnDI();
-        kind.PlacementRadius = AA_RemoteSpawnDI::PlacementRadius;
-    } else {
-        kind.Action = {};
-        if (record.Action_type() != Data::AbilityActionData::NONE)
-            Log::Error(Format("Unhandled ability action type: {0}", static_cast<int>(record.Action_type())));
-    }
-    if (kind.Action.index() != 0)
-        kind.ConfinedToAllowedCastZones = true;
-    if (kind.AreaEffectDispenser)
-        kind.PlacementRadius = kind.AreaEffectDispenser->Radius;
+    kind.Action = ReadAction(record);
+    kind.ConfinedToAllowedCastZones = kind.AttackRange > 0 || kind.Action.index() != 0;
+    kind.PlacementRadius = kind.AreaEffectDispenser ? kind.AreaEffectDispenser->Radius : RadiusOf(kind.Action);
 }
 
 } // namespace QvSim

@@ -1,5 +1,6 @@
 #include "sim/managers/EffectDispenserManager.h"
 
+#include "sim/effects/Impact.h"
 #include "sim/events/ProjectileEvents.h"
 #include "sim/kinds/ImpactEffectDI.h"
 #include "sim/queriers/GameQuerier.h"
@@ -30,13 +31,9 @@ void EffectDispenserManager::ApplyAreaImpact(const AreaImpactEffectDI& impact, T
 {
     const Circle area(position, impact.Radius);
     const auto faction = FactionSpecifier::FromTeam(team, impact.Targets.Factions);
-    for (UnitAgent& slug : _world.Querier->Units.GetAllUnitsWithin(area, faction)) {
-        // Such an effect has no source: a slug can have one of them at a time.
-        if (impact.StatusEffect)
-            slug.StatusEffects.Add({}, *impact.StatusEffect, impact.EffectLingerSeconds, damageInputValue);
-        if (impact.DamageFormula)
-            slug.TakeDamage(impact.DamageFormula->Calculate(damageInputValue));
-    }
+    // Such an impact has no source, so a slug can have one status effect of this sort at a time.
+    for (UnitAgent& slug : _world.Querier->Units.GetAllUnitsWithin(area, faction))
+        ApplyImpact(impact, slug, {}, damageInputValue, _world);
 }
 
 void EffectDispenserManager::Expired(EffectDispenser& dispenser)

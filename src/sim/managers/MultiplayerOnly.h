@@ -15,7 +15,6 @@ public:
         if (std::ranges::find(_configs, config) == _configs.end())
             _configs.push_back(config);
     }
-    void Clear() { _configs.clear(); }
 
     template <class Manager>
     std::vector<Entity*> SpawnAll(Manager& manager) // those that find room; none is held any more
@@ -24,7 +23,7 @@ public:
         for (const typename Entity::Config& config : _configs)
             if (Entity* entity = manager.Spawn(config))
                 spawned.push_back(entity);
-        Clear();
+        _configs.clear();
         return spawned;
     }
 

@@ -19,7 +19,7 @@ public:
 
     // None when all 256 are in the field. The group tells the slug where to go once all its members are there.
     UnitAgent* SpawnUnit(const ISimSlugInstanceData& data, const SlugStats& stats, int rank, SimPlayer& owner,
-                         UnitGroup& group, UnitSpawnReason reason);
+                         UnitGroup& group, UnitSpawnReason reason = UnitSpawnReason::BaseSpawn);
     // An entry of the pen. Gives how many of its slugs found room in the field.
     int SpawnTrained(const TrainedUnit& trained, SimPlayer& owner, UnitGroup& group, UnitSpawnReason reason);
 

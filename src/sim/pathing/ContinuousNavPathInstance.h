@@ -20,7 +20,7 @@ public:
 
     const NavPath& Path() const { return _path; }
     const NavPathSamplePoint& CurrentSample() const { return _currentSample; }
-    bool HasPath() const { return !_path.Points().empty(); }
+    bool HasPath() const { return _path.NumPoints() > 0; }
     bool IsAtEnd() const { return _distAlongPath >= _path.TotalLength(); }
 
 private:

@@ -55,6 +55,17 @@ const ConnectedNode* FindNearestUnvisited(const std::deque<ConnectedNode>& nodes
         }
     return nearest;
 }
+
+// Visits the nearest nodes first until it comes to the target. False when it never does.
+bool Search(const ConnectedNode& first, const ConnectedNode& target, const std::deque<ConnectedNode>& nodes,
+            PathInfos& infos)
+{
+    infos[&first].AccumDist = 0;
+    const ConnectedNode* node = &first;
+    for (; node && node != &target; node = FindNearestUnvisited(nodes, infos))
+        Visit(*node, infos);
+    return node != nullptr;
+}
 } // namespace
 
 const Edge* ConnectedNode::TryGetEdgeToNode(const ConnectedNode& other) const
@@ -130,12 +141,8 @@ bool GraphPath::FindRoute(FixedVector2 start, FixedVector2 end, std::vector<cons
     const ConnectedNode* first = startPosition == startEdge->NodeB->Position ? startEdge->NodeB : startEdge->NodeA;
     const ConnectedNode* target = endEdge->NodeB;
     PathInfos infos;
-    infos[first].AccumDist = 0;
-    for (const ConnectedNode* node = first; node != target; node = FindNearestUnvisited(_nodes, infos)) {
-        if (!node)
-            return false;
-        Visit(*node, infos);
-    }
+    if (!Search(*first, *target, _nodes, infos))
+        return false;
 
     // Neither of the two edges is walked to its far end and back.
     const ConnectedNode* last = target;
@@ -158,7 +165,7 @@ bool GraphPath::AppendLeg(FixedVector2 start, FixedVector2 end, NavPath& path) c
     if (!FindRoute(start, end, route))
         return false;
     const auto goTo = [&path](FixedVector2 position) {
-        if (path.Points().empty() || path.Points().back().Position != position)
+        if (path.NumPoints() == 0 || path.EndPoint().Position != position)
             path.Append(position);
     };
     goTo(start);

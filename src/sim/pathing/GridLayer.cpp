@@ -61,6 +61,16 @@ void GridLayer::FindNearestWalkableCoords()
     }
 }
 
+template <class Visit>
+void GridLayer::ForEachWalkableAround(int index, Visit visit) const
+{
+    const TileCoord center = CoordOf(index);
+    for (int z = center.Z - 1; z <= center.Z + 1; ++z)
+        for (int x = center.X - 1; x <= center.X + 1; ++x)
+            if (IsWalkableCoord({x, z}))
+                visit(IndexOf({x, z}));
+}
+
 void GridLayer::FindLands()
 {
     _lands.assign(_costs.size(), 0);
@@ -72,14 +82,14 @@ void GridLayer::FindLands()
         _lands[first] = ++land;
         reached.assign(1, first);
         while (!reached.empty()) {
-            const TileCoord coord = CoordOf(reached.back());
+            const int from = reached.back();
             reached.pop_back();
-            for (int z = coord.Z - 1; z <= coord.Z + 1; ++z)
-                for (int x = coord.X - 1; x <= coord.X + 1; ++x)
-                    if (IsWalkableCoord({x, z}) && _lands[IndexOf({x, z})] == 0) {
-                        _lands[IndexOf({x, z})] = land;
-                        reached.push_back(IndexOf({x, z}));
-                    }
+            ForEachWalkableAround(from, [&](int neighbour) {
+                if (_lands[neighbour] == 0) {
+                    _lands[neighbour] = land;
+                    reached.push_back(neighbour);
+                }
+            });
         }
     }
 }
@@ -89,16 +99,13 @@ bool GridLayer::IsConnected(int from, int to) const
 {
     if (from == to || _lands[from] != 0)
         return from == to || _lands[from] == _lands[to];
-    const TileCoord coord = CoordOf(from);
     bool isEnclosed = true;
-    for (int z = coord.Z - 1; z <= coord.Z + 1; ++z)
-        for (int x = coord.X - 1; x <= coord.X + 1; ++x)
-            if (IsWalkableCoord({x, z})) {
-                isEnclosed = false;
-                if (_lands[IndexOf({x, z})] == _lands[to])
-                    return true;
-            }
-    return isEnclosed && _lands[IndexOf(GetNearestWalkableCoord(from))] == _lands[to];
+    bool isConnected = false;
+    ForEachWalkableAround(from, [&](int neighbour) {
+        isEnclosed = false;
+        isConnected |= _lands[neighbour] == _lands[to];
+    });
+    return isEnclosed ? _lands[IndexOf(GetNearestWalkableCoord(from))] == _lands[to] : isConnected;
 }
 
 } // namespace QvSim::Nav

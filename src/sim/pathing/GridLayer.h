@@ -40,6 +40,8 @@ public:
 private:
     void FindNearestWalkableCoords();
     void FindLands();
+    template <class Visit>
+    void ForEachWalkableAround(int index, Visit visit) const;
 
     std::vector<Fixed> _costs;
     std::vector<TileCoord> _nearestWalkable;

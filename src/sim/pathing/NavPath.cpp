@@ -3,7 +3,7 @@
 #include "sim/maps/SimTileHelper.h"
 
 #include <algorithm>
-#include <array>
+#include <utility>
 
 namespace QvSim::Nav
 {
@@ -13,85 +13,46 @@ using SimTileHelper::FromPosition;
 
 namespace
 {
-// Most steps of a way lead from a cell to its neighbour: what a root takes is worked out once for them.
-struct CellStep {
-    FixedVector2 Direction;
-    Fixed Length;
-
-    static CellStep Make(FixedVector2 step) { return {Normalized(step), Magnitude(step)}; }
-    static CellStep Between(TileCoord from, TileCoord to)
-    {
-        static const std::array<CellStep, 9> toNeighbours = [] {
-            std::array<CellStep, 9> steps;
-            for (int i = 0; i < 9; ++i)
-                steps[static_cast<std::size_t>(i)] = Make({i % 3 - 1, i / 3 - 1});
-            return steps;
-        }();
-        const int x = to.X - from.X + 1;
-        const int z = to.Z - from.Z + 1;
-        const bool isNeighbour = x >= 0 && x < 3 && z >= 0 && z < 3;
-        return isNeighbour ? toNeighbours[static_cast<std::size_t>(x + 3 * z)]
-                           : Make(CenterOfTile(to) - CenterOfTile(from));
-    }
-};
-
-// The direction between two steps. Ways are mostly straight: it is the same again and again.
-class Bend
+// At a corner one looks halfway between the two steps. On an appended way one looks more along the step by which one
+// came, and the direction is longer than 1.
+FixedVector2 LookAround(FixedVector2 incoming, FixedVector2 outgoing, bool isAppended)
 {
-public:
-    FixedVector2 Between(const CellStep& incoming, const CellStep& outgoing)
-    {
-        if (incoming.Direction != _incoming || outgoing.Direction != _outgoing) {
-            _incoming = incoming.Direction;
-            _outgoing = outgoing.Direction;
-            _between = Normalized(_incoming + _outgoing);
-        }
-        return _between;
-    }
+    return isAppended ? incoming + outgoing / 2 : Normalized(incoming + outgoing);
+}
 
-private:
-    FixedVector2 _incoming;
-    FixedVector2 _outgoing;
-    FixedVector2 _between;
-};
+// Roots take long: what comes of them on the way from cell to cell is worked out once.
+const struct CellSteps {
+    FixedVector2 Directions[9]; // to the cells around, row after row
+    FixedVector2 Corners[2][9][9];
+
+    CellSteps()
+    {
+        for (int step = 0; step < 9; ++step)
+            Directions[step] = Normalized({step % 3 - 1, step / 3 - 1});
+        for (const bool isAppended : {false, true})
+            for (int incoming = 0; incoming < 9; ++incoming)
+                for (int outgoing = 0; outgoing < 9; ++outgoing)
+                    Corners[isAppended][incoming][outgoing] =
+                        LookAround(Directions[incoming], Directions[outgoing], isAppended);
+    }
+    static int Between(TileCoord from, TileCoord to) { return to.X - from.X + 1 + 3 * (to.Z - from.Z + 1); }
+} Steps;
 } // namespace
 
 void NavPath::Clear()
 {
-    _points.clear();
-    _totalLength = 0;
+    _legs.clear();
+    _numPoints = 0;
     _startPoint = _endPoint = {};
 }
 
-void NavPath::AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction)
+void NavPath::Populate(FixedVector2 start, TileCoord startTile, SharedWay way)
 {
-    AddPoint(coord, position, direction, _points.empty() ? Fixed() : Magnitude(position - _points.back().Position));
-}
-
-void NavPath::AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction, Fixed stepLength)
-{
-    _totalLength += stepLength;
-    _endPoint = {coord, position, direction, _totalLength};
-    if (_points.empty())
-        _startPoint = _endPoint;
-    _points.push_back(_endPoint);
-}
-
-void NavPath::Populate(FixedVector2 start, TileCoord startTile, std::span<const TileCoord> cells)
-{
-    if (cells.size() < 2)
+    if (way->Cells.size() < 2)
         return PopulateDirect(start, start);
     Clear();
-    _points.reserve(cells.size() + 1);
-    CellStep incoming = CellStep::Make(CenterOfTile(cells.front()) - start);
-    AddPoint(startTile, start, incoming.Direction);
-    Bend bend;
-    for (std::size_t i = 0; i + 1 < cells.size(); ++i) { // at a corner one looks halfway between the two legs
-        const CellStep outgoing = CellStep::Between(cells[i], cells[i + 1]);
-        AddPoint(cells[i], CenterOfTile(cells[i]), bend.Between(incoming, outgoing), incoming.Length);
-        incoming = outgoing;
-    }
-    AddPoint(cells.back(), CenterOfTile(cells.back()), incoming.Direction, incoming.Length);
+    AddLeg({startTile, start, Normalized(CenterOfTile(way->Cells[0]) - start), 0});
+    AddWay(std::move(way), false);
 }
 
 void NavPath::PopulateDirect(FixedVector2 start, FixedVector2 end)
@@ -101,40 +62,64 @@ void NavPath::PopulateDirect(FixedVector2 start, FixedVector2 end)
         _startPoint = _endPoint = {FromPosition(start), start, {1, 0}, 0};
         return;
     }
-    const FixedVector2 direction = Normalized(end - start);
-    AddPoint(FromPosition(start), start, direction);
-    AddPoint(FromPosition(end), end, direction);
+    AddLeg({FromPosition(start), start, Normalized(end - start), 0});
+    Append(end);
 }
 
 void NavPath::Append(FixedVector2 position)
 {
-    const FixedVector2 direction =
-        _points.empty() ? FixedVector2{1, 0} : Normalized(position - _points.back().Position);
-    AddPoint(FromPosition(position), position, direction);
+    NavPoint point{FromPosition(position), position, {1, 0}, 0};
+    if (_numPoints > 0) {
+        const FixedVector2 step = position - _endPoint.Position;
+        point.Direction = Normalized(step);
+        point.DistAlongPath = TotalLength() + Magnitude(step);
+    }
+    AddLeg(point);
 }
 
-void NavPath::Append(std::span<const TileCoord> cells)
+void NavPath::Append(SharedWay way)
 {
-    if (cells.empty())
-        return;
-    if (cells.size() == 1) {
-        const FixedVector2 center = CenterOfTile(cells.front());
-        const FixedVector2 direction =
-            _points.empty() ? FixedVector2{1, 0} : Normalized(center - _points.back().Position);
-        return AddPoint(cells.front(), center, direction);
+    if (way->Cells.size() >= 2)
+        AddWay(std::move(way), true);
+    else if (way->Cells.size() == 1)
+        Append(CenterOfTile(way->Cells[0]));
+}
+
+void NavPath::AddWay(SharedWay way, bool isAppended)
+{
+    const TileCoord cell = way->Cells[0];
+    NavPoint first{cell, CenterOfTile(cell), Steps.Directions[Steps.Between(cell, way->Cells[1])], 0};
+    if (_numPoints > 0) {
+        const FixedVector2 step = first.Position - _endPoint.Position;
+        first.Direction = LookAround(Normalized(step), first.Direction, isAppended);
+        first.DistAlongPath = TotalLength() + Magnitude(step);
     }
-    _points.reserve(_points.size() + cells.size());
-    const FixedVector2 first = CenterOfTile(cells.front());
-    CellStep incoming = _points.empty() ? CellStep() : CellStep::Make(first - _points.back().Position);
-    for (std::size_t i = 0; i + 1 < cells.size(); ++i) {
-        const CellStep outgoing = CellStep::Between(cells[i], cells[i + 1]);
-        // Unlike on a first leg, one looks more along the way one came, and the direction is longer than 1.
-        const FixedVector2 direction =
-            _points.empty() ? outgoing.Direction : incoming.Direction + outgoing.Direction / 2;
-        AddPoint(cells[i], CenterOfTile(cells[i]), direction, incoming.Length);
-        incoming = outgoing;
-    }
-    AddPoint(cells.back(), CenterOfTile(cells.back()), incoming.Direction, incoming.Length);
+    AddLeg(first, std::move(way), isAppended);
+}
+
+void NavPath::AddLeg(const NavPoint& first, SharedWay way, bool isAppended)
+{
+    if (_legs.empty())
+        _startPoint = first;
+    const int numPoints = way ? static_cast<int>(way->Cells.size()) : 1;
+    _legs.push_back({_numPoints, first, std::move(way), isAppended});
+    _numPoints += numPoints;
+    _endPoint = Point(_numPoints - 1);
+}
+
+NavPoint NavPath::Point(int index) const
+{
+    const Leg& leg = *(std::ranges::upper_bound(_legs, index, {}, &Leg::FirstIndex) - 1);
+    const auto i = static_cast<std::size_t>(index - leg.FirstIndex);
+    if (i == 0)
+        return leg.First;
+
+    const std::vector<TileCoord>& cells = leg.Way->Cells;
+    const int incoming = Steps.Between(cells[i - 1], cells[i]);
+    const FixedVector2 direction = i + 1 == cells.size()
+                                       ? Steps.Directions[incoming]
+                                       : Steps.Corners[leg.IsAppended][incoming][Steps.Between(cells[i], cells[i + 1])];
+    return {cells[i], CenterOfTile(cells[i]), direction, leg.First.DistAlongPath + leg.Way->Distances[i]};
 }
 
 NavPathSamplePoint NavPath::Sample(Fixed distance) const
@@ -145,21 +130,22 @@ NavPathSamplePoint NavPath::Sample(Fixed distance) const
         sample.Coord = point.Coord;
         sample.ForwardDirection = point.Direction;
     };
-    if (_points.size() < 2) {
+    if (_numPoints < 2) {
         sample.PrevPoint = sample.NextPoint = _startPoint;
         standOn(_startPoint);
         return sample;
     }
 
     // The first point behind the distance; the last one for all that lies beyond the path.
+    const auto points = Points();
     const auto next =
-        std::ranges::upper_bound(_points.begin() + 1, _points.end() - 1, distance, {}, &NavPoint::DistAlongPath);
-    sample.NextIndex = static_cast<int>(next - _points.begin());
+        std::ranges::upper_bound(points.begin() + 1, points.end() - 1, distance, {}, &NavPoint::DistAlongPath);
+    sample.NextIndex = static_cast<int>(next - points.begin());
     sample.PrevIndex = sample.NextIndex - 1;
-    const NavPoint& to = sample.NextPoint = *next;
-    const NavPoint& from = sample.PrevPoint = *(next - 1);
-    sample.DistAlongPath = Clamp(distance, 0, _totalLength);
-    if (distance >= _totalLength) {
+    const NavPoint& to = sample.NextPoint = Point(sample.NextIndex);
+    const NavPoint& from = sample.PrevPoint = Point(sample.PrevIndex);
+    sample.DistAlongPath = Clamp(distance, 0, TotalLength());
+    if (distance >= TotalLength()) {
         sample.EdgeT = 1;
         standOn(to);
     } else if (distance <= from.DistAlongPath) {
@@ -174,23 +160,49 @@ NavPathSamplePoint NavPath::Sample(Fixed distance) const
     return sample;
 }
 
+bool NavPath::ContainsPoint(const NavPoint& point) const
+{
+    const NavPathSamplePoint sample = Sample(point.DistAlongPath);
+    return _numPoints > 0 && (sample.PrevPoint == point || sample.NextPoint == point);
+}
+
 bool NavPath::ContainsCell(TileCoord tile) const
 {
-    return std::ranges::find(_points, tile, &NavPoint::Coord) != _points.end();
+    return std::ranges::any_of(Points(), [tile](const NavPoint& point) { return point.Coord == tile; });
+}
+
+template <class Visit>
+void NavPath::ForEachPosition(Visit visit) const
+{
+    for (const Leg& leg : _legs)
+        if (!leg.Way)
+            visit(leg.First.Position);
+        else
+            for (const TileCoord cell : leg.Way->Cells)
+                visit(CenterOfTile(cell));
 }
 
 bool NavPath::ContainsPosition(FixedVector2 position, Fixed maxDistance) const
 {
-    return std::ranges::any_of(_points, [&](const NavPoint& point) {
-        return SquaredDistance(point.Position, position) <= maxDistance * maxDistance;
-    });
+    bool contains = false;
+    ForEachPosition(
+        [&](FixedVector2 point) { contains |= SquaredDistance(point, position) <= maxDistance * maxDistance; });
+    return contains;
 }
 
 NavPathSamplePoint NavPath::FindNearestPointOnPath(FixedVector2 position) const
 {
-    const auto nearest = std::ranges::min_element(
-        _points, {}, [&](const NavPoint& point) { return ManhattanDistance(point.Position, position); });
-    return Sample(nearest == _points.end() ? 0 : nearest->DistAlongPath);
+    int index = 0;
+    int nearest = 0;
+    Fixed shortest = Fixed::Max();
+    ForEachPosition([&](FixedVector2 point) {
+        if (const Fixed distance = ManhattanDistance(point, position); distance < shortest) {
+            shortest = distance;
+            nearest = index;
+        }
+        ++index;
+    });
+    return Sample(_numPoints == 0 ? 0 : Point(nearest).DistAlongPath);
 }
 
 } // namespace QvSim::Nav

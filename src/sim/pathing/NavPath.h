@@ -1,10 +1,9 @@
 #pragma once
 #include "base/FixedVector2.h"
-#include "data/maps/TileCoord.h"
+#include "sim/pathing/Way.h"
 #include "sim/state/State.h"
 
-#include <span>
-#include <vector>
+#include <ranges>
 
 namespace QvSim::Nav
 {
@@ -33,40 +32,56 @@ struct NavPathSamplePoint {
     FixedVector2 ForwardDirection;
 };
 
-// The line that a unit walks: points with their distance from the start. Its memory is kept from route to route.
+// The line that a unit walks: points with their distance from the start. Those on a way that a search found are worked
+// out when somebody asks for them, so a path costs the same however long it is.
 class NavPath
 {
 public:
-    explicit NavPath(std::size_t expectedPoints = 0) { _points.reserve(expectedPoints); }
+    NavPath() { _legs.reserve(3); } // a start and two ways
 
     void Clear();
-    // The way through the cells that a search found. One step or none gives a path that stays at the start.
-    void Populate(FixedVector2 start, TileCoord startTile, std::span<const TileCoord> cells);
+    // The way that a search found. One step or none gives a path that stays at the start.
+    void Populate(FixedVector2 start, TileCoord startTile, SharedWay way);
     void PopulateDirect(FixedVector2 start, FixedVector2 end);
     void Append(FixedVector2 position);
-    void Append(std::span<const TileCoord> cells);
+    void Append(SharedWay way);
 
-    const std::vector<NavPoint>& Points() const { return _points; }
-    Fixed TotalLength() const { return _totalLength; }
+    int NumPoints() const { return _numPoints; }
+    NavPoint Point(int index) const;
+    auto Points() const
+    {
+        return std::views::iota(0, _numPoints) | std::views::transform([this](int index) { return Point(index); });
+    }
+    Fixed TotalLength() const { return _endPoint.DistAlongPath; }
     const NavPoint& StartPoint() const { return _startPoint; } // set even when the path has no points
     const NavPoint& EndPoint() const { return _endPoint; }
 
     NavPathSamplePoint Sample(Fixed distance) const; // before the start or behind the end: that end
+    bool ContainsPoint(const NavPoint& point) const;
     bool ContainsCell(TileCoord tile) const;
     bool ContainsPosition(FixedVector2 position, Fixed maxDistance) const;  // one of its points is that near
     NavPathSamplePoint FindNearestPointOnPath(FixedVector2 position) const; // by steps along X and Y
 
 private:
-    void AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction);
-    void AddPoint(TileCoord coord, FixedVector2 position, FixedVector2 direction, Fixed stepLength);
+    // A point, and the way on which one goes on from there, if there is one: its first cell is the point's.
+    struct Leg {
+        int FirstIndex;
+        NavPoint First;
+        SharedWay Way;
+        bool IsAppended;
+    };
+    void AddWay(SharedWay way, bool isAppended);
+    void AddLeg(const NavPoint& first, SharedWay way = nullptr, bool isAppended = false);
+    template <class Visit>
+    void ForEachPosition(Visit visit) const; // faster than to work out whole points
 
-    std::vector<NavPoint> _points;
-    Fixed _totalLength;
+    std::vector<Leg> _legs;
+    int _numPoints = 0;
     NavPoint _startPoint;
     NavPoint _endPoint;
 
 public:
-    using State = StateOf<&NavPath::_totalLength, &NavPath::_endPoint>;
+    using State = StateOf<&NavPath::TotalLength, &NavPath::_endPoint>;
 };
 
 } // namespace QvSim::Nav

@@ -2,6 +2,7 @@
 #include "sim/pathing/NavPath.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace QvSim::Nav
 {
@@ -13,21 +14,22 @@ public:
     explicit NavPathInstance(const NavPath& path) : _path(path) {}
 
     void Reset() { _nextIndex = 0; }
-    void ResetToIndex(int index) { _nextIndex = std::min(index, NumPoints() - 1); }
+    void ResetToIndex(int index) { _nextIndex = std::min(index, _path.NumPoints() - 1); }
     bool TryAdvance() // whether there is a point to go to after that
     {
-        _nextIndex = std::min(_nextIndex + 1, NumPoints());
+        _nextIndex = std::min(_nextIndex + 1, _path.NumPoints());
         return HasNextNavPoint();
     }
 
     const NavPath& Path() const { return _path; }
     int NextNavPointIndex() const { return _nextIndex; }
-    bool HasNextNavPoint() const { return _nextIndex >= 0 && _nextIndex < NumPoints(); }
-    const NavPoint* NextNavPoint() const { return HasNextNavPoint() ? &_path.Points()[_nextIndex] : nullptr; }
+    bool HasNextNavPoint() const { return _nextIndex >= 0 && _nextIndex < _path.NumPoints(); }
+    std::optional<NavPoint> NextNavPoint() const
+    {
+        return HasNextNavPoint() ? std::optional(_path.Point(_nextIndex)) : std::nullopt;
+    }
 
 private:
-    int NumPoints() const { return static_cast<int>(_path.Points().size()); }
-
     const NavPath& _path;
     int _nextIndex = 0;
 };

@@ -13,13 +13,14 @@ constexpr struct {
     int X;
     int Z;
 } Neighbours[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
-constexpr int CellsUntilJoined = 12; // about as far as a great group spreads
+constexpr Fixed Visited = Fixed::FromRaw(INT32_MIN); // no way there is cheaper
+constexpr int CellsUntilJoined = 12;                 // about as far as a great group spreads
 } // namespace
 
-PathFinder::PathFinder(const GridLayer& baseLayer) : _cells(baseLayer.NumCells()), _knownWays(NumKnownWays)
+PathFinder::PathFinder(const GridLayer& baseLayer)
+    : _layer(baseLayer), _cells(baseLayer.NumCells()), _goals(baseLayer.NumCells())
 {
-    _open.reserve(2 * _cells.size()); // few cells are opened more than twice
-    _path.reserve(_cells.size());
+    _open.Reserve(2 * _cells.size()); // few cells are opened more than twice
     for (int index = 0; index < baseLayer.NumCells(); ++index) {
         const TileCoord coord = baseLayer.CoordOf(index);
         std::uint8_t& neighbours = _walkableNeighbours.emplace_back();
@@ -27,156 +28,137 @@ PathFinder::PathFinder(const GridLayer& baseLayer) : _cells(baseLayer.NumCells()
             if (baseLayer.IsWalkableCoord({coord.X + Neighbours[i].X, coord.Z + Neighbours[i].Z}))
                 neighbours = static_cast<std::uint8_t>(neighbours | 1u << i);
     }
-    for (KnownWay& way : _knownWays)
-        way.Cells.reserve(static_cast<std::size_t>(2 * (baseLayer.NumCellsWide + baseLayer.NumCellsDeep)));
+    MakeWays(NumKnownWays + 1);
 }
 
-std::optional<std::span<const TileCoord>> PathFinder::TryFindPath(const GridInstance& grid, FixedVector2 start,
-                                                                  FixedVector2 end)
+void PathFinder::MakeWays(int count)
 {
-    const GridLayer& layer = grid.BaseLayer;
-    const int startIndex = layer.IndexOf(layer.PositionToSafeCoord(start));
-    const int endIndex = layer.IndexOf(layer.GetNearestWalkableCoord(end));
+    for (int i = 0; i < count; ++i)
+        _ways.push_back(std::make_shared<Way>(_layer));
+}
+
+SharedWay PathFinder::TryFindPath(const GridInstance& grid, FixedVector2 start, FixedVector2 end)
+{
+    const int startIndex = _layer.IndexOf(_layer.PositionToSafeCoord(start));
+    const TileCoord endCoord = _layer.GetNearestWalkableCoord(end);
+    const int endIndex = _layer.IndexOf(endCoord);
     _numCellsExpanded = 0;
-    if (!layer.IsConnected(startIndex, endIndex))
-        return std::nullopt;
+    if (!_layer.IsConnected(startIndex, endIndex))
+        return nullptr;
 
-    const bool isLarge = layer.NumCells() > CellsOfLargeMap;
-    const std::uint64_t avoided = isLarge ? grid.AvoidedWays : grid.AvoidedCells;
-    if (const KnownWay* known = TryRecall(startIndex, endIndex, avoided))
-        return known->Cells;
-    const KnownWay* neighbour = isLarge ? TryFindNeighbour(layer, startIndex, endIndex, avoided) : nullptr;
-    if (!neighbour) {
-        if (!Search(grid, startIndex, endIndex))
-            return std::nullopt;
-    } else {
-        if (!Search(grid, startIndex, layer.IndexOf(neighbour->Cells[CellsUntilJoined])))
-            return std::nullopt;
-        _path.insert(_path.end(), neighbour->Cells.begin() + CellsUntilJoined + 1, neighbour->Cells.end());
-    }
-    return Remember(startIndex, endIndex, avoided);
-}
+    const bool isLarge = _layer.NumCells() > CellsOfLargeMap;
+    const std::uint64_t avoided = isLarge ? grid.AvoidedWays : grid.AvoidedCells();
+    if (SharedWay known = TryRecall(startIndex, endIndex, avoided))
+        return known;
 
-const PathFinder::KnownWay* PathFinder::TryRecall(int start, int end, std::uint64_t avoided) const
-{
-    for (const KnownWay& way : _knownWays)
-        if (way.Start == start && way.End == end && way.Avoided == avoided)
-            return &way;
-    return nullptr;
-}
+    std::span<const TileCoord> goals(&endCoord, 1);
+    if (const Way* neighbour = isLarge ? TryFindNeighbour(startIndex, endIndex, avoided) : nullptr)
+        goals = std::span(neighbour->Cells).subspan(CellsUntilJoined);
+    const std::size_t reached = Search(grid, startIndex, goals);
+    if (reached == goals.size())
+        return nullptr;
 
-const PathFinder::KnownWay* PathFinder::TryFindNeighbour(const GridLayer& layer, int start, int end,
-                                                         std::uint64_t avoided) const
-{
-    for (const KnownWay& way : _knownWays)
-        if (way.End == end && way.Avoided == avoided && way.Cells.size() > 2 * CellsUntilJoined &&
-            layer.CoordOf(way.Start).ApproxDist(layer.CoordOf(start)) < CellsUntilJoined)
-            return &way;
-    return nullptr;
-}
+    const std::shared_ptr<Way> way = TakeUnusedWay();
+    way->Cells.clear();
+    for (int cell = _layer.IndexOf(goals[reached]); cell != startIndex; cell = At(cell).Parent)
+        way->Cells.push_back(_layer.CoordOf(cell));
+    std::ranges::reverse(way->Cells);
+    way->Cells.insert(way->Cells.end(), goals.begin() + reached + 1, goals.end());
+    way->Measure(_layer);
 
-std::span<const TileCoord> PathFinder::Remember(int start, int end, std::uint64_t avoided)
-{
-    KnownWay& way = _knownWays[_nextKnownWay];
+    _knownWays[_nextKnownWay] = {startIndex, endIndex, avoided, way};
     _nextKnownWay = (_nextKnownWay + 1) % NumKnownWays;
-    way.Start = start;
-    way.End = end;
-    way.Avoided = avoided;
-    way.Cells.assign(_path.begin(), _path.end());
-    return way.Cells;
+    return way;
+}
+
+SharedWay PathFinder::TryRecall(int start, int end, std::uint64_t avoided) const
+{
+    for (const KnownWay& known : _knownWays)
+        if (known.Start == start && known.End == end && known.Avoided == avoided)
+            return known.Way;
+    return nullptr;
+}
+
+const Way* PathFinder::TryFindNeighbour(int start, int end, std::uint64_t avoided) const
+{
+    for (const KnownWay& known : _knownWays)
+        if (known.End == end && known.Avoided == avoided && known.Way->Cells.size() > 2 * CellsUntilJoined &&
+            _layer.CoordOf(known.Start).ApproxDist(_layer.CoordOf(start)) < CellsUntilJoined)
+            return known.Way.get();
+    return nullptr;
+}
+
+std::shared_ptr<Way> PathFinder::TakeUnusedWay()
+{
+    for (std::size_t tried = 0; tried < _ways.size(); ++tried) {
+        _nextWay = (_nextWay + 1) % _ways.size();
+        if (_ways[_nextWay].use_count() == 1)
+            return _ways[_nextWay];
+    }
+    MakeWays(1);
+    return _ways.back();
 }
 
 void PathFinder::Forget()
 {
-    for (KnownWay& way : _knownWays)
-        way.Start = way.End = -1;
+    _knownWays.fill({});
 }
 
-bool PathFinder::Search(const GridInstance& grid, int startIndex, int endIndex)
+std::size_t PathFinder::Search(const GridInstance& grid, int start, std::span<const TileCoord> goals)
 {
-    const GridLayer& layer = grid.BaseLayer;
-    const TileCoord endCoord = layer.CoordOf(endIndex);
-    Begin();
-    Reach(startIndex, startIndex, grid.Cost(startIndex), layer.CoordOf(startIndex).ApproxDist(endCoord));
-    while (!_open.empty()) {
-        const int index = TakeBest();
-        if (index == endIndex) {
-            _path.clear();
-            for (int cell = endIndex; cell != startIndex; cell = At(cell).Parent)
-                _path.push_back(layer.CoordOf(cell));
-            std::ranges::reverse(_path);
-            return true;
-        }
-        if (!At(index).Visited)
-            Expand(grid, index, endCoord);
+    for (const OpenList::Entry& entry : _open.AllEntries()) // of the last search
+        At(entry.Cell) = {};
+    _open.Clear();
+    _goals.Clear();
+    for (const TileCoord goal : goals)
+        _goals.Add(_layer.IndexOf(goal));
+
+    Open(start, start, grid.Cost(start) + _layer.CoordOf(start).ApproxDist(goals[0]));
+    while (!_open.IsEmpty()) {
+        const OpenList::Entry best = _open.TakeBest();
+        if (_goals.Contains(best.Cell))
+            return std::ranges::find(goals, _layer.CoordOf(best.Cell)) - goals.begin();
+        if (best.Value == At(best.Cell).Value) // otherwise a cheaper way there was found, and taken already
+            Expand(grid, best.Cell, goals[0]);
     }
-    return false;
+    return goals.size();
 }
 
-void PathFinder::Begin()
+void PathFinder::Open(int index, int parent, Fixed value)
 {
-    _open.clear();
-    _numReached = 0;
-    if (++_search == 0) { // once in four billion searches: old marks would look like new ones
-        std::ranges::fill(_cells, PathCell());
-        _search = 1;
-    }
-}
-
-void PathFinder::Reach(int index, int parent, Fixed costToHere, int stepsToEnd)
-{
-    At(index) = {_search, _numReached++, parent, costToHere, costToHere + stepsToEnd, false};
-    Open(index);
+    PathCell& cell = At(index);
+    cell.Value = value;
+    cell.Parent = parent;
+    const auto numEntries = static_cast<std::uint32_t>(_open.AllEntries().size());
+    cell.Order = std::min(cell.Order, numEntries); // keeps the one it has
+    _open.Add(value, cell.Order, index);
 }
 
 void PathFinder::Expand(const GridInstance& grid, int index, TileCoord end)
 {
-    At(index).Visited = true;
+    const TileCoord coord = _layer.CoordOf(index);
+    const Fixed costToHere = At(index).Value - coord.ApproxDist(end);
+    At(index).Value = Visited;
     ++_numCellsExpanded;
 
-    const GridLayer& layer = grid.BaseLayer;
-    const TileCoord coord = layer.CoordOf(index);
-    for (unsigned left = _walkableNeighbours[static_cast<std::size_t>(index)]; left != 0; left &= left - 1) {
-        const auto [x, z] = Neighbours[std::countr_zero(left)];
-        Step(grid, index, index + x + z * layer.NumCellsWide, TileCoord(coord.X + x, coord.Z + z).ApproxDist(end));
+    const auto step = [&](int to, int stepsToEnd) {
+        if (At(to).Value == Visited)
+            return;
+        const Fixed value = costToHere + grid.Cost(to) + stepsToEnd;
+        if (value < At(to).Value)
+            Open(to, index, value);
+    };
+    const std::uint8_t neighbours = _walkableNeighbours[index];
+#pragma GCC unroll 8 // a fifth faster
+    for (std::size_t i = 0; i < std::size(Neighbours); ++i)
+        if (neighbours >> i & 1) {
+            const auto [x, z] = Neighbours[i];
+            step(index + x + z * _layer.NumCellsWide, std::abs(coord.X + x - end.X) + std::abs(coord.Z + z - end.Z));
+        }
+    if (neighbours == 0) { // a start in blocked land: jumps out of it
+        const TileCoord nearest = _layer.GetNearestWalkableCoord(index);
+        step(_layer.IndexOf(nearest), nearest.ApproxDist(end));
     }
-    if (_walkableNeighbours[static_cast<std::size_t>(index)] == 0) { // a start in blocked land: jumps out of it
-        const TileCoord nearest = layer.GetNearestWalkableCoord(index);
-        Step(grid, index, layer.IndexOf(nearest), nearest.ApproxDist(end));
-    }
-}
-
-void PathFinder::Step(const GridInstance& grid, int from, int to, int stepsToEnd)
-{
-    PathCell& cell = At(to);
-    const bool isReached = cell.Search == _search;
-    if (isReached && cell.Visited)
-        return;
-    const Fixed cost = At(from).CostToHere + grid.Cost(to);
-    if (!isReached) {
-        Reach(to, from, cost, stepsToEnd);
-    } else if (cost + stepsToEnd < cell.HeuristicValue) {
-        cell.Parent = from;
-        cell.CostToHere = cost;
-        cell.HeuristicValue = cost + stepsToEnd;
-        Open(to); // keeps its order
-    }
-}
-
-void PathFinder::Open(int index)
-{
-    const PathCell& cell = At(index);
-    const auto value = static_cast<std::uint32_t>(cell.HeuristicValue.Raw()) ^ 0x80000000u; // negative ones first
-    _open.push_back({std::uint64_t{value} << 32 | cell.Order, index});
-    std::ranges::push_heap(_open, std::ranges::greater(), &OpenCell::Rank);
-}
-
-int PathFinder::TakeBest()
-{
-    std::ranges::pop_heap(_open, std::ranges::greater(), &OpenCell::Rank);
-    const int index = _open.back().Index;
-    _open.pop_back();
-    return index;
 }
 
 } // namespace QvSim::Nav

@@ -29,7 +29,7 @@ bool PathNavigator::PlotPath(FixedVector2 start, FixedVector2 waypoint, FixedVec
 
 void PathNavigator::Update(FixedVector2 currentPosition)
 {
-    const NavPoint* next = NextDestination();
+    const auto next = NextDestination();
     if (next && SquaredDistance(currentPosition, next->Position) < SquaredArrivalDistance)
         _reachedEndOfPath = !_walker.TryAdvance();
 }

@@ -18,8 +18,8 @@ public:
     void Update(FixedVector2 currentPosition); // goes on to the next point when the current one is near
 
     const NavPath& CurrentPath() const { return _path; }
-    const NavPoint* NextDestination() const { return _walker.NextNavPoint(); } // none at the end
-    const NavPoint* UltimateDestination() const { return _path.Points().empty() ? nullptr : &_path.EndPoint(); }
+    std::optional<NavPoint> NextDestination() const { return _walker.NextNavPoint(); } // none at the end
+    const NavPoint* UltimateDestination() const { return _path.NumPoints() == 0 ? nullptr : &_path.EndPoint(); }
     bool ReachedEndOfPath() const { return _reachedEndOfPath; }
 
 private:

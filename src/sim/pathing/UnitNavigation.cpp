@@ -5,42 +5,39 @@
 namespace QvSim::Nav
 {
 
-// Two ways across the map fit into the path from the start; only longer ones make it grow.
 UnitNavigation::UnitNavigation(const GridLayer& baseLayer, PathFinder& pathFinder)
-    : _pathFinder(pathFinder),
-      _grid(baseLayer),
-      _mainPath(2 * (baseLayer.NumCellsWide + baseLayer.NumCellsDeep)),
-      _walker(_mainPath)
+    : _pathFinder(pathFinder), _grid(baseLayer), _walker(_mainPath)
 {
+    _pathFinder.MakeWays(2); // to the waypoint and on
 }
 
 bool UnitNavigation::PlotMainPath(FixedVector2 start, FixedVector2 destination)
 {
-    return PlotFirstLeg(start, destination).has_value();
+    return PlotFirstLeg(start, destination) != nullptr;
 }
 
 bool UnitNavigation::PlotMainPath(FixedVector2 start, FixedVector2 waypoint, FixedVector2 destination)
 {
-    const auto firstLeg = PlotFirstLeg(start, waypoint);
+    const SharedWay firstLeg = PlotFirstLeg(start, waypoint);
     if (!firstLeg)
         return false;
     _grid.Avoid(*firstLeg);
     const FixedVector2 stop = GetNearestWalkablePosition(waypoint);
-    if (const auto cells = _pathFinder.TryFindPath(_grid, stop, GetNearestWalkablePosition(destination)))
-        _mainPath.Append(*cells);
+    if (SharedWay way = _pathFinder.TryFindPath(_grid, stop, GetNearestWalkablePosition(destination)))
+        _mainPath.Append(std::move(way));
     return true;
 }
 
-std::optional<std::span<const TileCoord>> UnitNavigation::PlotFirstLeg(FixedVector2 start, FixedVector2 destination)
+SharedWay UnitNavigation::PlotFirstLeg(FixedVector2 start, FixedVector2 destination)
 {
     _mainPath.Clear();
-    const auto cells = _pathFinder.TryFindPath(_grid, start, GetNearestWalkablePosition(destination));
-    if (cells) {
-        _mainPath.Populate(start, _grid.BaseLayer.PositionToSafeCoord(start), *cells);
+    SharedWay way = _pathFinder.TryFindPath(_grid, start, GetNearestWalkablePosition(destination));
+    if (way) {
+        _mainPath.Populate(start, _grid.BaseLayer.PositionToSafeCoord(start), way);
         _walker.Reset();
         _destination = _mainPath.EndPoint().Position;
     }
-    return cells;
+    return way;
 }
 
 void UnitNavigation::UpdateMainPathPosition(FixedVector2 position)

@@ -34,7 +34,7 @@ public:
     bool ReachedMainDestination() const { return _walker.HasPath() && _walker.IsAtEnd(); }
 
 private:
-    std::optional<std::span<const TileCoord>> PlotFirstLeg(FixedVector2 start, FixedVector2 destination);
+    SharedWay PlotFirstLeg(FixedVector2 start, FixedVector2 destination);
 
     PathFinder& _pathFinder;
     GridInstance _grid;

@@ -28,7 +28,7 @@ enum class PlayerType { HumanPlayer, AI };
 
 struct StartingPlayerConditions {
     int StartingEnergy = 0;
-    int StartingWorkers = 0;
+    int StartingWorkers = 0; // no rule asks for it: no battle begins with workers
     int StartingDefenseTowers = 0;
     int StartingSlugTowers = 0;
     Fixed MultiplayerEnergyMultiplier = 1;

@@ -42,7 +42,7 @@ public:
     const SimPlayerLoadout& Loadout; // of the set-up
     SimTeam* CurrentTeam = nullptr;
 
-    // Energy buys everything. Each change stands in the event log.
+    // Energy buys everything. Each change stands in the event log, so only tests set it past these operations.
     Fixed Energy;
     bool CanAfford(int amount) const { return Energy.Raw() >= std::int64_t{amount} << 16; }
     bool TrySpendEnergy(int amount); // changes nothing when there is less

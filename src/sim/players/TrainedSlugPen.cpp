@@ -9,7 +9,7 @@ TrainedUnit& TrainedSlugPen::Add(const ISimSlugInstanceData& kind, const SlugSta
 {
     if (_count == static_cast<int>(_units.size()))
         _units.emplace_back();
-    TrainedUnit& unit = (*this)[_count++];
+    TrainedUnit& unit = _units[_count++];
     unit.SlugDI = &kind;
     unit.Stats.ResetToDistilled(stats);
     unit.Rank = rank;
@@ -22,17 +22,17 @@ TrainedUnit& TrainedSlugPen::Add(const ISimSlugInstanceData& kind, const SlugSta
 int TrainedSlugPen::GetSlugCount(std::string_view resourceId) const
 {
     int count = 0;
-    for (int i = 0; i < _count; ++i)
-        if ((*this)[i].SlugDI->ResourceId == resourceId)
-            count += (*this)[i].Amount;
+    for (const TrainedUnit& unit : Waiting())
+        if (unit.SlugDI->ResourceId == resourceId)
+            count += unit.Amount;
     return count;
 }
 
 int TrainedSlugPen::CountSlugs() const
 {
     int count = 0;
-    for (int i = 0; i < _count; ++i)
-        count += (*this)[i].Amount;
+    for (const TrainedUnit& unit : Waiting())
+        count += unit.Amount;
     return count;
 }
 

@@ -43,7 +43,6 @@ public:
     bool IsEmpty() const { return _count == 0; }
     std::span<const TrainedUnit> Waiting() const { return std::span(_units).first(static_cast<std::size_t>(_count)); }
     int Count() const { return _count; } // entries, whatever their amount
-    TrainedUnit& operator[](int index) { return _units[index]; }
     const TrainedUnit& operator[](int index) const { return _units[index]; }
 
     std::uint32_t Changes = 0; // grows with every change, for views that follow the counts
@@ -63,12 +62,12 @@ void TrainedSlugPen::Release(Spawn spawn)
 {
     int kept = 0;
     for (int i = 0; i < _count; ++i) {
-        TrainedUnit& unit = (*this)[i];
+        TrainedUnit& unit = _units[i];
         unit.Amount -= spawn(std::as_const(unit));
         if (unit.Amount <= 0)
             continue;
         if (kept != i)
-            std::swap((*this)[kept], unit);
+            std::swap(_units[kept], unit);
         ++kept;
     }
     _count = kept;

@@ -17,6 +17,38 @@ namespace QvSim
 // Hands every number and text of a value to the teller, which knows by Enter and Leave whose they are: members by name,
 // items by place. Whatever is pointed to is told by its number or id.
 template <class Teller, class T>
+void TellState(Teller& teller, const T& value);
+
+template <class Teller, class T>
+void TellPointed(Teller& teller, const T& pointed)
+{
+    if constexpr (std::derived_from<T, BaseEntity>)
+        TellState(teller, pointed.Ref);
+    else if constexpr (std::same_as<T, SimPlayer>)
+        TellState(teller, pointed.PlayerNumber);
+    else if constexpr (std::same_as<T, SimTeam>)
+        TellState(teller, pointed.TeamNumber);
+    else if constexpr (std::derived_from<T, IDataInstance>)
+        TellState(teller, pointed.ResourceId);
+    else // a part of its own that may be missing
+        TellState(teller, pointed);
+}
+
+template <class Teller, class Kinds> // Damage and DamageMultiplier
+void TellDamage(Teller& teller, const Kinds& value)
+{
+    const auto raw = [](auto part) {
+        if constexpr (std::same_as<decltype(part), Fixed>)
+            return part.Raw();
+        else
+            return part;
+    };
+    teller.Tell(raw(value.Physical), raw(value.Fire));
+    teller.Tell(raw(value.Cold), raw(value.Electric));
+    teller.Tell(raw(value.Psychic), raw(value.Healing));
+}
+
+template <class Teller, class T>
 void TellState(Teller& teller, const T& value)
 {
     if constexpr (std::same_as<T, Fixed>) {
@@ -33,15 +65,7 @@ void TellState(Teller& teller, const T& value)
         else
             TellState(teller, value.TryGetTeamOwner());
     } else if constexpr (std::same_as<T, Damage> || std::same_as<T, DamageMultiplier>) {
-        const auto raw = [](auto part) {
-            if constexpr (std::same_as<decltype(part), Fixed>)
-                return part.Raw();
-            else
-                return part;
-        };
-        teller.Tell(raw(value.Physical), raw(value.Fire));
-        teller.Tell(raw(value.Cold), raw(value.Electric));
-        teller.Tell(raw(value.Psychic), raw(value.Healing));
+        TellDamage(teller, value);
     } else if constexpr (std::is_enum_v<T>) {
         teller.Tell(static_cast<std::underlying_type_t<T>>(value));
     } else if constexpr (std::integral<T>) {
@@ -49,19 +73,10 @@ void TellState(Teller& teller, const T& value)
     } else if constexpr (std::same_as<T, std::string>) {
         teller.Tell(std::string_view(value));
     } else if constexpr (std::is_pointer_v<T>) {
-        using Pointed = std::remove_cv_t<std::remove_pointer_t<T>>;
-        if (!value)
+        if (value)
+            TellPointed(teller, *value);
+        else
             teller.Tell(0);
-        else if constexpr (std::derived_from<Pointed, BaseEntity>)
-            TellState(teller, value->Ref);
-        else if constexpr (std::same_as<Pointed, SimPlayer>)
-            TellState(teller, value->PlayerNumber);
-        else if constexpr (std::same_as<Pointed, SimTeam>)
-            TellState(teller, value->TeamNumber);
-        else if constexpr (std::derived_from<Pointed, IDataInstance>)
-            TellState(teller, value->ResourceId);
-        else // a part of its own that may be missing
-            TellState(teller, *value);
     } else if constexpr (requires { value.has_value(); }) {
         teller.Tell(value.has_value());
         if (value)

@@ -5,7 +5,6 @@ namespace QvSim
 {
 
 class SimpleProjectile;
-struct EntityImpactEffectDI;
 
 // Projectiles fly, and deliver what they carry when they arrive.
 class ProjectileUpdateSystem final : public SimSystem
@@ -16,7 +15,6 @@ public:
 
 private:
     void Deliver(SimpleProjectile& projectile);
-    void Hit(const SimpleProjectile& projectile, const EntityImpactEffectDI& impact);
 };
 
 } // namespace QvSim

@@ -20,6 +20,7 @@ const NameKey Marching = "Marching";
 const NameKey OnAttack = "OnAttack";
 const NameKey OnDeath = "OnDeath";
 const NameKey OnSpawn = "OnSpawn";
+const NameKey OnVictory = "OnVictory";
 const NameKey FxGroupNeutral = "FxGroupNeutral";
 const NameKey FxGroupOnHit = "FxGroupOnHit";
 const NameKey FxGroupOnDeath = "FxGroupOnDeath";
@@ -61,6 +62,7 @@ Template ArenaSlugRigTemplate()
                 body.OnAttackDirectors.Directors = {add("Lunge", Motions::Lunge), add("Hop", Motions::Hop)};
                 body.OnDeathDirectors.Directors = {add("Death", Motions::SlugDeath)};
                 body.OnSpawnDirectors.Directors = {add("Spawn", Motions::SlugSpawn)};
+                body.OnVictoryDirectors.Directors = {add("Cheer", Motions::Cheer)};
 
                 SceneObject& ghost = object.AddChild("Ghost");
                 Assets& assets = object.Services().Get<Assets>();
@@ -84,11 +86,13 @@ void ArenaSlugRig::DoInit()
     constexpr auto hold = Timeline::AtEnd::Hold;
     _bodyGroups = Object().GetAllBelow<ArenaUnitBodyDirectorGroup>(true);
     for (const ArenaUnitBodyDirectorGroup* group : _bodyGroups)
-        _bodyDirectorUtilities.push_back(Directors({{group->OnIdleDirectors, Idle, false, hold},
-                                                    {one(group->MarchingDirector), Marching, false, hold},
-                                                    {group->OnAttackDirectors, OnAttack, false, hold},
-                                                    {group->OnDeathDirectors, OnDeath, false, hold},
-                                                    {group->OnSpawnDirectors, OnSpawn, false, hold}}));
+        _bodyDirectorUtilities.push_back(
+            Directors({{group->OnIdleDirectors, Idle, false, hold},
+                       {one(group->MarchingDirector), Marching, false, hold},
+                       {group->OnAttackDirectors, OnAttack, false, hold},
+                       {group->OnDeathDirectors, OnDeath, false, hold},
+                       {group->OnSpawnDirectors, OnSpawn, false, hold},
+                       {group->OnVictoryDirectors, OnVictory, false, Timeline::AtEnd::Loop}}));
     for (const ArenaUnitFxDirectorGroup* group : Object().GetAllBelow<ArenaUnitFxDirectorGroup>(true))
         _fxDirectorUtilities.push_back(Directors({{one(group->NeutralDirector), FxGroupNeutral, false, hold},
                                                   {group->OnHitDirectors, FxGroupOnHit, false, hold},
@@ -134,7 +138,7 @@ void ArenaSlugRig::UpdateState(Directors& body)
         return PlaySpecifiedAnim(body, _idleSpeedReached ? Idle : Marching);
     const NameKey state = current->GroupId, wanted = _idleSpeedReached ? Idle : Marching;
     const bool isFinished = current->PlayableDirector->IsFinished();
-    if (state == OnDeath)
+    if (state == OnDeath || state == OnVictory)
         return;
     if (state != Marching && state != Idle) {
         if (isFinished)
@@ -205,6 +209,11 @@ void ArenaSlugRig::PlayAnimDeath()
 {
     PlayOnAll(_fxDirectorUtilities, FxGroupOnDeath);
     PlayOnAll(_bodyDirectorUtilities, OnDeath);
+}
+
+void ArenaSlugRig::PlayAnimVictory()
+{
+    PlayOnAll(_bodyDirectorUtilities, OnVictory);
 }
 
 void ArenaSlugRig::PlayAnimIdle()

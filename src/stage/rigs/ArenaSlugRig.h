@@ -33,6 +33,7 @@ public:
     void PlayAnimUseAbility(const Vector3& direction);
     void PlayAnimTakeDamage(const QvSim::Damage& damage);
     void PlayAnimDeath(); // and nothing by itself after it
+    void PlayAnimVictory(); // over and over, like the next two
     void PlayAnimIdle();
     void PlayAnimMarch();
     bool IsDying() const;                               // and not yet at the end of it

@@ -13,6 +13,7 @@ public:
     PlayableDirectorSequenceConfig OnAttackDirectors;
     PlayableDirectorSequenceConfig OnDeathDirectors;
     PlayableDirectorSequenceConfig OnSpawnDirectors;
+    PlayableDirectorSequenceConfig OnVictoryDirectors;
 };
 
 // What is seen around the body, whatever it does.

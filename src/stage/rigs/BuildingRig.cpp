@@ -93,8 +93,8 @@ void BuildingRig::Rest()
 void BuildingRig::Update()
 {
     _nextLook -= FrameTime();
-    if (_crowd && _nextLook <= 0) {
-        _isSeeThrough = HidesSomebody();
+    if (_nextLook <= 0) {
+        _isSeeThrough = _crowd && HidesSomebody();
         _nextLook = SecondsBetweenLooks;
     }
     const float fading = FrameTime() / SecondsToFade;

@@ -19,6 +19,7 @@ public:
     void StartUpgradeEffect();
     void Play(const PuppetMotion& motion); // once
     void Flash() { _puppet->Flash(); }
+    void StandOut() { _crowd = nullptr; } // from now on it is what matters, whoever is behind it
     void Update() override;
 
 protected:

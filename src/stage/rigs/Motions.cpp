@@ -41,6 +41,12 @@ constexpr PuppetPose DeathPoses[]{
     {.Seconds = 0.1f, .Stretch = {1.3f, 1.3f}, .Rise = 0.4f, .Lean = -30},
     {.Seconds = 0.01f, .Stretch = {0.05f, 0.05f}, .Rise = 0.5f, .Lean = -30},
 };
+constexpr PuppetPose CheerPoses[]{
+    {.Seconds = 0.14f, .Stretch = {1.2f, 0.78f}},
+    {.Seconds = 0.18f, .Stretch = {0.88f, 1.18f}, .Rise = 0.12f, .Lean = 7},
+    {.Seconds = 0.18f, .Stretch = {1, 1.04f}, .Rise = 0.42f, .Lean = -5},
+    {.Seconds = 0.12f, .Stretch = {1.14f, 0.86f}},
+};
 
 constexpr PuppetPose AppearPoses[]{
     {.Seconds = 0.18f, .Stretch = {0.05f, 1.8f}, .Rise = 0.8f},
@@ -114,6 +120,7 @@ const PuppetMotion SlugSpawn{SpawnPoses};
 const PuppetMotion Lunge{LungePoses, false, true};
 const PuppetMotion Hop{HopPoses, false, true};
 const PuppetMotion SlugDeath{DeathPoses};
+const PuppetMotion Cheer{CheerPoses, true, true};
 
 const PuppetMotion Idle{IdlePoses, true};
 const PuppetMotion Appear{AppearPoses};

@@ -11,6 +11,7 @@ extern const PuppetMotion SlugSpawn;
 extern const PuppetMotion Lunge;
 extern const PuppetMotion Hop;
 extern const PuppetMotion SlugDeath;
+extern const PuppetMotion Cheer;
 
 // Gorvalds and workers
 extern const PuppetMotion Idle;

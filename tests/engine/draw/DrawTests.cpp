@@ -147,17 +147,15 @@ TEST_F(DrawTest, PicturesWithMasksTakeTheirOwnersColours)
     EXPECT_EQ(PixelAt(Engine, {75, 50}), Green);
 }
 
-TEST_F(DrawTest, ARimInItsOwnersColourSurroundsAPicture)
+TEST_F(DrawTest, ARoundRimInItsOwnersColourSurroundsAPicture)
 {
-    const PicturePtr dot = Picture::FromSvg("<svg xmlns='http://www.w3.org/2000/svg' width='100' height='100'><rect "
-                                            "x='40' y='40' width='20' height='20' fill='#0f0'/></svg>",
-                                            {100, 100});
+    const PicturePtr full = Square("#0f0"); // up to its edges
     TintBlock owner(Colors::White, Colors::White);
     owner.Rim = Colors::Red;
-    Engine.Graphics.BeginFrame().Draw(*owner.ApplyWithRim(dot), {0, 0, 100, 100});
-    EXPECT_EQ(PixelAt(Engine, {50, 50}), Green);
-    EXPECT_EQ(PixelAt(Engine, {37, 50}), Red);
-    EXPECT_EQ(PixelAt(Engine, {25, 50}), Black);
+    Engine.Graphics.BeginFrame().Draw(*owner.ApplyWithRim(full), {10, 10, 109, 109});
+    EXPECT_EQ(PixelAt(Engine, {64, 64}), Green);
+    EXPECT_EQ(PixelAt(Engine, {12, 64}), Red);
+    EXPECT_EQ(PixelAt(Engine, {10, 10}), Black) << "at a corner";
 }
 
 TEST_F(DrawTest, ClipsCutAndTintsFadeWhatFollows)

@@ -113,7 +113,7 @@ protected:
     }
     UnitAgent& Spawn(SimPlayer& owner, UnitGroup& group, const ISimSlugInstanceData& kind)
     {
-        return *World().Managers.Units->SpawnUnit(kind, kind.SelfStats, 0, owner, group, UnitSpawnReason::BaseSpawn);
+        return *World().Managers.Units->SpawnUnit(kind, kind.SelfStats, 0, owner, group);
     }
     // One slug that stays where it is.
     UnitAgent& Guard(SimPlayer& owner, double x, double y, const ISimSlugInstanceData* kind = nullptr)

@@ -85,7 +85,7 @@ TEST_F(GraphPathTest, LeadsANavigatorFromPointToPoint)
     navigator.Update(At(0, 0)); // without a path nothing happens
     ASSERT_TRUE(navigator.PlotPath(At(1, 4), At(4, 1)));
     int points = 0;
-    while (const NavPoint* next = navigator.NextDestination()) {
+    while (const auto next = navigator.NextDestination()) {
         EXPECT_FALSE(navigator.ReachedEndOfPath());
         navigator.Update(next->Position + At(1, 0)); // too far away to count
         ASSERT_EQ(navigator.NextDestination(), next);

@@ -15,12 +15,21 @@ FixedVector2 At(double x, double y)
 {
     return {Fixed(x), Fixed(y)};
 }
+
+SharedWay WayThrough(std::vector<TileCoord> cells)
+{
+    const GridLayer layer(3, 3, std::vector<Fixed>(9, 1));
+    const auto way = std::make_shared<Way>(layer);
+    way->Cells = std::move(cells);
+    way->Measure(layer);
+    return way;
+}
 } // namespace
 
 TEST(NavPath, FollowsCellsAndLooksHalfwayAroundCorners)
 {
     NavPath path;
-    path.Populate(At(0.5, 0.5), {0, 0}, std::vector<TileCoord>{{1, 0}, {2, 1}});
+    path.Populate(At(0.5, 0.5), {0, 0}, WayThrough({{1, 0}, {2, 1}}));
 
     ASSERT_EQ(path.Points().size(), 3u);
     EXPECT_EQ(path.Points()[1].DistAlongPath, 1);
@@ -29,12 +38,20 @@ TEST(NavPath, FollowsCellsAndLooksHalfwayAroundCorners)
     EXPECT_EQ(path.Points()[0].Direction, At(1, 0));
     EXPECT_EQ(path.Points()[1].Direction, Normalized(At(1, 0) + diagonal));
     EXPECT_EQ(path.Points()[2].Direction, diagonal);
+
+    path.Append(WayThrough({{2, 2}, {1, 2}, {0, 2}})); // there one looks more along the way one came
+    ASSERT_EQ(path.Points().size(), 6u);
+    EXPECT_EQ(path.Points()[2].Direction, diagonal);
+    EXPECT_EQ(path.Points()[3].Direction, At(-0.5, 1));
+    EXPECT_EQ(path.Points()[4].Direction, At(-1.5, 0));
+    EXPECT_EQ(path.TotalLength(), 4 + RootOfTwo);
+    EXPECT_EQ(path.Sample(2 + RootOfTwo + Half).Position, At(2, 2.5));
 }
 
 TEST(NavPath, StaysWhereItStartsForASingleStep)
 {
     NavPath path;
-    path.Populate(At(0.5, 0.25), {0, 0}, std::vector<TileCoord>{{1, 0}});
+    path.Populate(At(0.5, 0.25), {0, 0}, WayThrough({{1, 0}}));
     EXPECT_TRUE(path.Points().empty());
     EXPECT_EQ(path.TotalLength(), 0);
     EXPECT_EQ(path.Sample(5).Position, At(0.5, 0.25));
@@ -79,7 +96,7 @@ TEST(NavPathInstance, GoesFromPointToPointUntilNoneIsLeft)
     walker.ResetToIndex(10);
     EXPECT_EQ(walker.NextNavPointIndex(), 3);
     EXPECT_FALSE(walker.TryAdvance());
-    EXPECT_EQ(walker.NextNavPoint(), nullptr);
+    EXPECT_EQ(walker.NextNavPoint(), std::nullopt);
 }
 
 class UnitNavigationTest : public testing::Test

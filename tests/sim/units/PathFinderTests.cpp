@@ -26,7 +26,7 @@ std::optional<std::vector<TileCoord>> FindPath(PathFinder& finder, const GridIns
                                                TileCoord end)
 {
     const auto path = finder.TryFindPath(grid, CenterOfTile(start), CenterOfTile(end));
-    return path ? std::optional(std::vector(path->begin(), path->end())) : std::nullopt;
+    return path ? std::optional(path->Cells) : std::nullopt;
 }
 
 // The rules of the search in their plainest form: lists that are scanned from the front.
@@ -168,10 +168,9 @@ TEST(PathFinder, AgreesWithThePlainSearchOnRandomMaps)
             const TileCoord end(upTo(wide), upTo(deep));
             ASSERT_EQ(layer.GetNearestWalkableCoord(CenterOfTile(end)), PlainSearch(grid).NearestWalkable(end));
 
-            const auto path = FindPath(finder, grid, start, end);
-            ASSERT_EQ(path, PlainSearch(grid).FindPath(start, end)) << "map " << map;
-            if (path)
-                grid.Avoid(*path);
+            ASSERT_EQ(FindPath(finder, grid, start, end), PlainSearch(grid).FindPath(start, end)) << "map " << map;
+            if (const SharedWay way = finder.TryFindPath(grid, CenterOfTile(start), CenterOfTile(end)))
+                grid.Avoid(*way);
         }
     }
 }
@@ -190,7 +189,8 @@ TEST(PathFinder, JoinsTheWayOfANeighbourOnLargeMaps)
     const TileCoord end(30, 58);
     const auto first = *FindPath(finder, grid, {5, 1}, end);
     const int cellsOfFirst = finder.NumCellsExpanded();
-    for (const TileCoord start : {TileCoord(4, 0), TileCoord(7, 2), TileCoord(5, 1)}) {
+    const TileCoord behindTheWall(5, 5); // must not go back to where the first one set out
+    for (const TileCoord start : {TileCoord(4, 0), TileCoord(7, 2), TileCoord(5, 1), behindTheWall}) {
         const auto path = *FindPath(finder, grid, start, end);
         EXPECT_LT(finder.NumCellsExpanded(), cellsOfFirst / 10);
         EXPECT_EQ(path.back(), end);

@@ -1,3 +1,4 @@
+#include "sim/maps/SimTileHelper.h"
 #include "sim/units/Battlefield.h"
 
 using namespace QvSim;
@@ -50,6 +51,18 @@ TEST_F(UnitGroupTest, SetsOffWhenAnIdlingMemberIsHit)
     Step();
     EXPECT_EQ(group.GroupBehaviour, ScriptedUnitBehaviourType::Normal);
     EXPECT_EQ(group.Members().back()->Navigation.Destination(), (FixedVector2{Fixed(20.5), Fixed(6.5)}));
+}
+
+// Computer opponents send their defenders there.
+TEST_F(UnitGroupTest, FindsTheLastPlaceOnItsMembersPaths)
+{
+    Start();
+    UnitGroup& group = Group(*Left, 2);
+    const auto at = [](int x) { return SimTileHelper::CenterOfTile({x, 6}); };
+    group.Members()[0]->SetStartingNavigation(at(10), at(20));
+    group.Members()[1]->SetStartingNavigation(at(10), at(14));
+    EXPECT_EQ(group.FindLastNavPosition(at(20), 3), at(16)) << "all that the second one passes, the first one has";
+    EXPECT_EQ(group.FindLastNavPosition(at(20), 30), std::nullopt);
 }
 
 TEST_F(UnitGroupTest, ForgetsItsBehaviourWhenItIsUsedAgain)

@@ -69,11 +69,7 @@ private:
     // The last place on the group's way that is not yet at our door.
     FixedVector2 CalcInterceptPosition(const UnitGroup& group) const
     {
-        const std::vector<Nav::NavPoint> points = group.GetCurrentNavPointsFromUnits();
-        for (auto point = points.rbegin(); point != points.rend(); ++point)
-            if (ManhattanDistance(point->Position, Surveyor.NexusPosition) > NearHome)
-                return point->Position;
-        return group.Position;
+        return group.FindLastNavPosition(Surveyor.NexusPosition, NearHome).value_or(group.Position);
     }
 
     Fixed _clock;

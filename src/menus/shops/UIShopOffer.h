@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/UIRect.h"
-#include "menus/items/ShopOffer.h"
+#include "menus/shops/ShopOffer.h"
 #include "profile/LocalProfile.h"
 #include "reactive/Event.h"
 

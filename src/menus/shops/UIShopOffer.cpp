@@ -1,4 +1,4 @@
-#include "menus/items/UIShopOffer.h"
+#include "menus/shops/UIShopOffer.h"
 
 #include "cards/ItemSummary.h"
 #include "cards/ItemTile.h"
@@ -14,7 +14,7 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/items/UIShop.h"
+#include "menus/shops/UIShop.h"
 
 namespace
 {
@@ -114,7 +114,10 @@ void UIShopOffer::AskToBuy()
     const auto& library = services.Get<Data::QvDataLibrary>();
     DealWindow& window = ShowDealWindow(
         Object(),
-        {"Shop", "Buy", Plate::Green, {"Buy  " + std::to_string(Offer->Price.Cost), SignOf(Offer->Price.Currency)}},
+        {"Buy this?",
+         "Buy",
+         Plate::Green,
+         {"Buy  " + std::to_string(Offer->Price.Cost), SignOf(Offer->Price.Currency)}},
         [this](SceneObject& content) {
             if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&Offer->For)) {
                 AddItemSummary(content, *item);
@@ -134,7 +137,8 @@ void UIShopOffer::AskToBuy()
             const ItemInstanceDefinition bought =
                 item ? (*item)->ItemDef
                      : ItemDefGenerator(library).GenerateSpecificItem(std::get<RolledItemRecipe>(offer->For));
-            return profile.PurchaseShopOffer(offer->ShopId, {bought}, offer->Price);
+            return offer->CaravanIndex ? profile.PurchaseCaravanOffer({bought}, offer->Price.Cost, *offer->CaravanIndex)
+                                       : profile.PurchaseShopOffer(offer->ShopId, {bought}, offer->Price);
         });
     LightCurrencies(window.Object());
     window.OnDone.Subscribe([shop = Handle<UIShopOffer>(*this), offer = Offer, &services](const auto& response) {
@@ -156,13 +160,11 @@ UIShopOffer& AddUIShopOffer(SceneObject& parent, std::shared_ptr<ShopOffer> offe
     Button& buy =
         AddButton(card, "Buy", Plate::Yellow, {std::to_string(offer->Price.Cost), SignOf(offer->Price.Currency)});
     buy.Rect().Place(Anchor::Lower, {0, 20}, {UIShopOffer::Size.X - 36, Look::Thumb});
-    buy.SetInteractable(offer->IsForSale);
-    if (offer->IsForSale)
-        buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
-            price.Price = offer->Price;
-            price.Button = &buy;
-            price.Cost = buy.Content->GetBelow<Text>(true);
-        });
+    buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
+        price.Price = offer->Price;
+        price.Button = &buy;
+        price.Cost = buy.Content->GetBelow<Text>(true);
+    });
     Text* available = nullptr;
     if (offer->LimitedQuantity && offer->NumAvailable.Value() > 1) {
         available = &AddWords(card, "Available", "", Look::TextSize, Look::QuietInk);

@@ -1,7 +1,8 @@
-#include "hub/shops/CavernShopOffersProvider.h"
+#include "menus/shops/CavernShopOffersProvider.h"
 
 #include "base/Log.h"
 #include "base/Random.h"
+#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "items/prices/ItemAppraiser.h"
 #include "schema/places_generated.h"
@@ -27,6 +28,13 @@ void CavernShopOffersProvider::Inject(Container& services)
     _profile = &services.Get<ILocalProfile>();
     _gameTime = &services.Get<GameTimeProvider>();
     _library = &services.Get<const Data::QvDataLibrary>();
+}
+
+CavernShopOffersProvider::Shop CavernShopOffersProvider::ReadShop(Container& services, const std::string& id)
+{
+    const std::string address = "Shops/" + id;
+    const auto file = services.Get<Assets>().Get<std::string>(address);
+    return Data::Load<Data::ShopConfigData>(file ? *file : "", address);
 }
 
 ShopScheduleDetails CavernShopOffersProvider::GetCurrentShopSchedule(const Shop& shop) const

@@ -1,9 +1,9 @@
 #pragma once
 #include "data/Record.h"
 #include "engine/container/Injectable.h"
-#include "hub/shops/ShopSchedule.h"
 #include "items/instances/ItemInstanceFactory.h"
-#include "menus/items/ShopOffer.h"
+#include "menus/shops/ShopOffer.h"
+#include "menus/shops/ShopSchedule.h"
 #include "profile/LocalProfile.h"
 
 #include <map>
@@ -22,14 +22,15 @@ struct ShopPeriodInstance {
     bool IsExpired(ShopScheduleDetails::Time now) const { return now >= CurrentSchedule.NextExpiryUTC(); }
 };
 
-// Stocks the shops of the hub. For each period all players are given the same set of a shop and as many offers; which
-// items these are differs. What was bought stays sold until new things come, or the game is started anew.
+// Stocks the shops whose offers come and go. For each period all players are given the same set of a shop and as many
+// offers; which items these are differs. What was bought stays sold until new things come, or the game is started anew.
 class CavernShopOffersProvider final : public Injectable
 {
 public:
     using Shop = Data::Record<Data::ShopConfigData>;
     using Period = std::shared_ptr<const ShopPeriodInstance>;
 
+    static Shop ReadShop(Container& services, const std::string& id); // of the game's content
     Period GetCurrentShopPeriod(const Shop& shop);
     ShopScheduleDetails GetCurrentShopSchedule(const Shop& shop) const;
     bool HasContents(const Shop& shop) const { return GetCurrentShopSchedule(shop).IsAvailablePeriod; }

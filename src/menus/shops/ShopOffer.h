@@ -5,6 +5,7 @@
 #include "reactive/ReactiveProperty.h"
 
 #include <memory>
+#include <optional>
 #include <variant>
 
 // Something that a shop sells: an item that is there, or a gamble, whose item is rolled when it is bought.
@@ -16,9 +17,9 @@ struct ShopOffer {
     std::string Descrip;
     Item For;
     PurchasePrice Price;
-    bool IsForSale = true; // else it stands there, and can't be bought
     bool LimitedQuantity = false;
     ReactiveProperty<int> NumAvailable{1}; // of a limited one
+    std::optional<int> CaravanIndex;       // its place among the offers of the caravan
 
     bool HasQuantityAvailable() const { return !LimitedQuantity || NumAvailable.Value() > 0; }
 };

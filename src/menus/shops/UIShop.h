@@ -1,11 +1,14 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "menus/items/ShopOffer.h"
+#include "menus/shops/SecondTicker.h"
+#include "menus/shops/ShopOffer.h"
+#include "party/account/GameTimeProvider.h"
 #include "profile/LocalProfile.h"
 
 class NavPanel;
+class Text;
 
-// The shop that is always open: random items of each kind, at the player's level.
+// The shop that is always open: random items of each kind, at the player's level, and a caravan whose goods change.
 class UIShop final : public Component
 {
 public:
@@ -13,12 +16,26 @@ public:
 
     NavPanel* Screen = nullptr; // set by the template, like what follows
     SceneObject* Offers = nullptr;
+    SceneObject* ContainerCaravan = nullptr;
+    SceneObject* SoldOut = nullptr;
+    Text* TextCaravanExpiryTime = nullptr;
 
     void Show();
 
     void Inject(Container& services) override;
+    void Update() override;
 
     static std::vector<std::shared_ptr<ShopOffer>> MakeOffers(int playerLevel);
+
+private:
+    void PopulateCaravan();
+    void ShowCaravanExpiryTime();
+
+    Container* _services = nullptr;
+    const GameTimeProvider* _gameTime = nullptr;
+    const class Clock* _clock = nullptr;
+    std::optional<GameTimeProvider::Time> _caravanExpiryUTC;
+    SecondTicker _refreshCountdownTimer;
 };
 
 UIShop& AddShop(SceneObject& canvas); // closed

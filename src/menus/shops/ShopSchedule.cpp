@@ -1,4 +1,4 @@
-#include "hub/shops/ShopSchedule.h"
+#include "menus/shops/ShopSchedule.h"
 
 #include "schema/places_generated.h"
 

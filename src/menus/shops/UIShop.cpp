@@ -1,0 +1,165 @@
+#include "menus/shops/UIShop.h"
+
+#include "base/Clock.h"
+#include "base/TimeText.h"
+#include "engine/container/Container.h"
+#include "engine/layout/FixedSize.h"
+#include "engine/layout/RowLayout.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollArea.h"
+#include "engine/ui/Text.h"
+#include "items/generation/ItemDefGenerator.h"
+#include "look/Build.h"
+#include "look/motion/CountingNumber.h"
+#include "menus/navigation/NavPanel.h"
+#include "menus/navigation/NavPanelManager.h"
+#include "menus/shops/CavernShopOffersProvider.h"
+#include "menus/shops/ShopCounter.h"
+#include "menus/shops/UIShopOffer.h"
+
+using Data::ItemCategoryType;
+using Data::ItemRarityType;
+
+std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
+{
+    struct Kind {
+        const char* Name;
+        ItemCategoryType Category;
+        int Prices[3]; // of a normal, an uncommon and an elite one
+    };
+    // Abilities come with their Gorvald: nobody can own one alone.
+    const int level = std::min(playerLevel, ItemDefGenerator::MaxItemLevel);
+    std::vector<std::shared_ptr<ShopOffer>> offers;
+    for (const Kind& kind : {Kind{"Slug", ItemCategoryType::Unit, {200, 400, 700}},
+                             Kind{"Gorvald", ItemCategoryType::Gorvald, {300, 500, 800}},
+                             Kind{"Defense Tower", ItemCategoryType::Building, {200, 400, 700}}}) {
+        int price = 0;
+        for (const auto rarity : {ItemRarityType::Normal, ItemRarityType::Uncommon, ItemRarityType::Elite}) {
+            auto offer = std::make_shared<ShopOffer>();
+            offer->ShopId = "shop";
+            offer->Title = std::string("Random ") + Data::EnumNameItemRarityType(rarity) + " " + kind.Name;
+            offer->For = RolledItemRecipe{.ItemCategory = kind.Category,
+                                          .MinItemRarity = rarity,
+                                          .MaxItemRarity = rarity,
+                                          .ItemGenContext = {.MinItemLevel = level, .MaxItemLevel = level}};
+            offer->Descrip = "A surprise: you see what it is when you have it.";
+            offer->Price = {CurrencyType::Basic, kind.Prices[price++]};
+            offers.push_back(std::move(offer));
+        }
+    }
+    return offers;
+}
+
+void UIShop::Inject(Container& services)
+{
+    _services = &services;
+    _gameTime = &services.Get<GameTimeProvider>();
+    _clock = &services.Get<Clock>();
+    Screen->OnActivated.Subscribe([this] {
+        PopulateShopOffers(*Offers, MakeOffers(_services->Get<ILocalProfile>().PlayerLevel()));
+        PopulateCaravan();
+    });
+}
+
+void UIShop::PopulateCaravan()
+{
+    const auto stock = _services->Get<CavernShopOffersProvider>().GetCurrentShopPeriod(
+        CavernShopOffersProvider::ReadShop(*_services, "shop_caravan"));
+    for (int index = 0; const auto& offer : stock->Offers)
+        offer->CaravanIndex = index++;
+    PopulateShopOffers(*ContainerCaravan, stock->Offers);
+    _caravanExpiryUTC = stock->CurrentSchedule.NextExpiryUTC();
+    ShowCaravanExpiryTime();
+}
+
+void UIShop::Update()
+{
+    if (_refreshCountdownTimer.Tick(_clock->FrameTime()))
+        ShowCaravanExpiryTime();
+}
+
+// The offers stay meanwhile: nothing changes under a finger that is about to buy.
+void UIShop::ShowCaravanExpiryTime()
+{
+    SoldOut->SetActive(ContainerCaravan->Children().empty());
+    const auto now = _gameTime->CurrentServerTimeUTC();
+    if (!now || !_caravanExpiryUTC)
+        return;
+    const auto left = *_caravanExpiryUTC - *now;
+    const std::string time = FormatTimeUntil(std::chrono::duration_cast<std::chrono::seconds>(left));
+    TextCaravanExpiryTime->Set(left.count() <= 0 ? "Expired!" : (time.size() < 8 ? "0" : "") + time);
+}
+
+void UIShop::Show()
+{
+    Screen->Show();
+}
+
+namespace
+{
+constexpr float CaravanHead = 72, CaravanEdge = 14;
+
+// It comes with a few things that one sees, and leaves when its time is up.
+void AddCaravan(SceneObject& row, UIShop& shop)
+{
+    SceneObject& caravan = AddColumn(row, "Caravan", 0);
+    Image& ground = AddSheet(caravan, "Background", "Pictures/panels/panel_dusk");
+    ground.Object().Add<FixedSize>().Ignored = true;
+    ground.Rect().Fill(-CaravanEdge);
+    SceneObject& head = caravan.AddChild("Head");
+    head.Rect()->SetSizeDelta({UIShopOffer::Size.X + 120, CaravanHead});
+    Text& name = AddWords(head, "Name", "Caravan", 32);
+    name.Style.Alignment = TextAlignment::Left;
+    name.Rect().Place(Anchor::Left, {12, 3}, {170, 44});
+    AddPicture(head, "Clock", "Pictures/hud/clock", {}).Rect().Place(Anchor::Right, {-154, 3}, {40, 40});
+    shop.TextCaravanExpiryTime = &AddWords(head, "ExpiryTime", "", Look::ButtonSize, Look::QuietInk);
+    shop.TextCaravanExpiryTime->Rect().Place(Anchor::Right, {0, 3}, {146, 40});
+    shop.ContainerCaravan = &AddRow(caravan, "Offers");
+    FixSize(*shop.ContainerCaravan->Rect(), -1, UIShopOffer::Size.Y); // also when all is sold
+    Text& soldOut = AddWords(caravan, "SoldOut", "All sold! More is on its way.", Look::SmallSize, Look::QuietInk);
+    soldOut.Object().Add<FixedSize>().Ignored = true;
+    soldOut.Rect().Fill(20);
+    shop.SoldOut = &soldOut.Object();
+}
+} // namespace
+
+UIShop& AddShop(SceneObject& canvas)
+{
+    NavPanel& modal = AddNavPanel(canvas, "Shop", "Shop");
+    SceneObject& screen = *modal.Content;
+    AddCurrencies(screen);
+    const ShopCounter counter = ShopCounter::AddTo(screen, FindPicture(screen, "Pictures/places/caravaneer"));
+    counter.Offers.Rect().SetSizeDelta({-284, UIShopOffer::Size.Y + CaravanHead + 2 * CaravanEdge});
+    auto& row = *counter.Offers.Content->Get<RowLayout>();
+    row.Align = Anchor::LowerLeft;
+    row.Spacing = Look::Gap + CaravanEdge;
+    row.Padding = {.Left = CaravanEdge, .Right = Look::Margin, .Top = CaravanEdge, .Bottom = CaravanEdge};
+    return screen.AddWith<UIShop>([&](UIShop& shop) {
+        shop.Screen = &modal;
+        AddCaravan(row.Object(), shop);
+        shop.Offers = &AddRow(row.Object(), "Surprises");
+    });
+}
+
+void AddCurrencies(SceneObject& screen, float fromTheRight)
+{
+    auto& inventory = screen.Services().Get<ILocalProfile>().Inventory;
+    float right = Look::Margin + fromTheRight;
+    for (const auto currency : {CurrencyType::Premium, CurrencyType::Basic}) {
+        const bool isPremium = currency == CurrencyType::Premium;
+        CountingNumber& number =
+            AddAmount(screen, isPremium ? "Gems" : "Coins", isPremium ? "Pictures/hud/gem" : "Pictures/hud/coin",
+                      inventory.GetCurrencyAmount(currency));
+        number.Object().Parent()->Rect()->Place(Anchor::UpperRight, {-right, -Look::Margin - 6}, {164, 76});
+        (isPremium ? inventory.CurrencyPremium() : inventory.CurrencyBasic())
+            .Subscribe([&number](int amount) { number.CountTo(amount); })
+            .AddTo(number);
+        right += 164 + Look::Gap;
+    }
+}
+
+void LightCurrencies(const SceneObject& window)
+{
+    const bool isHome = window.Services().Get<NavPanelManager>().AtRoot(); // where a button stands beside them
+    AddCurrencies(*window.Parent(), isHome ? Look::Thumb + Look::Gap : 0);
+}
