@@ -83,7 +83,7 @@ void AddScreen(Scene& scene)
     SceneObject& screen = AddSafeArea(canvas);
     editor.Bind<MapEditorUI>().Instance(screen.Add<MapEditorUI>());
     for (const auto add :
-         {AddFileToolbar, AddToolToolbar, AddTerrainToolbar, AddEnvironmentToolbar, AddHeightSliderToolbar,
+         {AddFileToolbar, AddMapName, AddToolToolbar, AddTerrainToolbar, AddEnvironmentToolbar, AddHeightSliderToolbar,
           AddObjectToolToolbar, AddTeamToolbar, AddObjectPickerToolbar, AddObjectPropToolbar})
         add(screen);
 }

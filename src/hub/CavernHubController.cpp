@@ -43,10 +43,23 @@ void CavernHubController::Inject(Container& services)
 
 void CavernHubController::Awake()
 {
+    LeaveLostPlaces();
     const auto& profile = _services->Get<ILocalProfile>();
     profile.CurrentRealmId().Subscribe([this](const std::string& id) { OnCurrentRealmIdChanged(id); }).AddTo(*this);
     profile.CurrentCavernId().Subscribe([this](const std::string& id) { OnCurrentCavernIdChanged(id); }).AddTo(*this);
     _services->Get<Screen>().OnResized.Subscribe([this] { LookHome(); }).AddTo(*this);
+}
+
+// Whoever was where the game no longer has a place goes to the first one.
+void CavernHubController::LeaveLostPlaces()
+{
+    const auto isLost = [](const auto& places, const std::string& id) { return id.empty() || !places.TryGet(id); };
+    const auto& library = _services->Get<Data::QvDataLibrary>();
+    const auto& profile = _services->Get<ILocalProfile>();
+    if (isLost(library.Realms, profile.CurrentRealmId().Value()))
+        _profileInterface->SetCurrentRealmId(library.Realms.AllPairs().front().first).Forget();
+    if (isLost(library.WorldCaverns, profile.CurrentCavernId().Value()))
+        _profileInterface->SetCurrentCavernId(library.WorldCaverns.AllPairs().front().first).Forget();
 }
 
 void CavernHubController::OnDestroy()

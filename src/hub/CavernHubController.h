@@ -28,6 +28,7 @@ public:
     void OnDestroy() override;
 
 private:
+    void LeaveLostPlaces();
     void OnCurrentRealmIdChanged(const std::string& realmId);
     void OnCurrentCavernIdChanged(const std::string& cavernId);
     Task<> LoadCavernHub(std::string realmId);

@@ -2,6 +2,7 @@
 
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
+#include "hub/focus/CavernHubFocusManager.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "reactive/Combine.h"
 
@@ -22,6 +23,12 @@ void HomeUIController::Inject(Container& services)
             show(CavernHub, isSeen);
             show(Sea, !isSeen);
             show(Tabs, screens.GetActivePanel() != Stall);
+        })
+        .AddTo(*this);
+    services.Get<ReadOnlyReactiveProperty<MainMenuTab>>()
+        .Subscribe([&focus = services.Get<CavernHubFocusManager>()](MainMenuTab tab) {
+            if (tab != MainMenuTab::Cavern) // whoever is in another room looks at nothing here
+                focus.EndFocus();
         })
         .AddTo(*this);
 }

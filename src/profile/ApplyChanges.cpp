@@ -80,7 +80,7 @@ public:
     {
         if (std::vector<Data::ItemInstanceDataT>* items = ItemsOf(received.Category)) {
             items->push_back(received);
-            ShowItem(received, _profile.Inventory, _items);
+            ShowItem(items->back(), _profile.Inventory, _items);
         }
         _analytics.ReportLootItem(received);
     }
@@ -280,7 +280,7 @@ void ApplyChanges(const Profile::XResponseT& changes, const ProfileParts& parts)
     writer.Apply(changes.ChestProgressMultiplayerClaimed);
 }
 
-void ShowItem(const Data::ItemInstanceDataT& item, LocalInventory& inventory, const ItemInstanceFactory& items)
+void ShowItem(Data::ItemInstanceDataT& item, LocalInventory& inventory, const ItemInstanceFactory& items)
 {
     switch (item.Category) {
     case ItemCategoryType::Unit:
@@ -288,7 +288,11 @@ void ShowItem(const Data::ItemInstanceDataT& item, LocalInventory& inventory, co
     case ItemCategoryType::Building:
         return inventory.AddBuilding(items.TryCreateBuilding(item));
     case ItemCategoryType::Gorvald:
-        return inventory.AddGorvald(items.TryCreateGorvald(item));
+        if (const auto gorvald = items.TryCreateGorvald(item)) {
+            item.ChildrenIds = gorvald->EquippedAbilityIds;
+            inventory.AddGorvald(gorvald);
+        }
+        return;
     case ItemCategoryType::GorvaldAbility:
         return;
     }

@@ -21,5 +21,6 @@ struct ProfileParts {
 // Applies them as they are, in a fixed order.
 void ApplyChanges(const Profile::XResponseT& changes, const ProfileParts& parts);
 
-// Shows an item of the save among the player's. One that the game no longer has stays in the save only.
-void ShowItem(const Data::ItemInstanceDataT& item, LocalInventory& inventory, const ItemInstanceFactory& items);
+// Shows an item of the save among the player's. One that the game no longer has stays in the save only. A Gorvald that
+// comes without abilities rolls some, and keeps them.
+void ShowItem(Data::ItemInstanceDataT& item, LocalInventory& inventory, const ItemInstanceFactory& items);

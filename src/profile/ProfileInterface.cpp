@@ -13,7 +13,7 @@ ProfileInterface::ProfileInterface(LocalProfile& profile, LocalSaveManager& save
 
 void ProfileInterface::SetupProfile()
 {
-    const Data::LocalSaveDataT& save = _save.Data();
+    Data::LocalSaveDataT& save = _save.Data();
     _profile.SetPlayerLevel(save.PlayerLevel);
     _profile.ReceivePlayerXP(0, save.PlayerXP);
     _profile.SetTutorialRewardQueue(save.TutorialRewardIndex);
@@ -23,14 +23,14 @@ void ProfileInterface::SetupProfile()
     _profile.SetCurrentIslandId(save.CurrentIslandId.value_or(""));
     _profile.SetCurrentRealmId(save.CurrentRealmId.value_or(""));
 
-    const auto forEach = [](const auto& list, auto function) {
+    const auto forEach = [](auto& list, auto function) {
         if (list)
-            for (const auto& element : *list)
+            for (auto& element : *list)
                 function(element);
     };
     if (save.Inventory)
-        for (const auto* items : {&save.Inventory->Buildings, &save.Inventory->Gorvalds, &save.Inventory->Units})
-            forEach(*items, [&](const Data::ItemInstanceDataT& item) { ShowItem(item, _profile.Inventory, _items); });
+        for (auto* items : {&save.Inventory->Buildings, &save.Inventory->Gorvalds, &save.Inventory->Units})
+            forEach(*items, [&](Data::ItemInstanceDataT& item) { ShowItem(item, _profile.Inventory, _items); });
 
     forEach(save.UnlockedZoneIds, [this](const std::string& id) { _profile.UnlockWorldZone(id); });
     forEach(save.UnlockedCavernIds, [this](const std::string& id) { _profile.UnlockWorldCavern(id); });

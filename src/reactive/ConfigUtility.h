@@ -40,7 +40,9 @@ private:
     ConfigRequest<TConfig> _followed; // the request when something changed last, applied or not
     Applied _latest;
     ReplaySubject<Applied> _applied;
+    int _requestsApplied = 0;
     DisposableGroup _ties;
+    Disposable _watch; // for the object's end; is disposed with this utility
 };
 
 template <class TConfig, class TObject>
@@ -50,7 +52,7 @@ bool ConfigUtility<TConfig, TObject>::Initialize(const Observable<bool>& alive, 
         return false;
     _object = &object;
     // This one first, so that an ending object is not cleared before the end is known.
-    alive.Subscribe([] {}, [this] { Dispose(); }).AddTo(_ties);
+    _watch = alive.Subscribe([] {}, [this] { Dispose(); }).AddTo(_ties);
     if (_ties.IsDisposed())
         return false;
     const auto follow = [this](bool isAlive) {
@@ -85,9 +87,11 @@ template <class TConfig, class TObject>
 void ConfigUtility<TConfig, TObject>::Apply(const ConfigRequest<TConfig>& request)
 {
     const Applied applied(request, *_object);
+    const Disposable watch = _watch;
+    const int number = ++_requestsApplied;
     std::exchange(_latest, applied).TryCancelLifecycle();
-    // What waited for the previous lifecycle may have sent another request, which cancelled this one.
-    if (applied.Lifecycle.Task.Status() != TaskStatus::Cancelled)
+    // What waited for the previous lifecycle may have destroyed this utility, or sent a newer request.
+    if (!watch.IsDisposed() && _requestsApplied == number)
         _applied.Publish(applied);
 }
 

@@ -26,7 +26,8 @@ struct Designer : testing::Test, TestEditor {
         Choose({"Tools/Objects", "ObjectTools/Add", "Teams/Player", "Kinds/Nexus"});
         Press({5, 8});
         Choose({"Teams/Enemy"});
-        Press({18, 8});
+        Press({16, 8});
+        Press({18, 8}); // it moves
     }
 };
 } // namespace
@@ -41,6 +42,7 @@ TEST_F(Designer, MakesAMapFromNothing)
     CreateMap("pond", "24", "16");
     MakeBattlefield();
     EXPECT_EQ(Map().Objects.Nexii().All().size(), 2u);
+    EXPECT_TRUE(Map().Objects.TryGetObjectAt({5, 8})) << "where the finger was";
 
     // A second thought: the pond was to lie in the middle.
     const SerializedMapData withoutPond = Map().Document();
@@ -91,6 +93,7 @@ TEST_F(Designer, MakesAMapFromNothing)
     SavePicture("6_saved");
 
     const SerializedMapData saved = Map().Document();
+    const std::size_t objects = Map().Objects.AllBaseObjects().size();
     CreateMap("other", "10", "10");
     EXPECT_FALSE(History().CanUndo());
     Player.Press("File/Open");
@@ -100,6 +103,7 @@ TEST_F(Designer, MakesAMapFromNothing)
     Player.Press("OpenMap/Open");
     Player.Wait(0.3);
     EXPECT_EQ(Map().Document(), saved);
+    EXPECT_EQ(Map().Objects.AllBaseObjects().size(), objects) << "of every kind";
 }
 
 TEST_F(Designer, LosesNothingWhenTheGameCloses)
@@ -121,19 +125,20 @@ TEST_F(Designer, LosesNothingWhenTheGameCloses)
     Player.Wait(0.3);
     Player.Type("brook");
     Player.Press(Key::Enter);
-    EXPECT_EQ(Session().Filepath(), MapFiles::Folder() + "/map_brook.json");
+    EXPECT_EQ(Session().Filepath().Value(), MapFiles::Folder() + "/map_brook.json");
     EXPECT_FALSE(Session().HasUnsavedChanges());
+    EXPECT_EQ(Player.TextOf("MapName"), "brook");
 
     Choose({"Tools/Terrain", "Terrains/Pit"});
     Drag({1, 7}, {8, 7});
     closeAndOpen([this] { Engine.Screen.OnPause.Publish(true); }); // a phone ends it unseen
-    EXPECT_EQ(Session().Filepath(), MapFiles::Folder() + "/map_brook.json");
+    EXPECT_EQ(Session().Filepath().Value(), MapFiles::Folder() + "/map_brook.json");
     Player.Press("File/Save");
 
     Files::Write(MapFiles::Folder() + "/unsaved.json", "torn");
     Engine.Scenes.CloseAll();
     Engine.Scenes.Open("SceneEditor", BuildEditorScene);
-    EXPECT_EQ(Session().Filepath(), "");
+    EXPECT_EQ(Session().Filepath().Value(), "");
 }
 
 TEST_F(Designer, IsToldWhatIsWrong)
@@ -257,4 +262,18 @@ TEST_F(Designer, MovesTheMapWithTwoFingers)
     Player.Move(0, PlaceOf({9, 5}));
     Player.Lift(0);
     EXPECT_EQ(Map().Tiles.GetTile({7, 5}), 256) << "a stroke has no gaps";
+}
+
+TEST_F(Designer, NeverLosesTheMap)
+{
+    CreateMap("cove", "24", "16");
+    for (int i = 0; i < 10; ++i) {
+        Player.PutDown(0, {200, 300});
+        Player.PutDown(1, {300, 300});
+        Player.Move(0, {1000, 300});
+        Player.Move(1, {1100, 300});
+        Player.Lift(0);
+        Player.Lift(1);
+    }
+    EXPECT_LT(PlaceOf({0, 15}).X, 1280) << "its left corner is still there";
 }

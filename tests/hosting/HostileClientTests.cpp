@@ -88,6 +88,26 @@ TEST(HostileClients, ChangeNothingThatIsNotTheirs)
     EXPECT_EQ(after.Body, WriteJson(lobby)) << "Ann's lobby is as it was";
 }
 
+TEST(HostileClients, CallOnlyAsLongAndAsOftenAsTheyMay)
+{
+    Clock clock(Clock::Run::Stepped);
+    const ServiceSettings settings{.CallsPerSecond = 5};
+    MemoryStore store(clock);
+    Api api(store, clock, settings);
+    const std::string device = WriteJson(SignInRequest{std::string(32, 'a')});
+    const SignInAnswer me = *ReadJson<SignInAnswer>(api.Reply({"signin", "", "1.2.3.4", device}).Body, 9999);
+    const auto call = [&](int number) { // each from another address
+        return api.Reply({"lobby/joined", me.Token, std::to_string(number), "{}"}).Status;
+    };
+    for (int i = 0; i < 10; ++i)
+        EXPECT_EQ(call(i), 200);
+    EXPECT_EQ(call(10), 429);
+    clock.Advance(me.Expires - 1);
+    EXPECT_EQ(call(11), 200);
+    clock.Advance(1);
+    EXPECT_EQ(call(12), 401);
+}
+
 // Raw bytes at the real program's door, while a player goes about his business.
 TEST(HostileClients, DoNotDisturbOthers)
 {

@@ -133,6 +133,16 @@ TEST_F(LobbyRules, GiveUpOnTheSilent)
     EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode})), 404);
 }
 
+TEST_F(LobbyRules, StayOpenAsLongAsTheirHostIsHeard)
+{
+    const Lobby lobby = Open();
+    for (int i = 0; i < 10; ++i) {
+        Pass(15);
+        ASSERT_TRUE(Lobbies.Heartbeat("ann", lobby.Id));
+    }
+    EXPECT_TRUE(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode}));
+}
+
 TEST_F(LobbyRules, KeepNothingOfCallsForNoLobby)
 {
     EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Id = "a long story"})), 404);

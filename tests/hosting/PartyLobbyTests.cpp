@@ -16,6 +16,7 @@ TEST_F(PartyLobby, BringsTheRelaysCodeToWhoJoins)
 {
     Host();
     EXPECT_EQ(Ann.Lobby->LobbyState().Value(), LobbyStates::Connected);
+    EXPECT_FALSE(Ben.Lobby->QuickJoinLobby("frost", 1).Value()) << "she is somewhere else";
     EXPECT_TRUE(Ben.Lobby->QuickJoinLobby("ember", 1).Value());
     const auto log = Log::Position();
     Ann.Lobby->UpdateLobbyRelayCode("a secret");
@@ -64,7 +65,7 @@ TEST_F(PartyLobby, TakesNobodyIntoWhatHeCantPlay)
         EXPECT_EQ(Ben.Lobby->LastLobbyError(), c.Expected);
         EXPECT_TRUE(Served.Joined("ben").Ids.empty()) << "taken out again";
     }
-    EXPECT_FALSE(Ben.Lobby->QuickJoinLobby("frost", 1).Value());
+    EXPECT_FALSE(Ben.Lobby->QuickJoinLobby("ember", 1).Value());
     EXPECT_EQ(Ben.Lobby->LastLobbyError(), LobbyError::NoLobbyFound);
     Ben.Service.IsAway = true;
     Ben.Lobby->CreateLobby("Ben's", 1, 2, false, "ember", 1);

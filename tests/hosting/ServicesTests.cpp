@@ -46,6 +46,16 @@ TEST(Services, KnowAPlayerAgain)
     EXPECT_EQ(ann.Finish(ann.Auth.News()).Value().at(0).Title, "Hello");
 }
 
+TEST(Services, KeepTheLimitsOfTheirOperator)
+{
+    const ServicesProcess services({"--wrong-codes", "1", "--connections", "2"});
+    ServedPlayer ann(services, "ann"), ben(services, "ben"), cleo(services, "cleo");
+    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.JoinByCode("AAAAAA", {})), 404);
+    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.JoinByCode("AAAAAA", {})), 429);
+    EXPECT_EQ(ben.ReasonOf(ben.Auth.SignInAnonymously()), -1);
+    EXPECT_EQ(cleo.ReasonOf(cleo.Auth.SignInAnonymously()), 0) << "the third connection of this address";
+}
+
 TEST(Services, AreTrustedOnlyByTheirCertificate)
 {
     const ServicesProcess services, others;

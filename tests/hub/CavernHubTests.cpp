@@ -113,6 +113,30 @@ TEST_F(CavernHub, GivesTheFocusToOneThingAtATime)
     }
 }
 
+TEST_F(CavernHub, LosesThePlayersAttentionInOtherRooms)
+{
+    for (const double secondsBefore : {0.0, 0.5}) { // before the camera has arrived, and after
+        const Vector3 zone = Hub().Find("zone_ice_cellar").Position() + Vector3{0, 0.6f, 0};
+        Player.Press(*Menu().Get<Camera>().WorldToScreen(zone));
+        Player.Wait(secondsBefore);
+        EXPECT_TRUE(Menu().Get<CavernHubFocusManager>().FocusedObject().Value());
+        Player.Press("Tabs/World");
+        Player.Wait(0.5);
+        EXPECT_FALSE(Menu().Get<CavernHubFocusManager>().FocusedObject().Value());
+        Player.Press(Key::Escape); // has nothing else to close
+        Player.Wait(0.5);
+        EXPECT_TRUE(Player.Find("CavernRoom").IsActive());
+    }
+}
+
+TEST_F(CavernHub, TakesInWhoeverComesFromALostPlace)
+{
+    Operations().SetCurrentRealmId("realm_gone").Forget();
+    Operations().SetCurrentCavernId("cavern_gone").Forget();
+    ComeHome();
+    EXPECT_EQ(OpenZones(), "mossy_hall ");
+}
+
 TEST_F(CavernHub, FollowsTheRealmAndDropsWhatComesTooLate)
 {
     auto& realms = Menu().Get<Data::QvDataLibrary>().Realms;
@@ -217,20 +241,21 @@ TEST(Surveys, AreTakenFromTheContentUntilTheyAreDone)
 {
     HubGame game;
     auto& surveys = game.Menu().Get<SurveyManager>();
-    surveys.Read(R"({"infos": [{"id": "a", "url": "https://a", "req": "spnumencounters", "descrip": "Well?"},
+    surveys.Read(R"({"infos": [{"id": "a", "url": "nowhere", "req": "spnumencounters", "descrip": "Well?"},
                                    {"id": "b", "url": "", "req": "SPNumEncounters"},
                                    {"id": "c", "url": "https://c", "req": "Sunshine"}]})");
     EXPECT_EQ(surveys.AvailableSurveys().size(), 1u);
 
     for (int i = 0; i < 10; ++i)
         game.Menu().Get<LocalTempSave>().IncrementSPEncounters();
-    game.ComeHome();
-    game.Player.Wait(1);
+    game.ComeToIsland("island_interlands"); // as after a battle
+    game.Player.Press("NavBar/Back");
+    game.Player.Wait(2);
     game.SavePicture("hub_survey");
     EXPECT_EQ(game.Player.TextOf("Survey/Description"), "Well?");
     EXPECT_EQ(game.Menu().Get<LocalTempSave>().NumSPEncountersPlayed(), 0);
 
-    EXPECT_TRUE(surveys.SetSurveyAsComplete("a"));
-    EXPECT_FALSE(surveys.SetSurveyAsComplete("a"));
+    game.Player.Press("Survey/Open");
+    EXPECT_FALSE(surveys.SetSurveyAsComplete("a")) << "it is already";
     EXPECT_EQ(game.Menu().Get<Preferences>().GetText("surveys_done"), "a");
 }

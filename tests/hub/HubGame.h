@@ -19,13 +19,10 @@ struct HubGame : TestGame {
     ProfileInterface& Operations() { return Menu().Get<ProfileInterface>(); }
     Place& Hub() { return *Menu().Get<CavernHubController>().LoadedCavern().Value(); }
 
-    void ComeHome()
+    void ComeHome() { WaitFor(Scenes().LoadHomeMenu(MainMenuTab::Cavern)); }
+    void ComeToIsland(const std::string& id)
     {
-        const Task<> coming =
-            Engine.Scenes.Find("SceneApp")->Services().Get<ISceneManager>().LoadHomeMenu(MainMenuTab::Cavern);
-        while (!coming.HasEnded())
-            Player.Wait();
-        Player.Wait(2); // until the camera stands still
+        WaitFor(Scenes().LoadHomeMenu(*Menu().Get<Data::QvDataLibrary>().Islands.TryGet(id)));
     }
     void Win(const std::string& zoneId)
     {
@@ -48,5 +45,13 @@ struct HubGame : TestGame {
     {
         while (!operation.HasEnded())
             Player.Wait();
+    }
+
+private:
+    ISceneManager& Scenes() { return Engine.Scenes.Find("SceneApp")->Services().Get<ISceneManager>(); }
+    void WaitFor(const Task<>& coming)
+    {
+        End(coming);
+        Player.Wait(2); // until the camera stands still
     }
 };

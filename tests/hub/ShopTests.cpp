@@ -89,7 +89,10 @@ TEST_F(Stall, FollowsTheClock)
     EXPECT_GT(first, 0);
     EXPECT_EQ(Player.TextOf("Greeting/Words"), "Hi there! Take a look around.");
 
-    Pass(25); // under the player's eyes
+    EXPECT_TRUE(Player.TextOf("Countdown/Words").starts_with("24m"));
+    Pass(5);
+    EXPECT_TRUE(Player.TextOf("Countdown/Words").starts_with("19m"));
+    Pass(20); // under the player's eyes
     EXPECT_EQ(Player.TextOf("Countdown/Words"), "Expired");
     EXPECT_EQ(Player.TextOf("Greeting/Words"), "Closing up! Last call!");
     EXPECT_EQ(CountOffers(), first) << "nothing changes under a finger";
@@ -154,6 +157,7 @@ TEST_F(Stall, HasAsManyOffersForEverybody)
     const auto file = Engine.Assets.Get<std::string>("Shops/shop_stall");
     const auto shop = Data::Load<Data::ShopConfigData>(*file, "shop_stall");
     std::set<std::vector<std::string>> things;
+    std::set<std::string> sets;
     for (int period = 0; period < 20; ++period) {
         std::set<std::string> kinds;
         for (int level : {1, 4, 15}) {
@@ -172,7 +176,9 @@ TEST_F(Stall, HasAsManyOffersForEverybody)
             things.insert(names);
         }
         EXPECT_EQ(kinds.size(), 1u);
+        sets.merge(kinds);
         Engine.Clock.Advance(30 * 60);
     }
     EXPECT_GT(things.size(), 20u);
+    EXPECT_GT(sets.size(), 3u) << "something else each time";
 }

@@ -1,9 +1,12 @@
+#include "engine/sound/SoundSwitches.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
 #include "hud/menus/ArenaUIMenu.h"
+#include "sim/entities/Nexus.h"
+#include "stage/camera/ArenaCameraViewController.h"
 
 using namespace QvSim;
 
@@ -43,7 +46,15 @@ TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
     Player.Press(Key::Escape);
     EXPECT_FALSE(isPaused.Value());
 
+    Get<ArenaGameTimer>().SetElapsedSeconds(65);
+    EXPECT_EQ(Player.TextOf("Battle/Timer"), "1:05");
+
     Player.Press("Battle/Pause");
+    const auto& switches = Get<SoundSwitches>();
+    Player.Press("Settings/Music");
+    EXPECT_TRUE(!switches.IsMusicOn() && switches.IsSoundOn());
+    Player.Press("Settings/Sound");
+    EXPECT_TRUE(!switches.IsMusicOn() && !switches.IsSoundOn());
     Player.Press("Settings/Help");
     Player.Press(Key::Escape);
     EXPECT_FALSE(Player.Find("Border").IsActive());
@@ -63,6 +74,40 @@ TEST_F(BattleHud, NothingHidesTheNexusThatFalls)
     Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Loss});
     EXPECT_FALSE(IsMenuOpen());
     EXPECT_FALSE(Player.Find("Battle").IsActive());
+}
+
+TEST_F(BattleHud, AMatchThatEndsClosesThePause)
+{
+    Player.Press("Battle/Pause");
+    Player.Press("Settings/Help");
+    Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Loss});
+    EXPECT_FALSE(Player.Find("PauseMenu").IsActive());
+    EXPECT_FALSE(Player.Find("Border").IsActive());
+}
+
+TEST_F(BattleHud, AnAlertSaysOnceWhatIsAttackedAndLeadsThere)
+{
+    const auto hit = [this](int team) {
+        World().Querier->Bases.TryGetNexus(team)->Body.ReceiveDamage(Damage(1, 0, 0, 0, 0, 0));
+        Play(0.1);
+    };
+    const auto alerts = [this] {
+        std::string said;
+        for (const Button* button : Player.Find("HUD").GetAllBelow<Button>(true))
+            if (button->Object().Name == "Alert")
+                said += button->Object().GetBelow<Text>(true)->Get() + " ";
+        return said;
+    };
+    auto& view = Get<ArenaCameraViewController>();
+    const Vector3 home = FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(1)->Position);
+    view.PanToWithSpeed(FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(2)->Position) + Vector3{8, 0, 8}, 1000);
+    Play();
+    for (const int team : {1, 1, 2})
+        hit(team);
+    EXPECT_EQ(alerts(), "Nexus under attack! Attacking enemy Nexus! ");
+    Player.Press("Alert");
+    Play(2);
+    EXPECT_LT(Distance(view.CameraController().FocalPoint(), home), 1);
 }
 
 TEST_F(BattleHud, EverythingIsReadableAndWithinReach)

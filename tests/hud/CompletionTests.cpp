@@ -124,13 +124,25 @@ TEST_F(BattleEnd, OfAQuickMatchIsRecordedByTheBestOpponent)
     Me().SetPlayerLevel(15);
     ArenaConfig match = Get<ArenaConfig>();
     match.InitialPlayerConfigs.back().ArenaPlayerBehaviourConfig.PlayerLevel = 7;
+    const ItemInstanceFactory items(Get<Data::QvDataLibrary>());
+    match.InitialPlayerConfigs.front().ArenaPlayerBehaviourConfig.PlayerItemLoadout.Gorvald = items.TryCreateGorvald(
+        Data::ItemInstanceDataT{.Category = Data::ItemCategoryType::Gorvald,
+                                .Level = 1,
+                                .ResId = "gorvald_boots",
+                                .Affixes = {{{.AffixId = "of_lucky_boots", .AttribQLevels = {{10}}}}}});
     Load(match);
     Complete(Victory, ArenaMPQuickPlayCompletionHandlerTemplate());
     Play(0.3);
     EXPECT_EQ(Me().PlayerXP(), (7 * 10 + 20) / (15 - 7)) << "worth a level of 7";
     EXPECT_EQ(Me().CrownChestProgress(), 1);
+    EXPECT_EQ(Me().CrownChestProgressMagicFind(), 30) << "of the lucky boots";
     EXPECT_EQ(Reported.Last, "match won");
     EXPECT_EQ(Get<LocalTempSave>().NumMPEncountersPlayed(), 1);
+
+    Player.Find("GameOver").Destroy();
+    Get<ArenaConfig>().IsNetworkBattle = true;
+    End(Loss);
+    EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/Retry").IsActive()) << "a party decides at home";
 }
 
 TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
@@ -177,6 +189,7 @@ TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTryOrHome)
     EXPECT_FALSE(Player.TryFind("GameOver"));
     WaitForBattle();
     EXPECT_EQ(Get<ArenaConfig>().Setup.MapId, "map_first_steps");
+    EXPECT_TRUE(Arena().Find<const Data::LevelSetupData>()) << "it counts like the first try";
 
     End(Loss);
     EXPECT_EQ(Player.TextOf("GameOver/Column/Buttons/OK"), "Return Home");

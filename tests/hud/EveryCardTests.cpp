@@ -1,3 +1,4 @@
+#include "arena/commands/ArenaCommandInterface.h"
 #include "hud/HudGame.h"
 #include "sim/entities/DefenseTower.h"
 
@@ -64,6 +65,9 @@ TEST_F(EveryCard, OfADefenseTowerDoesWhatItSays)
     Choose("Upgrade");
     EXPECT_EQ(tower->Upgrades.NumLevelsUpgraded, 1);
 
+    Get<ArenaCommandInterface>().MoveGorvaldToNexus(*World().Querier->Bases.TryGetGorvald(Me().PlayerNumber));
+    Play(1);
+    EXPECT_FALSE(Player.Find("Options/MoveGorvald").Get<Button>()->IsInteractable()) << "he has just moved";
     const FixedVector2 before = GorvaldPlace();
     Play(15); // until he has rested
     Tap(Slot());

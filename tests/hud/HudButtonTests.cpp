@@ -38,9 +38,11 @@ TEST_F(HudButtons, SlugsGoWhereTheirButtonIsLetGoAndStayWhenItIsBroughtBack)
     Play();
     EXPECT_EQ(Me().SlugPen.CountSlugs(), 3) << "it was let go outside the window";
 
+    const ISimSlugInstanceData& other = *Me().Loadout.Slugs.TryGet("slug_dotling");
+    Me().SlugPen.Add(other, Me().TryGetProgress(other)->Upgrades.Stats, 0, 2);
     Player.Drag(button, {320, 200});
     Play();
-    EXPECT_EQ(Me().SlugPen.CountSlugs(), 0);
+    EXPECT_EQ(Me().SlugPen.CountSlugs(), 2) << "the other kind has a card of its own";
     EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 3);
 }
 
@@ -59,6 +61,12 @@ TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
         EXPECT_FALSE(Player.TryFind("Scroll/Content/Description")) << button;
         EXPECT_FALSE(Get<ArenaObservables>().IsSimPaused().Value()) << "one press closes one thing";
     }
+    Player.Press("Gorvald/MoveGorvald");
+    Play();
+    Player.Press("Hint/ShowCard");
+    Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Loss});
+    Play();
+    EXPECT_FALSE(Player.TryFind("Scroll/Content/Description")) << "the battle is over";
 }
 
 TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
@@ -179,6 +187,19 @@ TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
     Play(0.1);
     EXPECT_EQ(Player.TextOf("Content/Queue"), "+ 1") << "behind the one in training";
     EXPECT_FALSE(Player.Find("Train/Train").Get<Button>()->IsInteractable()) << "too dear";
+
+    GiveEnergy(500);
+    const TowerSlot& next = SlotCalled("slot_home_2");
+    Tap(next);
+    Choose("unit_cat_infantry");
+    Play(10);
+    Player.Press("Slugs/unit_cat_infantry");
+    Play();
+    ASSERT_EQ(offers(), 2u);
+    Player.Find("Battle/Train").Children()[1]->Get<Button>()->Press();
+    Play();
+    EXPECT_TRUE(World().Get<UnitTower>(next.SlugTowerRef)->Queue.IsTraining) << "each in its own";
+    World().Get<UnitTower>(next.SlugTowerRef)->Destroy();
 
     SlugTower()->Destroy();
     Play();

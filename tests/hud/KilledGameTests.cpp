@@ -1,3 +1,4 @@
+#include "engine/sound/SoundSwitches.h"
 #include "profile/LocalProfile.h"
 #include "shell/TestGame.h"
 
@@ -13,6 +14,7 @@ void WinABattleAndWait(const char* note)
 {
     TestGame game;
     ASSERT_TRUE(game.WaitForBattle());
+    game.Get<SoundSwitches>().SwitchMusic(false);
     game.Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
     ASSERT_TRUE(game.PlayUntil([&] { return game.Player.TryFind("GameOver/Ribbon") != nullptr; }, 20));
     Files::Write(note, game.Owner.Folder);
@@ -53,6 +55,7 @@ TEST(KilledGame, KnowsWhatWasWonWhenItIsStartedAgain)
         EXPECT_TRUE(profile.HasCompletedNodeId("level_chapter1_stage1"));
         EXPECT_EQ(profile.PlayerXP(), 30);
         EXPECT_EQ(profile.Inventory.AllSlugs().Count(), 3u) << "the two from before, and the reward";
+        EXPECT_FALSE(engine.Scenes.Find("SceneMenu")->Services().Get<SoundSwitches>().IsMusicOn());
     }
     std::filesystem::remove_all(*folder);
 }

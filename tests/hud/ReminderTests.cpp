@@ -70,9 +70,6 @@ TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
 {
     TestGame game("level_chapter1_stage3");
     game.WaitForBattle();
-    const auto isTold = [&] {
-        return game.Player.Find("Battle/Reminder").IsActive() &&
-               game.Player.TextOf("Reminder/Plate/Words") == "Build a slug tower: you have none!";
-    };
-    EXPECT_TRUE(game.PlayUntil(isTold, 40));
+    ASSERT_TRUE(game.PlayUntil([&] { return game.Player.Find("Battle/Reminder").IsActive(); }, 40));
+    EXPECT_EQ(game.Player.TextOf("Reminder/Plate/Words"), "Build a slug tower: you have none!");
 }

@@ -26,6 +26,10 @@ TEST_F(Gallery, ButtonsArePressedUnlessTheyAreLocked)
     Open("buttons");
     Player.Press("Press me");
     Player.Press("Locked");
+    for (const bool isDown : {true, false}) {
+        Game.Input.Send(DeviceEvents::MouseButton{Player.PlaceOf("Press me"), PointerButton::Right, isDown});
+        Player.Wait();
+    }
     EXPECT_EQ(Player.TextOf("Count"), "Pressed 1 time");
     Player.PutDown(0, Player.PlaceOf("Press me"));
     Player.Lift(0);

@@ -102,6 +102,7 @@ private:
     Task<> PlayStoryNode(std::string nodeId, CancelToken) override
     {
         Told += nodeId + " ";
+        Operations->CompleteNode(nodeId).Forget();
         return {};
     }
 

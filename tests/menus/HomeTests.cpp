@@ -1,6 +1,8 @@
 #include "engine/ui/Button.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/HomeGame.h"
+#include "menus/islands/CampaignProgress.h"
+#include "menus/start/UIAnalyticsConsent.h"
 #include "menus/world/UIWorldZone.h"
 #include "menus/world/UIWorldZoneContainer.h"
 #include "schema/design_generated.h"
@@ -22,8 +24,10 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
                                "level_chapter1_stage4"};
     Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
     OpenHome();
-    Press("island_chillybean");
+    Press("island_interlands");
     Press("Play Solo");
+    Press("Next/Go");
+    EXPECT_EQ(Player.TextOf("NavBar/Title"), "Chillybean");
     EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
     EXPECT_FALSE(IsSeen("Stage3/Card/Play"));
     Fails = true;
@@ -34,6 +38,30 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
     EXPECT_NE(Fought, "");
     EXPECT_FALSE(IsSeen("AvailableUnit")) << "one stage at a time";
     EXPECT_TRUE(Player.Find("Stage2/Card/Play").Get<Button>()->IsInteractable()) << "it can be tried again";
+}
+
+TEST_F(Home, TellsTheStoryBeforeAStageOnce)
+{
+    Save().CompletedNodeIds = {"level_chapter1_stage1"};
+    OpenHome();
+    Press("island_interlands");
+    Press("Play Solo");
+    for (int i = 0; i < 2; ++i)
+        Press("Stage2/Card/Play");
+    EXPECT_EQ(Told, "level_2 ");
+}
+
+TEST_F(Home, OpensAnIslandWhenTheOneBeforeIsDone)
+{
+    OpenHome();
+    const auto isDue = [this] {
+        return CampaignProgress::IsDue(*Library().Islands.TryGet("island_toastyrock"), *Profile, Library());
+    };
+    for (const char* level : {"level_chapter1_stage4", "level_chapter1_stage5", "level_chapter1_stage6"}) {
+        EXPECT_FALSE(isDue()) << level;
+        Profile->SetNodeIdCompleted(level);
+    }
+    EXPECT_TRUE(isDue());
 }
 
 TEST_F(Home, ShowsALockedIslandFromAfar)
@@ -74,6 +102,10 @@ TEST_F(Home, EscapeTakesOneStepBack)
     Press(Key::Escape);
     EXPECT_FALSE(IsSeen("AvailableUnit"));
     EXPECT_TRUE(IsSeen("Island/Safe"));
+    Press("Stage1/Card/Play");
+    Press("AvailableUnit/Loadout");
+    EXPECT_TRUE(IsSeen("Loadout/Safe"));
+    Press(Key::Escape);
     Press(Key::Escape);
     EXPECT_FALSE(IsSeen("Island/Safe"));
     EXPECT_TRUE(IsSeen("CavernRoom"));
@@ -116,6 +148,35 @@ TEST_F(Home, OffersLoadoutAndShopWhereTheyAreAtHand)
     EXPECT_FALSE(IsSeen("Buttons/Shop"));
     Press("Buttons/Loadout");
     EXPECT_FALSE(IsSeen("Buttons/Loadout"));
+}
+
+TEST_F(Home, TurnsOnAndOffWhatTheOptionsName)
+{
+    OpenHome();
+    Press("TopRow/Options");
+    const auto& sounds = Canvas->Services().Get<SoundSwitches>();
+    struct Case {
+        const char* Option;
+        bool HasMusic, HasSound, MayCollect;
+    };
+    for (const Case& c : {Case{"Music", false, true, false}, Case{"Sound", false, false, false},
+                          Case{"Data collection", false, false, true}, Case{"Music", true, false, true},
+                          Case{"Data collection", true, false, false}}) {
+        Press(std::string("Switches/") + c.Option);
+        EXPECT_EQ(sounds.IsMusicOn(), c.HasMusic) << c.Option;
+        EXPECT_EQ(sounds.IsSoundOn(), c.HasSound) << c.Option;
+        EXPECT_EQ(Remembered.GetInt(UIAnalyticsConsent::MayCollect) > 0, c.MayCollect) << c.Option;
+    }
+}
+
+TEST_F(Home, ShowsAtOnceWhatWasEarned)
+{
+    OpenHome();
+    Operations->DebugGiveXP(7);
+    Operations->DebugGiveCurrency(30);
+    Player.Wait(1);
+    EXPECT_EQ(Player.TextOf("TopBar/XPNumbers"), "7 / 600");
+    EXPECT_EQ(Player.TextOf("TopRow/Coins"), "30");
 }
 
 TEST_F(Home, TakesNamesOfUpTo24Letters)

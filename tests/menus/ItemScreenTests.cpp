@@ -62,17 +62,23 @@ TEST_F(ItemScreens, FilterAndSortAsTheRibbonSays)
 TEST_F(ItemScreens, TheInventorySellsTheChosenItem)
 {
     Own(Unit, Uncommon, 5, "slug_needler");
+    Own(Unit, Normal, 6, "slug_zoomer"); // above the player's level
     OpenMenu();
     AddPlayerHomeInventory(Place());
     Player.Wait();
+    Player.Press("Grid/Content/Item 2/Badge");
+    Player.Wait(0.1);
     const int coins = Coins();
-    EXPECT_EQ(Player.TextOf("Chosen/Sell"), "Sell +100") << "the best one is chosen at first";
+    EXPECT_EQ(Player.TextOf("Chosen/Sell"), "Sell +100");
     Player.Press("Chosen/Sell");
     Player.Wait(0.3);
     Player.Press("Deal/Sell");
     Player.Wait(0.5);
     EXPECT_EQ(Coins(), coins + 100);
-    EXPECT_FALSE(Player.Find("Chosen/Sell").IsActive()) << "nobody can fight without a slug";
+    EXPECT_TRUE(Player.Find("Chosen/Sell").IsActive()) << "the best one is chosen";
+    Player.Press("Grid/Content/Item 2/Badge");
+    Player.Wait(0.1);
+    EXPECT_FALSE(Player.Find("Chosen/Sell").IsActive()) << "the last one that can fight";
 }
 
 TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
@@ -101,6 +107,10 @@ TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
     EXPECT_EQ(Team(), "slug_needler4 slug_mender5 - - ");
     EXPECT_EQ(Profile->Inventory.Loadouts.AllSavedLoadouts()[0].UnitIds->at(1),
               Save().Inventory->Units->back().InstanceId);
+    Profile->SetPlayerLevel(2);
+    Player.Press("Ribbon/Usable"); // now the others are listed, too
+    Player.Wait(0.1);
+    EXPECT_FALSE(IsOn("Item 3/Equip")) << "above the level";
 
     Player.Press(Key::Escape);
     Player.Wait(0.5);
@@ -225,6 +235,13 @@ TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
     EXPECT_EQ(Player.TextOf("Output/Info"), "Nothing");
     fill("Helper1", "Item 2");
     EXPECT_EQ(Player.TextOf("Output/Info"), "Re-roll");
+    Profile->SetPlayerLevel(3);
+    Operations->DebugGiveCurrency(100);
+    Player.Wait(0.1);
+    EXPECT_FALSE(IsOn("Crafting/Craft")) << "a slug of level 4 would be all that is left";
+    Profile->SetPlayerLevel(5);
+    Operations->DebugGiveCurrency(-100);
+    Player.Wait(0.1);
     EXPECT_FALSE(IsOn("Crafting/Craft")) << "it costs 100";
 
     Operations->DebugGiveCurrency(11);

@@ -1,5 +1,6 @@
 #include "engine/ui/ScreenCanvas.h"
 #include "menus/PartyGame.h"
+#include "menus/items/LoadoutChanges.h"
 #include "menus/party/ObservableMultiplayerStatus.h"
 #include "menus/party/UIMultiplayerAvailability.h"
 
@@ -35,7 +36,14 @@ TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
     EXPECT_TRUE(IsSeen("PartySign/RoomCode"));
     AnnJoins();
     EXPECT_EQ(Player.TextOf("PartySign/Status"), "Friend connected");
+    PlayerItemLoadout& team = *Loadouts->CurrentPlayerLoadout.Value();
+    team.Slugs.RemoveAt(0);
+    LoadoutChanges::Save(*Loadouts);
     Press("Stage1/Card/Play");
+    if (IsSeen("AvailableUnit"))
+        Press("AvailableUnit/Continue");
+    const auto& shown = Online.Ann.Directory.HostCommunicator()->PlayerInformation().Loadout.Value().Value;
+    EXPECT_EQ(std::ssize(shown.Slugs), team.Slugs.NumEquipped()) << "the team as it is now";
     EXPECT_NE(Fought, "");
     EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->LevelId.Value().Text(), "level_chapter1_stage1");
     EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->IslandId.Value().Text(), "island_interlands");
@@ -69,6 +77,31 @@ TEST_F(Party, FollowsItsHost)
     EXPECT_EQ(Message(), "The party has ended.");
     EXPECT_FALSE(IsSeen("HostsChoice"));
     EXPECT_TRUE(IsSeen("Stage1"));
+}
+
+TEST_F(Party, AsksNothingAboutABattleThatIsOff)
+{
+    Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
+    OpenPartyRoom();
+    AnnHosts("island_chillybean");
+    Press("Quick Join");
+    Player.Wait(3);
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    Press("Select Level");
+    Press("Host/Buttons/Ready");
+    EXPECT_TRUE(IsSeen("AvailableUnit"));
+    Online.Ann.Directory.OwnPlayerCommunicator.Value()->SetSelfToReady(false);
+    Player.Wait(0.5);
+    EXPECT_FALSE(IsSeen("AvailableUnit"));
+
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    Press("Host/Buttons/Ready");
+    EXPECT_TRUE(IsSeen("AvailableUnit"));
+    Online.Ann.Party->LeaveParty().Forget();
+    Player.Wait(1);
+    EXPECT_EQ(Message(), "The party has ended.");
+    EXPECT_FALSE(IsSeen("AvailableUnit"));
+    EXPECT_EQ(Fought, "");
 }
 
 TEST_F(Party, IsFoundInTheListOfPlaces)

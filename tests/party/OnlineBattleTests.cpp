@@ -5,6 +5,7 @@
 #include "online/connection/VirtualNetwork.h"
 #include "party/match/OnlineBattle.h"
 #include "sim/battles/BattleState.h"
+#include "sim/commands/CommandText.h"
 #include "sim/maps/MapData.h"
 #include "sim/players/NetworkPlayers.h"
 #include "sim/players/PlayerList.h"
@@ -89,7 +90,8 @@ struct Player {
     }
     void Enter(int level, const std::string& gorvald = "gorvald_boots")
     {
-        Session = std::make_unique<MPGameSession>(Directory);
+        if (!Session)
+            Session = std::make_unique<MPGameSession>(Directory);
         Network_PlayerLoadout loadout;
         loadout.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .Level = level, .ResId = gorvald};
         Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(loadout);
@@ -252,6 +254,60 @@ TEST(OnlineBattles, GoOnForBothWhenTheyPart)
         EXPECT_TRUE(friendly.Fight->World().Players->TryGetPlayer(1)->AI);
         EXPECT_EQ(host.Fight->World().Players->TryGetPlayer(3)->AI != nullptr, !givesUp);
     }
+}
+
+// The party stands while its battles end, each without a word.
+TEST(OnlineBattles, KeepOutOfTheNextOne)
+{
+    Pair pair;
+    Player &host = pair.Host, &friendly = pair.Friend;
+    pair.Pass(3);
+    host.Enter(3);
+    friendly.Enter(3);
+    pair.Pass(60);
+    host.Online.reset();
+    pair.Pass(30);
+    ASSERT_TRUE(friendly.Online->IsAlone());
+
+    host.Enter(3);
+    const auto log = Log::Position();
+    for (int tick = 0; tick < 60; ++tick) {
+        pair.Pass(1);
+        host.Online->Order(SimCommand_SpawnUnitGroup());
+    }
+    EXPECT_TRUE(Log::Since(log).empty()) << "the other one is in another battle: " << Log::Since(log).front().Text;
+
+    host.Online.reset();
+    friendly.Online.reset();
+    host.Enter(3);
+    friendly.Enter(3);
+    for (int tick = 0; tick < 60; ++tick) {
+        pair.Pass(1);
+        ASSERT_LE(friendly.Fight->Frame, host.Fight->Frame) << "he goes by the last battle's clock";
+    }
+    ASSERT_EQ(friendly.Fight->World().NetworkPlayers->NumberInBattle(2), 3);
+    friendly.Online.reset();
+    pair.Pass(30);
+    EXPECT_TRUE(host.Fight->World().Players->TryGetPlayer(3)->AI) << "or he would stand about";
+}
+
+TEST(OnlineBattles, TakeNobodysOrdersForAnothers)
+{
+    Pair pair;
+    pair.Pass(3);
+    pair.Host.Enter(3);
+    pair.Friend.Enter(3);
+    pair.Pass(60);
+    SimCommand_SpawnUnitGroup forged;
+    forged.PlayerNumber = 1;
+    pair.Friend.Directory.HostCommunicator()->SendMessageToServerServerRpc(std::string(CommandName(forged)),
+                                                                           WriteCommand(forged));
+    pair.Pass(15);
+    EXPECT_EQ(BaseOf(pair.Host.Fight->PlayedOrders().back().Command).PlayerNumber, 3) << "the sender's own";
+
+    pair.Friend.Network.Shutdown(true);
+    pair.Pass(30);
+    EXPECT_TRUE(pair.Host.Fight->World().Players->TryGetPlayer(3)->AI) << "a computer plays on for him";
 }
 
 TEST(OnlineBattles, GoOnWithoutWhoBringsWhatNobodyKnows)

@@ -99,14 +99,48 @@ TEST_F(Operations, OpenTheWorldForAPrice)
     EXPECT_EQ(Reported.Text, "spent 5 gems; unlocked island; unlocked gift; spent 7 gems; unlocked cavern; "
                              "spent 0 gems; unlocked realm; ");
     Game->Interface.SetCavernVisited("realm");
+    Finish(Ask().PurchaseShopOffer("shop", {NewItem(Unit, "slug_dotling")}, {CurrencyType::Premium, 3}));
 
     Start();
-    EXPECT_EQ(gems(), 8);
+    EXPECT_EQ(gems(), 5);
     EXPECT_TRUE(Now().HasUnlockedIsland("gift") && Now().HasUnlockedIsland("island_interlands"));
     EXPECT_EQ(Now().CurrentIslandId().Value(), "gift");
     EXPECT_EQ(Now().CurrentCavernId().Value(), "cavern");
     EXPECT_EQ(Now().CurrentRealmId().Value(), "realm");
     EXPECT_EQ(Now().UnvisitedCavernIds(), std::vector<std::string>{"cavern"});
+}
+
+// Each thing that screens show is changed once.
+TEST_F(Operations, AreRememberedByTheNextGame)
+{
+    const auto shown = [this] {
+        ILocalProfile& now = Now();
+        std::string text =
+            Format("level {0}, {1} XP, {2} first rewards, {3} crowns of {4}%; ", now.PlayerLevel(), now.PlayerXP(),
+                   now.TutorialQueueIndex(), now.CrownChestProgress(), now.CrownChestProgressMagicFind());
+        text += Format("{0} coins, {1} gems; ", Coins(), now.Inventory.CurrencyPremium().Value());
+        for (const auto& where : {now.CurrentCavernId(), now.CurrentIslandId(), now.CurrentRealmId()})
+            text += where.Value() + " ";
+        for (const ILocalProfile::Ids& ids : {now.UnlockedCavernIds(), now.CompletedNodeIds()})
+            for (const std::string& id : ids)
+                text += id + " ";
+        for (const auto& slug : now.Inventory.AllSlugs())
+            text += slug->ItemDef.InstanceId + " ";
+        return text + Wins();
+    };
+    const std::string before = shown();
+    Finish(Ask().DebugGrantLoot({.ALevel = 3}, true));
+    Game->Interface.HandleResponse({.X = Profile::XResponseT{.CurrencyPremiumReceived = {{{.Amount = 20}}}}});
+    Finish(Ask().FinishMPQuickPlayMatch(1, {{LocalGameOverReasonType::Victory}, 100}, 30));
+    Finish(Ask().FinishLevel(*Zone(R"("ZoneId": "grind", "Type": "Grind")"), 1, 0));
+    Finish(Ask().UnlockIsland("island", 0));
+    Finish(Ask().UnlockCavern("cavern", 0));
+    Ask().SetCurrentCavernId("c");
+    Ask().SetCurrentRealmId("realm");
+    const std::string last = shown();
+    EXPECT_NE(last, before);
+    Start();
+    EXPECT_EQ(shown(), last);
 }
 
 TEST_F(Operations, CountWonZonesUntilTheBossOpensTheNextCavern)

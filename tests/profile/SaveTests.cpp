@@ -64,6 +64,32 @@ TEST_F(Saves, BeginWithAGorvaldAndASlug)
     EXPECT_EQ(Notice(), "");
 }
 
+TEST_F(Saves, KeepTheAbilitiesThatAGorvaldRolledFirst)
+{
+    const auto abilities = [this] {
+        std::string text;
+        for (const auto& gorvald : Game->Profile.Inventory.AllGorvalds())
+            text += TextOf(gorvald->EquippedAbilityIds);
+        return text;
+    };
+    for (int i = 0; i < 5; ++i)
+        Give(Gorvald, "gorvald_boots"); // rolls three of four
+    const std::string first = abilities();
+    Start();
+    EXPECT_EQ(abilities(), first);
+
+    Data::LocalSaveDataT older = Game->Save.Data();
+    for (Data::ItemInstanceDataT& gorvald : *older.Inventory->Gorvalds)
+        gorvald.ChildrenIds.reset();
+    Write(older);
+    Start();
+    const std::string again = abilities();
+    EXPECT_NE(again, "");
+    GiveCoins(1);
+    Start();
+    EXPECT_EQ(abilities(), again);
+}
+
 TEST_F(Saves, GetWhatTheyLackAndKeepWhatTheyHave)
 {
     Write({.CompatVersion = 3, .PlayerLevel = 7, .BasicCurrency = -5});
@@ -111,6 +137,23 @@ TEST_F(Saves, AreSetAsideWhenTheyCannotBeUsed)
     }
     Start();
     EXPECT_EQ(Notice(), "") << "told once";
+}
+
+// Its name is so long that no other one fits beside it.
+TEST_F(Saves, AreNeverWrittenOverWhenTheyCannotBePutAside)
+{
+    Game.reset();
+    std::string folder = Folder;
+    while (folder.size() < 4070)
+        folder += "/" + std::string(std::min<std::size_t>(200, 4070 - folder.size()), 'x');
+    const std::string path = folder + "/local_save.dat";
+    ASSERT_TRUE(Files::Write(path, "not a save"));
+    Files::SetPlayerFolder(folder);
+    Start();
+    EXPECT_NE(Notice().find("could not be put aside"), std::string::npos) << Notice();
+    GiveCoins(10);
+    Game.reset();
+    EXPECT_EQ(*Files::Read(path), "not a save");
 }
 
 TEST_F(Saves, DamagedInAnyWayNeverBringTheGameDown)

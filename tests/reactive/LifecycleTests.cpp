@@ -98,6 +98,30 @@ TEST_F(ConfigUtilityTest, ARequestSentByAnEndingLifecycleWins)
     EXPECT_EQ(Take(), (Lines{"A cancelled", "C"}));
 }
 
+TEST_F(ConfigUtilityTest, AnEndingLifecycleMayFinishTheNextOneAndWhatItBelongsTo)
+{
+    const auto whenTheFirstEnds = [](Utility& tested, auto action) {
+        tested.Configure(std::string("A"));
+        tested.ObservableLifecycle().First().Subscribe([&tested, action](const Lifecycle<Thing>& lifecycle) {
+            lifecycle.Task.OnEnd([&tested, action] {
+                tested.FinishLatestLifecycle();
+                action();
+            });
+        });
+    };
+    Tested.Initialize(Alive, Object);
+    whenTheFirstEnds(Tested, [this] { Tested.Configure(std::string("C")); });
+    Take();
+    Tested.Configure(std::string("B"));
+    EXPECT_EQ(Take(), (Lines{"A cancelled", "C"}));
+
+    auto shortLived = std::make_unique<Utility>();
+    shortLived->Initialize(Alive, Object);
+    whenTheFirstEnds(*shortLived, [&] { shortLived.reset(); });
+    shortLived->Configure(std::string("B"));
+    EXPECT_FALSE(shortLived);
+}
+
 TEST(ConfigRequestAndLifecycle, EndsItsLifecycleOnce)
 {
     using Pair = ConfigRequestAndLifecycle<std::string, Thing>;

@@ -146,6 +146,13 @@ TEST_F(Developer, ChoosesServicesAndSave)
     EXPECT_FALSE(Get<ILocalProfile>().CompletedNodeIds().empty());
 }
 
+TEST_F(Developer, FindsTheMenuBeforeTheFirstVictory)
+{
+    std::filesystem::remove(Owner.Folder + "/snd/local_save.dat");
+    OpenDebugTab("Battle");
+    EXPECT_TRUE(Get<ILocalProfile>().CompletedNodeIds().empty());
+}
+
 TEST_F(Developer, BeginsWithANewSave)
 {
     Choose("Menu/Save", "CreateNew");

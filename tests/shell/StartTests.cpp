@@ -1,8 +1,10 @@
 #include "base/Log.h"
+#include "base/Preferences.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/ui/UIRect.h"
 #include "look/motion/SimpleScalingImageProgressBar.h"
 #include "look/windows/SimpleUIErrorModal.h"
+#include "menus/start/UIAnalyticsConsent.h"
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
 #include "shell/TestGame.h"
@@ -117,6 +119,9 @@ TEST(Start, ShowsEachStep)
         game.Player.Wait(0.1);
         game.SavePicture(name + "_privacy");
         game.Player.Press("No, thanks");
+        const auto& preferences = game.Engine.Scenes.Find("SceneApp")->Services().Get<Preferences>();
+        EXPECT_TRUE(preferences.Has(UIAnalyticsConsent::MayCollect));
+        EXPECT_EQ(preferences.GetInt(UIAnalyticsConsent::MayCollect), 0);
         while (!game.Player.Find("Loading/Ribbon").IsActive())
             game.Engine.Step();
         for (int i = 0; i < 3; ++i)

@@ -1,6 +1,6 @@
-// Plays a battle from a file and prints what happens, or lets computer opponents play each other or the campaign. The
-// file's form stands in docs/battle-files.md. It needs the built content: the folder `content` beside the program, or
-// GAME_CONTENT.
+// Plays a battle from a file and prints what happens, or lets computer opponents play each other (Tournament.cpp) or a
+// scripted player (Campaign.cpp, CasualPlayer.cpp). The file's form stands in docs/battle-files.md. It needs the built
+// content: the folder `content` beside the program, or GAME_CONTENT.
 #include "Campaign.h"
 #include "Tournament.h"
 

@@ -40,7 +40,7 @@ void ArenaController::Inject(Container& services)
     _frames = &services.Get<FrameWaits>();
     _battle = &services.Get<QvSim::Battle>();
     _simClient = &services.Get<IArenaSimClient>();
-    _obs = &services.Get<ArenaObservables>();
+    _observables = &services.Get<ArenaObservables>();
     _gameTimer = &services.Get<ArenaGameTimer>();
     _presentationManager = &services.Get<PresentationManager>();
     _eventDispatch = &services.Get<ArenaEventDispatch>();
@@ -163,9 +163,9 @@ Task<> ArenaController::DoIntroCameraDelay()
 
 void ArenaController::Update()
 {
-    if (!_hasStarted || _obs->IsSimPaused().Value())
+    if (!_hasStarted || _observables->IsSimPaused().Value())
         return;
-    if (_obs->IsGameOver().Value())
+    if (_observables->IsGameOver().Value())
         return LetUnitsSettle();
     _simClient->UpdateSim(_services->Get<Clock>().FrameTime());
 }

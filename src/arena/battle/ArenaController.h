@@ -55,7 +55,7 @@ private:
     FrameWaits* _frames = nullptr;
     QvSim::Battle* _battle = nullptr;
     IArenaSimClient* _simClient = nullptr;
-    ArenaObservables* _obs = nullptr;
+    ArenaObservables* _observables = nullptr;
     ArenaGameTimer* _gameTimer = nullptr;
     PresentationManager* _presentationManager = nullptr;
     ArenaEventDispatch* _eventDispatch = nullptr;

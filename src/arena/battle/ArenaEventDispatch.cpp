@@ -70,7 +70,7 @@ void ArenaEventDispatch::Inject(Container& services)
     _world = &services.Get<SimWorld>();
     _views = &services.Get<ArenaObjectManager>();
     _teams = &services.Get<ArenaTeamManager>();
-    _obs = &services.Get<ArenaObservables>();
+    _observables = &services.Get<ArenaObservables>();
     _feedback = &services.Get<ArenaFeedback>();
     _hud = services.Find<IArenaHud>();
     _textFeedback = services.Find<ITextFeedback>();
@@ -107,6 +107,8 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
     const auto isBetween = [type = event.EventType](SimEventType first, SimEventType last) { // as they are listed
         return first <= type && type <= last;
     };
+    if (event.EventType == SlugDespawned) // it may have no view any more
+        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
     if (isBetween(SlugSpawned, SlugRemovedStatusEffect))
         return HandleSlug(event.As<SlugEvent>());
     if (isBetween(SlugTowerSpawned, SlugTowerSlugsStartedTraining))
@@ -194,8 +196,6 @@ void ArenaEventDispatch::UpdateLocalEnergy(int playerNumber)
 
 void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
 {
-    if (event.EventType == SimEventType::SlugDespawned)
-        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
     ArenaSlug* slug = _views->Slugs.TryGet(*event.Unit);
     if (!slug)
         return;
@@ -361,11 +361,11 @@ void ArenaEventDispatch::HandleNexusDestroyed(const Nexus& nexus)
     if (!view)
         return;
     _views->Nexii.Destroy(nexus.Ref.GlobalId);
-    if (_obs->IsGameOver().Value())
+    if (_observables->IsGameOver().Value())
         return;
     const bool isLost = nexus.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam();
-    _obs->SetPerformingMatchEndSequence(true);
-    _obs->TryEndGame({isLost ? LocalGameOverReasonType::Loss : LocalGameOverReasonType::Victory});
+    _observables->SetPerformingMatchEndSequence(true);
+    _observables->TryEndGame({isLost ? LocalGameOverReasonType::Loss : LocalGameOverReasonType::Victory});
     PlayDelayedNexusDestroyAnim(*view, nexus.Owner().TryGetTeamOwner()).Forget();
 }
 
@@ -386,7 +386,7 @@ Task<> ArenaEventDispatch::PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus,
     co_await frames.Delay(ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
     Celebrate(place, team);
     co_await frames.Delay(1500 - ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
-    _obs->SetPerformingMatchEndSequence(false);
+    _observables->SetPerformingMatchEndSequence(false);
 }
 
 void ArenaEventDispatch::Celebrate(const Vector3& place, const SimTeam* loser)

@@ -61,7 +61,7 @@ private:
     QvSim::SimWorld* _world = nullptr;
     ArenaObjectManager* _views = nullptr;
     ArenaTeamManager* _teams = nullptr;
-    ArenaObservables* _obs = nullptr;
+    ArenaObservables* _observables = nullptr;
     ArenaFeedback* _feedback = nullptr;
     IArenaHud* _hud = nullptr; // these two may be missing
     ITextFeedback* _textFeedback = nullptr;

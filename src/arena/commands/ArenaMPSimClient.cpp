@@ -21,6 +21,9 @@ void ArenaMPSimClient::Inject(Container& services)
     MPGameSession* session = services.Get<MPGameSessionManager>().ActiveSession().Value();
     if (!session)
         throw std::runtime_error("The party has ended before the battle could begin.");
+    const MPCommunicator* host = services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
+    if (!session->IsHost() && !(host && host->IsReady()))
+        throw std::runtime_error("The battle has ended before this player came in.");
     auto& battle = services.Get<QvSim::Battle>();
     _match =
         std::make_unique<OnlineBattle>(battle, *session, services.Get<PlayerCommunicatorDirectory>(),

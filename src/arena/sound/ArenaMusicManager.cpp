@@ -42,12 +42,12 @@ float HeatOf(SimEventType type)
 void ArenaMusicManager::Inject(Container& services)
 {
     _services = &services;
-    _obs = &services.Get<IReadOnlyArenaObservables>();
+    _observables = &services.Get<IReadOnlyArenaObservables>();
     services.Get<Observable<const SimEvent*>>()
         .Subscribe([this](const SimEvent* event) { _heat = std::min(1.0f, _heat + HeatOf(event->EventType)); })
         .AddTo(*this);
-    _obs->GameOverOutcome().Subscribe([this](const GameOverOutcome&) { Stop(); }).AddTo(*this);
-    _obs->GameOverAndEndSequenceFinished()
+    _observables->GameOverOutcome().Subscribe([this](const GameOverOutcome&) { Stop(); }).AddTo(*this);
+    _observables->GameOverAndEndSequenceFinished()
         .Subscribe([this](const GameSummary&) { PlayAfterJingle().Forget(); })
         .AddTo(*this);
 }
@@ -65,7 +65,7 @@ void ArenaMusicManager::Update()
     if (!_music)
         return;
     _music->Liveliness = _heat;
-    _music->Volume = _obs->IsSimPaused().Value() ? VolumeWhilePaused : 1;
+    _music->Volume = _observables->IsSimPaused().Value() ? VolumeWhilePaused : 1;
 }
 
 void ArenaMusicManager::Stop()

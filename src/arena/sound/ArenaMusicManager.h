@@ -20,7 +20,7 @@ private:
     void Stop();
 
     Container* _services = nullptr;
-    const IReadOnlyArenaObservables* _obs = nullptr;
+    const IReadOnlyArenaObservables* _observables = nullptr;
     Ref<MusicManager::MusicChoiceLens> _music;
     float _heat = 0; // of the fight, up to 1
 };

@@ -27,6 +27,7 @@ Button& AddChoice(SceneObject& bar, const std::string& words, PicturePtr picture
 void ShowWhile(SceneObject& object, const MapEditorTools& tools, std::function<bool()> rule);
 
 void AddFileToolbar(SceneObject& screen);
+void AddMapName(SceneObject& screen);
 void AddToolToolbar(SceneObject& screen);
 void AddTerrainToolbar(SceneObject& screen);
 void AddEnvironmentToolbar(SceneObject& screen);

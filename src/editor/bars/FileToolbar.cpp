@@ -1,7 +1,10 @@
+#include "data/maps/MapFiles.h"
 #include "editor/bars/Bar.h"
+#include "editor/map/MapEditorSession.h"
 #include "editor/map/MapEditorUndoManager.h"
 #include "editor/windows/MapEditorUI.h"
 #include "engine/container/Container.h"
+#include "engine/ui/Text.h"
 #include "look/assets/ArenaAssetLibrary.h"
 
 namespace QvEd
@@ -16,6 +19,20 @@ void AddFileToolbar(SceneObject& screen)
     add("New", "Pictures/editor/tool_new", &MapEditorUI::ShowNewMapWindow);
     add("Open", "Pictures/editor/tool_open", &MapEditorUI::ShowOpenMapWindow);
     add("Save", "Pictures/editor/tool_save", &MapEditorUI::Save);
+}
+
+// In the corner, where what the editor says and asks covers it.
+void AddMapName(SceneObject& screen)
+{
+    SceneObject& plate = AddPanel(screen, "MapName", {}, Sheet::Dark);
+    plate.Rect()->Place(Anchor::UpperRight, {-12, -52}, {300, 64});
+    Text& name = AddWords(plate, "Name", "", Look::ButtonSize, Look::Paper);
+    name.Rect().Fill(16, 16, 6, 0);
+    const auto show = [&plate, &name](const std::string& path) {
+        name.Set(MapFiles::NameOf(path));
+        plate.SetActive(!path.empty());
+    };
+    screen.Services().Get<MapEditorSession>().Filepath().Subscribe(show).AddTo(name);
 }
 
 void AddToolToolbar(SceneObject& screen)

@@ -13,6 +13,15 @@
 
 namespace QvEd
 {
+namespace
+{
+// Who drags the middle of the picture off the map would not find the way back. Where it is off already, it may stay.
+float KeepOnMap(float wanted, float present, int side)
+{
+    return std::clamp(wanted, std::min(present, 0.0f), std::max(present, float(side)));
+}
+} // namespace
+
 void MapEditorInputHandler::Inject(Container& services)
 {
     _camera = &services.Get<Camera>();
@@ -76,7 +85,9 @@ void MapEditorInputHandler::DragTo(Vector2 position)
 {
     if (_lastScreenPosition) {
         const Vector3 way = GroundPoint(*_camera, position) - GroundPoint(*_camera, *_lastScreenPosition);
-        _lookAt = {_lookAt.X - way.X, 0, _lookAt.Z - way.Z};
+        const TileMap& tiles = _session->Map().Tiles;
+        _lookAt = {KeepOnMap(_lookAt.X - way.X, _lookAt.X, tiles.Width()), 0,
+                   KeepOnMap(_lookAt.Z - way.Z, _lookAt.Z, tiles.Depth())};
         PlaceCamera();
     }
     _lastScreenPosition = position;

@@ -79,7 +79,7 @@ Result<std::string> MapEditorSession::TryNameMap(const std::string& mapname)
 {
     const Result<std::string> path = PathForNew(mapname);
     if (path)
-        _filepath = *path;
+        _filepath.Set(*path);
     return path;
 }
 
@@ -101,7 +101,7 @@ Result<std::string> MapEditorSession::TryLoadMapPath(const std::string& filepath
 void MapEditorSession::Show(const SerializedMapData& map, std::string filepath)
 {
     _map.Show(map);
-    _filepath = std::move(filepath);
+    _filepath.Set(std::move(filepath));
     NoteSaved();
     OnMapChanged.Publish();
 }
@@ -117,7 +117,7 @@ void MapEditorSession::KeepUnsavedChanges() const
 {
     if (_isSaved)
         return;
-    const KeptChanges kept{MapFiles::NameOf(_filepath), {WriteMapDocument(_map.Document())}};
+    const KeptChanges kept{MapFiles::NameOf(_filepath.Value()), {WriteMapDocument(_map.Document())}};
     Files::Write(FileOfKeptChanges(), WriteJson(kept));
 }
 
@@ -135,21 +135,22 @@ void MapEditorSession::ShowKeptChanges()
     _map.Show(*map);
     _isSaved = false;
     if (const Result<std::string> path = MapFiles::PathFor(kept->Name))
-        _filepath = *path;
+        _filepath.Set(*path);
 }
 
 Result<std::string> MapEditorSession::Save()
 {
-    if (_filepath.empty())
+    const std::string& path = _filepath.Value();
+    if (path.empty())
         return Refused("This map has no name, so it can't be saved. Press New to begin one that has.",
                        "Current map is not valid. Cannot save.");
-    if (!_filepath.starts_with(MapFiles::Folder() + "/"))
-        return Refused("Cannot save! Filepath is not in persistent data path: " + _filepath);
-    Log::Information(Format("Saving {0}...", _filepath));
-    if (!Files::Write(_filepath, WriteMapDocument(_map.Document())))
-        return Refused(Format("{0} could not be saved. Is the disk full?", MapFiles::NameOf(_filepath)));
+    if (!path.starts_with(MapFiles::Folder() + "/"))
+        return Refused("Cannot save! Filepath is not in persistent data path: " + path);
+    Log::Information(Format("Saving {0}...", path));
+    if (!Files::Write(path, WriteMapDocument(_map.Document())))
+        return Refused(Format("{0} could not be saved. Is the disk full?", MapFiles::NameOf(path)));
     Log::Information("Map saved.");
     NoteSaved();
-    return _filepath;
+    return path;
 }
 } // namespace QvEd

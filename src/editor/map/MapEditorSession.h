@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Result.h"
 #include "data/maps/EdMap.h"
+#include "reactive/ReactiveProperty.h"
 
 namespace QvEd
 {
@@ -16,7 +17,7 @@ public:
     Event<> OnMapChanged; // another one is shown
 
     EdMap& Map() { return _map; }
-    const std::string& Filepath() const { return _filepath; } // empty: it has none yet
+    const ReadOnlyReactiveProperty<std::string>& Filepath() const { return _filepath; } // empty: it has none yet
     bool HasValidMap() const { return _map.Tiles.Width() > 0 && _map.Tiles.Depth() > 0; }
     bool HasUnsavedChanges() const { return !_isSaved; }
 
@@ -35,7 +36,7 @@ private:
 
     const std::vector<std::string> _mapsOfTheGame;
     EdMap _map;
-    std::string _filepath;
+    ReactiveProperty<std::string> _filepath;
     bool _isSaved = true;
 };
 } // namespace QvEd

@@ -49,7 +49,7 @@ void MapEditorUI::Start()
         .AddTo(*this);
     _session->OnMapChanged.Subscribe([this] { _notice->Hide(); }).AddTo(*this);
     if (_session->HasUnsavedChanges()) {
-        const std::string name = MapFiles::NameOf(_session->Filepath());
+        const std::string name = MapFiles::NameOf(_session->Filepath().Value());
         Tell(Format("Here is {0} again, with the changes that were not saved.", name.empty() ? "your map" : name));
     }
 }
@@ -85,7 +85,7 @@ void MapEditorUI::Tell(const std::string& words)
 
 void MapEditorUI::Save()
 {
-    if (_session->Filepath().empty())
+    if (_session->Filepath().Value().empty())
         return _newMapWindow->Show(NewMapWindow::For::Saving);
     const Result<std::string> saved = _session->Save();
     if (!saved)

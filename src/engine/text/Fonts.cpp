@@ -132,23 +132,25 @@ PixelImage Fonts::Paint(const std::string& text, int pixelSize, bool bold)
 {
     struct Letters {
         std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> Surface;
-        int Ascent;
+        int Top;
     };
+    TTF_Font* usual = Get(pixelSize, bold ? Face::Bold : Face::Normal);
     std::vector<Letters> painted;
-    int width = 0;
+    int width = 0, height = TTF_FontHeight(usual);
     for (const Piece& piece : Cut(text, bold)) {
         TTF_Font* font = Get(pixelSize, piece.Face);
         SDL_Surface* surface = TTF_RenderUTF8_Blended(font, piece.Text.c_str(), {255, 255, 255, 255});
         if (!surface)
             continue;
-        painted.push_back({{surface, SDL_FreeSurface}, TTF_FontAscent(font)});
+        const int top = TTF_FontAscent(usual) - TTF_FontAscent(font); // all on one baseline
+        painted.push_back({{surface, SDL_FreeSurface}, top});
         width += surface->w;
+        height = std::max(height, top + surface->h); // small letters' tails reach a row below the font's height
     }
-    TTF_Font* usual = Get(pixelSize, bold ? Face::Bold : Face::Normal);
-    PixelImage image(std::max(width, 1), TTF_FontHeight(usual));
+    PixelImage image(std::max(width, 1), height);
     int left = 0;
-    for (const Letters& letters : painted) { // all on one baseline
-        Stamp(image, *letters.Surface, left, TTF_FontAscent(usual) - letters.Ascent);
+    for (const Letters& letters : painted) {
+        Stamp(image, *letters.Surface, left, letters.Top);
         left += letters.Surface->w;
     }
     return image;

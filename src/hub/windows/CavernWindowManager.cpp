@@ -28,7 +28,7 @@ void CavernWindowManager::Inject(Container& services)
         .AddTo(*this);
 }
 
-Task<> CavernWindowManager::ShowFirst()
+Task<> CavernWindowManager::ShowOnceArrived()
 {
     co_await _services->Get<FrameWaits>().Delay(MillisecondsToArrive, DelayClock::Unscaled, Token());
     _isHome = true;

@@ -12,10 +12,10 @@ public:
     static constexpr const char* ShownNews = "shown_news"; // the id of a flag that lasts as long as the game runs
 
     void Inject(Container& services) override;
-    void Start() override { ShowFirst().Forget(); }
+    void OnEnable() override { ShowOnceArrived().Forget(); } // also from another room, or from an island's screen
 
 private:
-    Task<> ShowFirst();
+    Task<> ShowOnceArrived();
     void ShowPopup();
     bool TryShowCavern();
     bool TryShowNews();

@@ -38,6 +38,7 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
         _calls.Cancel();
         _callForLater.clear();
         Menus->Hide();
+        _services->Get<ModalUI>().RemoveAllModals(); // such as the card of an item
         if (PauseMenu->IsActive())
             PauseMenu->Continue(); // a match goes on below it
         Hud->Object().SetActive(false);
@@ -109,7 +110,7 @@ void ArenaUIController::Update()
     auto& windows = _services->Get<ModalUI>();
     const bool isFighting = !PauseMenu->IsActive() && !_services->Get<IReadOnlyArenaObservables>().IsGameOver().Value();
     if (isFighting && windows.ModalCount() > 0)
-        windows.RemoveTopModal(); // such as the card of an item
+        windows.RemoveTopModal();
     else
         PressedPause();
 }

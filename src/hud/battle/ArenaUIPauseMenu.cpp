@@ -14,7 +14,7 @@
 
 void ArenaUIPauseMenu::Inject(Container& services)
 {
-    _obs = &services.Get<ArenaObservables>();
+    _observables = &services.Get<ArenaObservables>();
     if (services.Get<const ArenaConfig>().IsNetworkBattle)
         Window->SetTitle("It goes on!"); // others don't wait
     ButtonContinue->OnPress.Subscribe([this] { Continue(); });
@@ -29,23 +29,24 @@ void ArenaUIPauseMenu::Show()
 
 void ArenaUIPauseMenu::Continue()
 {
+    Help->SetActive(false); // a match may end while it is read
     Window->Dismiss();
 }
 
 void ArenaUIPauseMenu::Forfeit()
 {
     DismissMarker->DismissOverlay();
-    _obs->TryEndGame({LocalGameOverReasonType::Forfeit});
+    _observables->TryEndGame({LocalGameOverReasonType::Forfeit});
 }
 
 void ArenaUIPauseMenu::OnEnable()
 {
-    _obs->SetPauseMenuRaised(true);
+    _observables->SetPauseMenuRaised(true);
 }
 
 void ArenaUIPauseMenu::OnDisable()
 {
-    _obs->SetPauseMenuRaised(false);
+    _observables->SetPauseMenuRaised(false);
 }
 
 namespace
@@ -96,6 +97,7 @@ ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
         menu.ButtonContinue = &carryOn;
         menu.ButtonForfeit = &giveUp;
         menu.Window = &window;
+        menu.Help = &help;
         menu.DismissMarker = &object.AddWith<UIDismissableOverlayMarker>([](UIDismissableOverlayMarker& marker) {
             marker.DestroyOnDismiss = false;
             marker.SetDismissable(false); // a second tap on the pause button, which it covers, must not close it

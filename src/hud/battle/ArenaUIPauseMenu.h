@@ -16,6 +16,7 @@ public:
     Button* ButtonForfeit = nullptr;
     UIWindow* Window = nullptr;
     UIDismissableOverlayMarker* DismissMarker = nullptr;
+    SceneObject* Help = nullptr;
 
     void Show();
     void Continue();
@@ -27,7 +28,7 @@ public:
 private:
     void Forfeit();
 
-    ArenaObservables* _obs = nullptr;
+    ArenaObservables* _observables = nullptr;
 };
 
 ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas); // closed

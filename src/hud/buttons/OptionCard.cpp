@@ -6,25 +6,24 @@
 #include "hud/buttons/EnergyPrice.h"
 #include "look/Build.h"
 
-Button& AddOptionCard(SceneObject& row, std::string name, Plate plate, PicturePtr picture, const std::string& label,
-                      std::optional<int> cost, std::function<void()> onPress)
+Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> onPress)
 {
-    Button& button = AddEmptyButton(row, std::move(name), plate, std::move(onPress));
+    Button& button = AddEmptyButton(row, std::move(card.Name), card.Plate, std::move(onPress));
     button.Rect().SetSizeDelta(OptionCardSize);
     SceneObject& content = *button.Object().Find("Content");
-    const bool isOneWord = label.find(' ') == std::string::npos; // others take two lines
-    const float size = label.empty() ? 74 : isOneWord ? 50 : 38;
-    AddPicture(content, "Picture", std::move(picture), {}).Rect().Place(Anchor::Upper, {0, -3}, {size, size});
-    if (!label.empty()) {
-        Text& words = AddWords(content, "Label", label, isOneWord ? 18 : 16, Look::Paper);
+    const bool isOneWord = card.Label.find(' ') == std::string::npos; // others take two lines
+    const float size = card.Label.empty() ? 74 : isOneWord ? 50 : 38;
+    AddPicture(content, "Picture", std::move(card.Picture), {}).Rect().Place(Anchor::Upper, {0, -3}, {size, size});
+    if (!card.Label.empty()) {
+        Text& words = AddWords(content, "Label", card.Label, isOneWord ? 18 : 16, Look::Paper);
         words.Shrinks = isOneWord;
-        words.Rect().Place(Anchor::Lower, {0, cost ? 17.0f : 12.0f},
+        words.Rect().Place(Anchor::Lower, {0, card.Cost ? 17.0f : 12.0f},
                            {OptionCardSize.X - 12, isOneWord ? 26.0f : 44.0f});
     }
-    if (cost)
+    if (card.Cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {
-            price.Amount = *cost;
-            price.Shown = &AddPriceChip(content, *cost);
+            price.Amount = *card.Cost;
+            price.Shown = &AddPriceChip(content, *card.Cost);
             price.Shown->Object().Parent()->Rect()->SetAnchoredPosition({0, -22});
         });
     return button;

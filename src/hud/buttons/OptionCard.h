@@ -18,10 +18,15 @@ public:
     void OnPointerExit(const PointerEvent&) override {}
 };
 
-// A button for something to be had: its picture, a word or two if the picture needs them, and what it costs in energy
-// over the lower edge.
-Button& AddOptionCard(SceneObject& row, std::string name, Plate plate, PicturePtr picture, const std::string& label,
-                      std::optional<int> cost, std::function<void()> onPress);
+// What stands on a button for something to be had.
+struct OptionCard {
+    std::string Name;
+    ::Plate Plate = Plate::Blue;
+    PicturePtr Picture;
+    std::string Label = "";       // a word or two, if the picture needs them
+    std::optional<int> Cost = {}; // in energy, over the lower edge
+};
+Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> onPress = {});
 // A bar below the picture of such a card; the part that fills.
 Image& AddOptionBar(const Button& card);
 void ShowProgress(Image& bar, std::optional<float> progress); // hides the bar while there is none

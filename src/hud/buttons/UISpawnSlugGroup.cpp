@@ -90,7 +90,8 @@ void UISpawnSlugGroup::ShowTowers()
     if (_towers.empty()) {
         const PicturePtr missing =
             Object().Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(_card->SlugInstance->ResourceId, owner);
-        AddOptionCard(Object(), "Placeholder", Plate::Blue, missing, "No tower yet", {}, {}).SetInteractable(false);
+        AddOptionCard(Object(), {.Name = "Placeholder", .Picture = missing, .Label = "No tower yet"})
+            .SetInteractable(false);
     }
     PlaceAboveCard();
 }

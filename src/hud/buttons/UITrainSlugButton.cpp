@@ -93,7 +93,8 @@ void UITrainSlugButton::OnPointerPress(const PointerEvent&)
 UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower, const Color& owner, int number)
 {
     const PicturePtr picture = group.Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(tower.ResId(), owner);
-    Button& card = AddOptionCard(group, "Train", Plate::Blue, picture, "Train", tower.SlugData().SlugSpawnCost, {});
+    Button& card = AddOptionCard(
+        group, {.Name = "Train", .Picture = picture, .Label = "Train", .Cost = tower.SlugData().SlugSpawnCost});
     SceneObject& content = *card.Object().Find("Content");
     Image& bar = AddOptionBar(card);
     SceneObject& queue = content.AddChild("Queue");

@@ -100,7 +100,7 @@ ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t pla
         gap = &Cards->AddChild("Gap");
         gap->Rect()->SetSizeDelta({Apart, 0});
     }
-    Button& face = AddOptionCard(*Cards, option.Name, option.Plate, option.Picture, option.Label, option.Cost,
+    Button& face = AddOptionCard(*Cards, {option.Name, option.Plate, option.Picture, option.Label, option.Cost},
                                  [this, place] { _cards[place].Option.Choose(); });
     face.Object().AddWith<OptionHover>(
         [this, place](OptionHover& hover) { hover.Entered = [this, place] { TellOf(place); }; });

@@ -59,6 +59,7 @@ void ArenaWorldMenus::Raised(ArenaUIMenu& menu)
 {
     ArenaUIMenu* before = std::exchange(_activeMenu, &menu);
     _isRaised->Set(true);
+    _hint->Hide(); // it was about something else
     if (before && before != &menu)
         before->Hide();
 }

@@ -6,7 +6,7 @@
 
 void UIDismissableOverlayMarker::Inject(Container& services)
 {
-    _mgr = &services.Get<DismissableOverlayManager>();
+    _overlays = &services.Get<DismissableOverlayManager>();
 }
 
 void UIDismissableOverlayMarker::Start()
@@ -19,7 +19,7 @@ void UIDismissableOverlayMarker::RaiseOverlay()
 {
     if (_overlay)
         return;
-    _overlay = _mgr->RaiseOverlay(Object(), DestroyOnDismiss);
+    _overlay = _overlays->RaiseOverlay(Object(), DestroyOnDismiss);
     _overlay->Dismissable = _dismissable;
     _overlay->OnDismissedOverlay
         .Subscribe([this] {

@@ -24,7 +24,7 @@ public:
     void Start() override;
 
 private:
-    DismissableOverlayManager* _mgr = nullptr;
+    DismissableOverlayManager* _overlays = nullptr;
     Handle<UIDismissableFullscreenOverlay> _overlay;
     bool _dismissable = true;
 };

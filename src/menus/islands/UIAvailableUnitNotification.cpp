@@ -7,7 +7,7 @@
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 
-Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
+Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near, const CancelToken& noBattle)
 {
     auto& overlays = near.Services().Get<DismissableOverlayManager>();
     UIWindow& window = AddUIWindow(overlays.Object(), "AvailableUnit", "Room for one more", {720, 380});
@@ -32,5 +32,6 @@ Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
     window.OnDismissed.Subscribe([answer, choice] { answer.TryComplete(*choice); });
     overlays.RaiseOverlay(object);
     window.Show();
+    noBattle.OnCancel([&window] { window.Dismiss(); }).AddTo(answer.Task());
     return answer.Task();
 }

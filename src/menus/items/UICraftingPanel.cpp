@@ -76,16 +76,30 @@ void UICraftingPanel::Refresh()
     Warning->Object().SetActive(_result.has_value());
     if (_result)
         Output->Show(*_result);
-    const bool takesFromTeam = std::ranges::any_of(
-        Slotted(), [this](const auto& item) { return item && _team->IsInCurrentLoadout(*item); });
-    Warning->Set(takesFromTeam ? "Your team loses a slug!" : "The helpers are used up.");
-    Warning->Style.Color = takesFromTeam ? Look::Worse : Look::QuietInk;
+    const bool takesFromTeam =
+        std::ranges::any_of(Slotted(), [this](const auto& item) { return item && _team->IsInCurrentLoadout(*item); });
+    const bool leavesFighter = LeavesFighter();
+    Warning->Set(!leavesFighter  ? "Nobody could fight any more!"
+                 : takesFromTeam ? "Your team loses a slug!"
+                                 : "The helpers are used up.");
+    Warning->Style.Color = takesFromTeam || !leavesFighter ? Look::Worse : Look::QuietInk;
     const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
     Cost->Set(_price > 0 ? "$" + std::to_string(_price) : "");
     Cost->Object().SetActive(_price > 0);
     Coin->SetActive(_price > 0);
     Cost->Style.Color = canPay ? Look::Paper : Look::Short;
-    CraftButton->SetInteractable(_result && canPay);
+    CraftButton->SetInteractable(_result && canPay && leavesFighter);
+}
+
+// A slug that the player's level allows: the result may be above it.
+bool UICraftingPanel::LeavesFighter() const
+{
+    const int level = _profile->PlayerLevel();
+    const Crafting::Slots used = Slotted();
+    return (_result && _result->ItemLevel <= level) ||
+           std::ranges::any_of(_profile->Inventory.AllItems(Data::ItemCategoryType::Unit), [&](const auto& slug) {
+               return slug->ItemDef.ItemLevel <= level && std::ranges::find(used, slug) == used.end();
+           });
 }
 
 Task<> UICraftingPanel::Craft()

@@ -31,6 +31,7 @@ private:
     Crafting::Slots Slotted() const;
     void PressedSlot(std::size_t index);
     void Refresh();
+    bool LeavesFighter() const;
     Task<> Craft();
 
     ILocalProfile* _profile = nullptr;

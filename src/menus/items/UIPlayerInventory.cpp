@@ -55,11 +55,14 @@ void UIPlayerInventory::Refresh()
     SellButton->Object().SetActive(MaySellChosen());
 }
 
-// Abilities go with their Gorvald, and nobody can fight without a Gorvald and a slug.
+// Abilities go with their Gorvald. Of Gorvalds and slugs one has to stay that the player can fight with.
 bool UIPlayerInventory::MaySellChosen() const
 {
-    return Items->Chosen() && _kind != ItemCategoryType::GorvaldAbility &&
-           (_kind == ItemCategoryType::Building || _owned.size() > 1);
+    if (!Items->Chosen() || _kind == ItemCategoryType::GorvaldAbility)
+        return false;
+    return _kind == ItemCategoryType::Building || std::ranges::any_of(_owned, [this](const Item& other) {
+               return other != Items->Chosen() && other->ItemDef.ItemLevel <= _profile->PlayerLevel();
+           });
 }
 
 // They belong to their Gorvalds.

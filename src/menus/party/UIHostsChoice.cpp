@@ -41,6 +41,7 @@ void UIHostsChoice::Inject(Container& services)
 
 void UIHostsChoice::ShowHost(bool isReady)
 {
+    std::exchange(_way, CancelSource({Token()})).Cancel();
     MultiplayerStatusText->Set(isReady ? "Host is ready!" : "Waiting for host...");
     if (const MPCommunicator* host = _services->Get<PlayerCommunicatorDirectory>().HostCommunicator())
         NetworkPlayerArt->Picture = FindPlayerFigure(
@@ -75,16 +76,16 @@ void UIHostsChoice::ShowStage()
 
 Task<> UIHostsChoice::GetReady()
 {
-    const CancelToken left = Token();
+    const CancelToken way = _way.Token();
     if (!_services->Get<LobbyController>().CheckLoadout())
         co_return;
     auto choice = AvailableUnitChoice::Continue;
     if (_services->Get<LoadoutManager>().HasOpenSlotAndEquippableUnitInCurrentLoadout())
-        choice = co_await Wait(AskAboutAvailableUnit(Object()), left);
+        choice = co_await Wait(AskAboutAvailableUnit(Object(), way), way);
     if (choice == AvailableUnitChoice::Loadout)
         Loadout->Show();
     else if (choice == AvailableUnitChoice::Continue)
-        co_await Wait(_services->Get<MPPartyLevelManager>().PrepareForMPMatch(left), left);
+        co_await Wait(_services->Get<MPPartyLevelManager>().PrepareForMPMatch(way), way);
 }
 
 UIHostsChoice& AddHostsChoice(SceneObject& screen, NavPanel& loadout)

@@ -31,6 +31,7 @@ private:
     Task<> GetReady();
 
     Container* _services = nullptr;
+    CancelSource _way; // into the battle that the host has chosen, until he chooses anew or is gone
 };
 
 UIHostsChoice& AddHostsChoice(SceneObject& screen, NavPanel& loadout);

@@ -148,7 +148,7 @@ void UIWorldZone::AddPrice()
     const bool showsWins = IsBoss(*Zone);
     Button& unlock = AddButton(
         *Foot, "Unlock", Plate::Yellow,
-        {showsWins ? Format("{0}/{1}", std::min(won, needed), needed) : std::to_string(Zone->CurrencyToUnlock()),
+        {showsWins ? Format("{0}/{1} wins", std::min(won, needed), needed) : std::to_string(Zone->CurrencyToUnlock()),
          showsWins ? "Pictures/hud/lock" : "Pictures/hud/coin"},
         [this] { AskToUnlock(); });
     unlock.Rect().Fill();

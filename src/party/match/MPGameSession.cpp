@@ -43,6 +43,8 @@ void MPGameSession::OnSessionStateChanged(SessionState newState)
         DeliverRecorded(_recordedStartMatch);
         DeliverRecorded(_recordedPlayerStates);
     } else if (IsHost() && newState == SessionState::Initializing) {
+        _recordedStartMatch.clear(); // who came too late for the last match is at home again
+        _recordedPlayerStates.clear();
         own->ResimulationHelper().ClearRecordedCommands();
     } else if (IsHost() && newState == SessionState::Idle) {
         own->ServerResetSeedServerRpc();

@@ -31,8 +31,8 @@ bool MPSimSession::IsHost() const
 
 void MPSimSession::SetSessionState(SessionState state)
 {
-    const SessionState left = IsHost() ? SessionState::Initialized : SessionState::Idle;
-    if (_state.Value() == left && state != left) {
+    const bool wasPlaying = _state.Value() == SessionState::Initialized;
+    if (IsHost() ? wasPlaying && state != SessionState::Initialized : state == SessionState::Initializing) {
         _curFrame.Set(-1);
         if (MPCommunicator* own = _directory.OwnPlayerCommunicator.Value()) {
             own->SyncHelper().SetCurrentServerFrame(0);

@@ -90,6 +90,8 @@ OnlineBattle::~OnlineBattle()
 {
     if (MPCommunicator* host = _directory.HostCommunicator())
         host->UnregisterHostReceivedMessagePreprocessor();
+    if (!_isHost && !_battle.IsOver())
+        Forfeit(); // however he leaves: he would stand about in the others' battle
     LeaveSession();
 }
 
@@ -147,6 +149,8 @@ std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::strin
 
 void OnlineBattle::Schedule(const Network_RecordedCommand& recorded)
 {
+    if (_isAlone) // the host is in another battle by now
+        return;
     const Result<SimCommand> order = ReadCommand(recorded.EventName.Text(), recorded.Json.Text());
     if (!order) {
         Log::Error("The host sent an order that nobody knows: " + order.Why());
@@ -267,8 +271,10 @@ int OnlineBattle::TickAsClient()
     for (;;) {
         const std::int64_t ahead = _session->SimSession().ForceUpdateSim(_battle.Frame + 1);
         _isCatchingUp = ahead < 0;
-        if (ahead > 0 && _hasHostGoneHome)
+        if (ahead > 0 && _hasHostGoneHome) {
+            LeaveSession(); // the party stands, and may have another match
             GoOnAlone();
+        }
         if (ahead > 0 || !PlayNextFrame(_isCatchingUp))
             return played;
         ++played;

@@ -51,7 +51,9 @@ Task<> SceneManager::LoadArena(ArenaConfig battle)
         Log::Exception(loading.Error());
     _progress->Abandon();
     co_await DoLoadHome(MainMenuTab::Cavern, {});
-    _services->Get<PlayerNotices>().Tell("This battle can't be played: something of it is missing. Sorry!");
+    _services->Get<PlayerNotices>().Tell(battle.IsNetworkBattle
+                                             ? "You can't join this battle any more."
+                                             : "This battle can't be played: something of it is missing. Sorry!");
 }
 
 Task<> SceneManager::LoadHomeMenu(MainMenuTab tab)

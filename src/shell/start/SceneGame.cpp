@@ -11,6 +11,7 @@
 #include "menus/start/UIAnalyticsConsent.h"
 #include "profile/ProfileInterface.h"
 #include "reactive/FrameWaits.h"
+#include "shell/developer/DebugLaunchOptions.h"
 #include "shell/start/ClientVersionValidator.h"
 #include "shell/start/LaunchOptions.h"
 
@@ -32,7 +33,10 @@ Task<> SceneGame::GoToFirstDestination()
     const std::string& levelId = _services->Get<const LaunchOptions>().LevelId;
     if (!levelId.empty())
         return PlayCampaignLevel(levelId, *_services);
-    if (_services->Get<ILocalProfile>().CompletedNodeIds().empty()) {
+    // A developer wants the tools in the menu, unless he asked to begin like a new player.
+    const auto* chosen = _services->Find<const DebugLaunchOptions>();
+    const bool wantsMenu = chosen && chosen->ProfileInitializeMethod == SaveProfileInitializeMethod::UseExisting;
+    if (_services->Get<ILocalProfile>().CompletedNodeIds().empty() && !wantsMenu) {
         Log::Information("FirstLaunch");
         return PlayFirstBattle();
     }

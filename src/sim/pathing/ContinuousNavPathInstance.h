@@ -16,7 +16,14 @@ public:
         _distAlongPath = distance;
         _currentSample = _path.Sample(distance);
     }
-    void Advance(Fixed amount) { Reset(Min(_distAlongPath + amount, _path.TotalLength())); }
+    void Advance(Fixed amount)
+    {
+        const Fixed distance = Min(_distAlongPath + amount, _path.TotalLength());
+        if (!_currentSample.IsOnEdge(distance))
+            return Reset(distance);
+        _distAlongPath = distance;
+        _currentSample.MoveAlongEdge(distance); // mostly: to find the place on the path takes longer
+    }
 
     const NavPath& Path() const { return _path; }
     const NavPathSamplePoint& CurrentSample() const { return _currentSample; }

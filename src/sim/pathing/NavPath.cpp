@@ -39,6 +39,15 @@ const struct CellSteps {
 } Steps;
 } // namespace
 
+void NavPathSamplePoint::MoveAlongEdge(Fixed distance)
+{
+    DistAlongPath = distance;
+    EdgeT = (distance - PrevPoint.DistAlongPath) / (NextPoint.DistAlongPath - PrevPoint.DistAlongPath);
+    Position = Lerp(PrevPoint.Position, NextPoint.Position, EdgeT);
+    Coord = FromPosition(Position);
+    ForwardDirection = Normalized(PrevPoint.Direction * (1 - EdgeT) + NextPoint.Direction * EdgeT);
+}
+
 void NavPath::Clear()
 {
     _legs.clear();
@@ -151,11 +160,7 @@ NavPathSamplePoint NavPath::Sample(Fixed distance) const
     } else if (distance <= from.DistAlongPath) {
         standOn(from);
     } else {
-        const Fixed t = (distance - from.DistAlongPath) / (to.DistAlongPath - from.DistAlongPath);
-        sample.EdgeT = t;
-        sample.Position = Lerp(from.Position, to.Position, t);
-        sample.Coord = FromPosition(sample.Position);
-        sample.ForwardDirection = Normalized(from.Direction * (1 - t) + to.Direction * t);
+        sample.MoveAlongEdge(distance);
     }
     return sample;
 }

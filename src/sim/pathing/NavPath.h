@@ -30,6 +30,12 @@ struct NavPathSamplePoint {
     Fixed DistAlongPath;
     Fixed EdgeT; // how far from the one to the other, 0 to 1
     FixedVector2 ForwardDirection;
+
+    bool IsOnEdge(Fixed distance) const // between the same two points
+    {
+        return PrevPoint.DistAlongPath < distance && distance < NextPoint.DistAlongPath;
+    }
+    void MoveAlongEdge(Fixed distance);
 };
 
 // The line that a unit walks: points with their distance from the start. Those on a way that a search found are worked

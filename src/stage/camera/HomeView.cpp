@@ -44,7 +44,7 @@ HomeView FindHomeView(std::span<const Landmark> landmarks, Vector2 screen, float
         for (int right = -10; right <= 10; ++right)
             for (int up = -10; up <= 10; ++up) {
                 const Vector3 shift = (rightwards * float(right) + upwards * float(up)) * (distance / 200);
-                const float cost = distance + Magnitude(shift);
+                const float cost = distance + 2 * Magnitude(shift);
                 const auto isFree = [&](const Landmark& one) { // seen as if the camera had moved
                     return IsFree({one.Place - shift, one.Seen}, view, covered);
                 };

@@ -96,3 +96,9 @@ TEST_F(TextTest, ALineOfAnyLengthIsDrawn)
     EXPECT_NO_THROW(Engine.Graphics.BeginFrame().Draw(layout, {0, 100}, Colors::White));
     EXPECT_NO_THROW(Words.Pixels(Engine.Graphics.List().Pictures(), long_, 60, false)) << "cut at the device's limit";
 }
+
+TEST_F(TextTest, SmallLettersKeepTheirTails)
+{
+    // They reach a row below what the font gives as its height.
+    EXPECT_EQ(Words.Pixels(Engine.Graphics.List().Pictures(), "gpy", 12, false).Height, 15);
+}

@@ -1,5 +1,8 @@
 #include "data/ContentFolder.h"
+#include "sim/battles/Battle.h"
 #include "sim/battles/OpponentMatch.h"
+#include "sim/entities/UnitGroup.h"
+#include "sim/events/SlugEvents.h"
 
 #include <gtest/gtest.h>
 
@@ -31,4 +34,29 @@ TEST(OpponentMatch, EndsOnEveryMapAndAlwaysAlike)
         EXPECT_LE(result.LongestPause, 450) << c.Map << ": one of them stood idle";
         EXPECT_EQ(result.Hash, match.Play(content, *library).Hash) << c.Map;
     }
+}
+
+// Whoever defends near home sends each slug as soon as it is trained, unless something else is more urgent meanwhile.
+TEST(OpponentMatch, GathersSquadsFromTheFourthLevelOn)
+{
+    Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
+    const auto library = Data::LoadLibrary(content);
+    int groups = 0;
+    int loners = 0;
+    for (const OpponentMatch& match : {
+             OpponentMatch{"map_snowball_alley", {"ai_tinkerer", "ai_rusher"}, "loadout_frost_1"},
+             OpponentMatch{"map_crossroads", {"ai_frosty", "ai_swarmer"}, "loadout_frost_3"},
+             OpponentMatch{"map_soup_kettle", {"ai_schemer", "ai_crumble"}, "loadout_ember_2"},
+         }) {
+        Battle battle(match.File(*library), content, *library);
+        while (!battle.IsOver() && battle.Frame < OpponentMatch::FrameLimit) {
+            battle.PlayFrame();
+            for (const SimEvent* event : battle.World().Events.AllEvents())
+                if (event->EventType == SimEventType::GroupSpawned) {
+                    ++groups;
+                    loners += event->As<GroupSpawnedEvent>().Group->Count() == 1;
+                }
+        }
+    }
+    EXPECT_LT(5 * loners, 2 * groups) << loners << " of " << groups << " go alone";
 }

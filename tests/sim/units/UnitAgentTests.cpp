@@ -47,15 +47,18 @@ TEST_F(UnitAgentTest, CapturesOnItsWayAndOnlyFromNearby)
 {
     for (int z = 0; z < Deep; ++z) // slot a lies behind a wall
         Block(20, z);
-    Document.slots = {{{30, 6}, 0, "a", false, false, 0}, {{12, 6}, 0, "b", false, false, 0}};
+    Document.slots = {{{30, 6}, 0, "a", false, false, 0},
+                      {{12, 6}, 0, "b", false, false, 0},
+                      {{12, 2}, 2, "the enemy's", false, false, 0}};
     Start();
     const EntityTable<TowerSlot>& slots = World().Managers.BuildSlots->Table;
-    for (int i = 0; i < 2; ++i)
+    for (int i = 0; i < 3; ++i)
         Group(*Left, 3).SpawnWithWaypoint({5, 6}, WaypointTarget::CreateCapturable(slots[i].Ref), {15, 6});
     Step(300);
     EXPECT_EQ(slots[0].CapturingOwner, nullptr);
     EXPECT_EQ(slots[0].OwnershipFactor, 1);
     EXPECT_EQ(slots[1].CapturingOwner, Left->CurrentTeam);
+    EXPECT_EQ(slots[2].CapturingOwner, Left->CurrentTeam);
 }
 
 TEST_F(UnitAgentTest, WaitsWhenThereIsNoWay)
