@@ -19,6 +19,7 @@ constexpr const char* Help =
     "  --sign-ins N        a minute, of one address (20)\n"
     "  --wrong-codes N     a minute, of one player and of one address (10)\n"
     "  --calls N           a second, of one player (10)\n"
+    "  --work N            of the processor for one address, in milliseconds a second (100)\n"
     "  --connections N     at once, of one address (200)";
 
 bool Read(std::string& text, std::string_view value)
@@ -44,6 +45,7 @@ bool Read(ServiceSettings& settings, std::string_view option, std::string_view v
            (option == "--sign-ins" && Read(settings.SignInsPerMinute, value)) ||
            (option == "--wrong-codes" && Read(settings.WrongCodesPerMinute, value)) ||
            (option == "--calls" && Read(settings.CallsPerSecond, value)) ||
+           (option == "--work" && Read(settings.WorkPerSecond, value)) ||
            (option == "--connections" && Read(settings.ConnectionsPerAddress, value));
 }
 

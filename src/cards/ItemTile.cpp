@@ -106,7 +106,7 @@ ItemTile& AddItemTile(SceneObject& parent, std::string name, Vector2 size)
     SceneObject& object = parent.AddChild(std::move(name), [&](SceneObject& tile) {
         tile.Rect()->SetSizeDelta(size);
         Image& ring = AddSheet(tile, "Ring", "Pictures/frames/chosen");
-        ring.Rect().Fill(-12);
+        ring.Rect().Fill(-10);
         ring.Object().SetActive(false);
         SceneObject& face = tile.AddChild("Face");
         face.Rect()->Fill();

@@ -21,7 +21,8 @@ public:
     virtual ~ISceneManager() = default;
     virtual Task<> LoadArena(ArenaConfig battle) = 0;
     virtual Task<> LoadHomeMenu(MainMenuTab tab) = 0;
-    virtual Task<> LoadHomeMenu(const Data::IslandData& island) = 0; // home, with this island's screen open
+    // Home, with this island's screen open, which shows the level as won only now.
+    virtual Task<> LoadHomeMenu(const Data::IslandData& island, std::string wonLevelId = {}) = 0;
     virtual Task<> LoadMapEditor() = 0;
     virtual Task<> LoadUpdateScene() = 0; // which tells the player that this version is too old
     virtual void ReloadGame() = 0;        // starts it anew, as if it had just been opened

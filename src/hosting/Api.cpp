@@ -4,6 +4,8 @@
 #include "base/Json.h"
 #include "base/Log.h"
 
+#include <ctime>
+
 namespace
 {
 constexpr std::size_t MostNewsBytes = 64 * 1024;
@@ -42,6 +44,7 @@ Api::Api(IStore& store, const Clock& clock, const ServiceSettings& settings)
       _accounts(store, clock, settings),
       _lobbies(store, clock, settings),
       _calls(clock, settings.CallsPerSecond, settings.CallsPerSecond * 2),
+      _work(clock, settings.WorkPerSecond, settings.WorkPerSecond * 2),
       _settings(settings),
       _clock(clock)
 {
@@ -103,12 +106,18 @@ void Api::AddCalls()
 
 ServiceReply Api::Reply(const ServiceCall& call)
 {
+    if (!_work.Allows(call.Address))
+        return Refused(429, "Too much work.");
+    const std::clock_t begun = std::clock(); // of the processor: while it serves one, all others wait
+    ServiceReply reply;
     try {
-        return Serve(call);
+        reply = Serve(call);
     } catch (const std::exception& exception) {
         Log::Exception(exception);
-        return Refused(503, "The services are disturbed.");
+        reply = Refused(503, "The services are disturbed.");
     }
+    _work.Spend(call.Address, 1000.0 * static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC);
+    return reply;
 }
 
 ServiceReply Api::Serve(const ServiceCall& call)

@@ -41,6 +41,7 @@ private:
     Accounts _accounts;
     Lobbies _lobbies;
     RateLimit _calls;
+    RateLimit _work;
     const ServiceSettings& _settings;
     const Clock& _clock;
     std::unordered_map<std::string, Function> _forEverybody;

@@ -12,12 +12,16 @@ double RateLimit::Level(const std::string& key) const
 
 bool RateLimit::Take(const std::string& key)
 {
-    ForgetTheIdle();
-    const double level = Level(key);
-    if (level < 1)
+    if (!Allows(key))
         return false;
-    _left[key] = {level - 1, _clock.RealTime()};
+    Spend(key, 1);
     return true;
+}
+
+void RateLimit::Spend(const std::string& key, double count)
+{
+    ForgetTheIdle();
+    _left[key] = {Level(key) - count, _clock.RealTime()};
 }
 
 void RateLimit::ForgetTheIdle()

@@ -15,6 +15,7 @@ public:
 
     bool Allows(const std::string& key) { return Level(key) >= 1; }
     bool Take(const std::string& key); // false: too often
+    void Spend(const std::string& key, double count);
 
 private:
     struct Left {

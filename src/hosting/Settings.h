@@ -11,5 +11,6 @@ struct ServiceSettings {
     double SignInsPerMinute = 20;    // of one address
     double WrongCodesPerMinute = 10; // of one player, and of one address
     double CallsPerSecond = 10;      // of one player
+    double WorkPerSecond = 100;      // of the processor for one address, in milliseconds
     int ConnectionsPerAddress = 200;
 };

@@ -222,7 +222,7 @@ Text& AddPriceChip(SceneObject& card, int energy)
 {
     SceneObject& chip = card.AddChild("Price");
     chip.Rect()->Place(Anchor::Lower, {0, 0}, {92, 38});
-    AddSheet(chip, "Sheet", "Pictures/panels/chip");
+    AddSheet(chip, "Sheet", "Pictures/panels/chip").TakesHits = true; // a part of it lies beside the picture
     AddPicture(chip, "Energy", "Pictures/hud/energy", {}).Rect().Place(Anchor::Left, {8, 0}, {26, 26});
     Text& amount = AddWords(chip, "Amount", std::to_string(energy), 26);
     amount.Rect().Fill(32, 10, 0, 0);
@@ -257,5 +257,5 @@ Image& AddCardBar(SceneObject& card)
 void PlaySound(const SceneObject& near, std::string_view name)
 {
     const auto clip = near.Services().Get<Assets>().Get<AudioClip>("Sounds/" + std::string(name));
-    near.Services().Get<SoundEffectsManager>().PlayOneShot({.AudioClip = clip, .SpatialBlend = 0}, {});
+    near.Services().Get<SoundEffectsManager>().Answer(clip);
 }

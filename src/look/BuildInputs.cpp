@@ -32,6 +32,15 @@ SceneObject& AddBareButton(SceneObject& parent, std::string name, Vector2 size, 
     });
 }
 
+Button& AddWayBack(SceneObject& parent, const char* name, const char* picture, std::function<void()> onPress)
+{
+    Button& button = AddButton(parent, name, Plate::Paper, {"", picture});
+    button.OnPress.Subscribe([&button] { PlaySound(button.Object(), "back"); });
+    if (onPress)
+        button.OnPress.Subscribe(std::move(onPress));
+    return button;
+}
+
 void AddBox(SceneObject& line, Vector2 side, bool isChecked, std::function<void(bool)>& onToggled)
 {
     SceneObject& box = line.AddChild("Box");
@@ -92,14 +101,14 @@ Button& AddButton(SceneObject& parent, std::string name, Plate plate, Label labe
 
 Button& AddCloseButton(SceneObject& window, std::function<void()> onPress)
 {
-    Button& close = AddButton(window, "Close", Plate::Paper, {"", "Pictures/hud/close"}, std::move(onPress));
+    Button& close = AddWayBack(window, "Close", "Pictures/hud/close", std::move(onPress));
     close.Rect().SetAnchor(Anchor::UpperRight).SetAnchoredPosition({-12, -12});
     return close;
 }
 
 Button& AddBackButton(SceneObject& screen, std::function<void()> onPress)
 {
-    Button& back = AddButton(screen, "Back", Plate::Paper, {"", "Pictures/hud/arrow_left"}, std::move(onPress));
+    Button& back = AddWayBack(screen, "Back", "Pictures/hud/arrow_left", std::move(onPress));
     back.Rect().Place(Anchor::UpperLeft, {Look::Margin, -Look::Margin}, {Look::Thumb, Look::Thumb});
     return back;
 }

@@ -141,12 +141,15 @@ Task<bool> ProfileInterface::SaveLoadout(int index, const PlayerItemLoadout& loa
 void ProfileInterface::SaveFirstLoadout()
 {
     ILocalInventory& owned = _profile.Inventory;
-    if (!owned.Loadouts.AllSavedLoadouts().empty())
-        return;
+    const auto saved = owned.Loadouts.AllSavedLoadouts();
     PlayerItemLoadout loadout;
-    if (owned.AllGorvalds().Count() > 0)
+    if (!saved.empty())
+        loadout = PlayerItemLoadout(saved.front(), owned, _items);
+    if (loadout.IsValid())
+        return;
+    if (!loadout.Gorvald && owned.AllGorvalds().Count() > 0)
         loadout.Gorvald = owned.AllGorvalds()[0];
-    if (owned.AllSlugs().Count() > 0)
+    if (loadout.Slugs.NumEquipped() == 0 && owned.AllSlugs().Count() > 0)
         loadout.Slugs.Set(owned.AllSlugs()[0], 0);
     SaveLoadout(0, loadout).Forget();
 }

@@ -54,15 +54,18 @@ Task<bool> LoadoutManager::SaveLoadout(const std::shared_ptr<PlayerItemLoadout>&
 
 bool LoadoutManager::HasOpenSlotAndEquippableUnitInCurrentLoadout() const
 {
+    return !CurrentPlayerLoadout.Value() || FindUnitForOpenSlot();
+}
+
+LoadoutManager::Item LoadoutManager::FindUnitForOpenSlot() const
+{
     const std::shared_ptr<PlayerItemLoadout> loadout = CurrentPlayerLoadout.Value();
-    if (!loadout)
-        return true;
-    return loadout->Slugs.NumEquipped() < loadout->MaxUnitEquip &&
-           std::ranges::any_of(
-               _inventory.AllSlugs(),
-               [&](const auto& slug) {
-                   return slug->ItemDef.ItemLevel <= _profile.PlayerLevel() && !HasKind(loadout->Slugs, *slug);
-               });
+    if (!loadout || loadout->Slugs.NumEquipped() >= loadout->MaxUnitEquip)
+        return nullptr;
+    for (const auto& slug : _inventory.AllSlugs())
+        if (slug->ItemDef.ItemLevel <= _profile.PlayerLevel() && !HasKind(loadout->Slugs, *slug))
+            return slug;
+    return nullptr;
 }
 
 bool LoadoutManager::IsInCurrentLoadout(const IItemInstance& item) const

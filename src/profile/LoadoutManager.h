@@ -22,7 +22,8 @@ public:
     ReactiveProperty<std::shared_ptr<PlayerItemLoadout>> CurrentPlayerLoadout;
 
     Task<bool> SaveLoadout(const std::shared_ptr<PlayerItemLoadout>& loadout);
-    bool HasOpenSlotAndEquippableUnitInCurrentLoadout() const; // a kind of slug that it doesn't have, fit to be worn
+    bool HasOpenSlotAndEquippableUnitInCurrentLoadout() const;
+    Item FindUnitForOpenSlot() const; // a kind of slug that it doesn't have, fit to be worn; or none
     bool IsInCurrentLoadout(const IItemInstance& item) const;
     // What the player could put into this slot, and what is in the loadout already.
     ItemCollection GetInventoryList(const PlayerItemLoadout& loadout, LoadoutItemType type, int slot) const;

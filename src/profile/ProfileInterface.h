@@ -68,7 +68,7 @@ public:
                                          const SlugItemInstance& slug);
     Task<Response> RemoveSlugFromBuilding(const BuildingItemInstance& building, const SlugItemInstance& slug);
     Task<bool> SaveLoadout(int index, const PlayerItemLoadout& loadout); // nothing beyond the last place
-    void SaveFirstLoadout(); // who has none gets one to fight with: their first Gorvald and their first slug
+    void SaveFirstLoadout(); // whose team can't fight gets what it lacks: their first Gorvald, their first slug
 
     // --- Battles, and what they bring.
     Task<Response> FinishLevel(const Data::WorldZoneData& zone, int encounterLevel, int magicFind);

@@ -54,7 +54,8 @@ std::vector<ServiceCall> RealCalls(const Lobby& lobby, const std::string& alloca
 TEST(HostileClients, ChangeNothingThatIsNotTheirs)
 {
     Clock clock(Clock::Run::Stepped);
-    const ServiceSettings settings{.SignInsPerMinute = 1e9, .WrongCodesPerMinute = 1e9, .CallsPerSecond = 1e9};
+    const ServiceSettings settings{
+        .SignInsPerMinute = 1e9, .WrongCodesPerMinute = 1e9, .CallsPerSecond = 1e9, .WorkPerSecond = 1e9};
     MemoryStore store(clock);
     Api api(store, clock, settings);
     const auto call = [&](const std::string& name, const std::string& token, const std::string& body) {
@@ -106,6 +107,26 @@ TEST(HostileClients, CallOnlyAsLongAndAsOftenAsTheyMay)
     EXPECT_EQ(call(11), 200);
     clock.Advance(1);
     EXPECT_EQ(call(12), 401);
+}
+
+// However many players they are, and whatever they think of to keep the services busy.
+TEST(HostileClients, GetNoMoreThanTheirShareOfTheProcessor)
+{
+    Clock clock(Clock::Run::Stepped);
+    const ServiceSettings settings{.SignInsPerMinute = 1e9, .CallsPerSecond = 1e9};
+    MemoryStore store(clock);
+    Api api(store, clock, settings);
+    const std::string device = WriteJson(SignInRequest{std::string(32, 'a')});
+    const std::string token = ReadJson<SignInAnswer>(api.Reply({"signin", "", "", device}).Body, 9999)->Token;
+    const std::string filters = WriteJson(LobbySearch{std::vector<LobbyFilter>(1000)});
+    const auto search = [&](const char* address) { return api.Reply({"lobby/query", token, address, filters}).Status; };
+    int served = 0;
+    while (served < 100'000 && search("6.6.6.6") == 200)
+        ++served;
+    EXPECT_LT(served, 100'000);
+    EXPECT_EQ(search("1.2.3.4"), 200);
+    clock.Advance(1);
+    EXPECT_EQ(search("6.6.6.6"), 200);
 }
 
 // Raw bytes at the real program's door, while a player goes about his business.

@@ -149,6 +149,16 @@ TEST_F(LobbyRules, KeepNothingOfCallsForNoLobby)
     EXPECT_FALSE(Store.Get("seen:a long story:ben"));
 }
 
+TEST_F(LobbyRules, SeatNobodyEverywhere)
+{
+    for (int host = 0; host < 9; ++host) {
+        const Lobby lobby = *Lobbies.Create(std::to_string(host), Draft());
+        EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Id = lobby.Id})), host < 8 ? 200 : 409);
+    }
+    Pass(31);
+    EXPECT_TRUE(Lobbies.QuickJoin("ben", Search())) << "he has left the others";
+}
+
 TEST_F(LobbyRules, RefuseWhatNoLobbyCanBe)
 {
     for (const int seats : {-1, 1, 9}) {
@@ -159,6 +169,10 @@ TEST_F(LobbyRules, RefuseWhatNoLobbyCanBe)
     LobbyDraft heavy = Draft();
     heavy.Data.push_back({"Novel", std::string(9000, 'x')});
     EXPECT_EQ(StatusOf(Lobbies.Create("ann", heavy)), 413);
+    LobbyDraft crowded = Draft();
+    for (int i = 0; i < 5000; ++i)
+        crowded.Data.push_back({std::to_string(i), ""});
+    EXPECT_EQ(StatusOf(Lobbies.Create("ann", crowded)), 400);
     LobbyDraft odd = Draft();
     odd.Data.push_back({"Key", "value", LobbyVisibility::Public, "Q7"});
     EXPECT_EQ(StatusOf(Lobbies.Create("ann", odd)), 400);

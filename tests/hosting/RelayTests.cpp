@@ -84,6 +84,20 @@ TEST_F(RelayRules, HearsNobodyWhomItDidNotLetIn)
     EXPECT_TRUE(Relay.Receive(bens, *ben, Say(0, "hello")));
 }
 
+TEST_F(RelayRules, PutsOutWhoWouldDrownTheHost)
+{
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    const std::string bens = Join("ben"), cleos = Join("cleo");
+    const auto ben = Connect("ben", bens), cleo = Connect("cleo", cleos);
+    const std::string flood(60'000, 'x');
+    constexpr std::size_t MostHeld = 4'000'000; // by a slow connection, before it breaks
+    std::size_t sent = 0;
+    while (sent < MostHeld && Relay.Receive(bens, *ben, Say(0, flood)))
+        sent += flood.size();
+    EXPECT_LT(sent, MostHeld);
+    EXPECT_TRUE(Relay.Receive(cleos, *cleo, Say(0, "hello")));
+}
+
 TEST_F(RelayRules, ForgetsCodesOfHostsWhoHaveGone)
 {
     ASSERT_TRUE(Relay.Connect("ann", Match, Ann));

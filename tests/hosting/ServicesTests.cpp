@@ -5,6 +5,8 @@
 #include "hosting/server/Certificate.h"
 #include "online/session/NetworkManager.h"
 
+#include <future>
+#include <openssl/pem.h>
 #include <sys/stat.h>
 
 namespace
@@ -91,6 +93,54 @@ TEST(Services, AreTrustedWhereverTheyMove)
     EXPECT_FALSE(isTrustedAt("127.0.0.1", {}));
     std::filesystem::copy_file(other.Certificate, copy, std::filesystem::copy_options::overwrite_existing);
     EXPECT_TRUE(isTrustedAt("127.0.0.1", {}));
+}
+
+std::string StartOf(const std::string& certificate)
+{
+    const std::unique_ptr<BIO, int (*)(BIO*)> text(BIO_new_mem_buf(certificate.data(), -1), BIO_free);
+    const std::unique_ptr<X509, void (*)(X509*)> read(PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr),
+                                                      X509_free);
+    return reinterpret_cast<const char*>(ASN1_STRING_get0_data(X509_get0_notBefore(read.get())));
+}
+
+// A machine without a battery learns the time only after it has started them.
+TEST(Services, AreTrustedWhateverTheirClockSays)
+{
+    const ServicesProcess services;
+    const CertificateFiles files = FindOrMakeCertificate(services.Folder);
+    ::usleep(1'100'000);
+    EXPECT_EQ(StartOf(CertificateFor("IP:127.0.0.1", files)), StartOf(*Files::Read(files.Certificate)));
+}
+
+// Some have a certificate of another authority, and it lasts for a few weeks.
+TEST(Services, ShowANewerCertificateWhileTheyServe)
+{
+    const ServicesProcess services;
+    const CertificateFiles other = FindOrMakeCertificate(services.Folder + "/other");
+    Files::Write(services.Folder + "/" + CertificateName, CertificateFor("IP:127.0.0.1", other));
+    Files::Write(services.Folder + "/key.pem", *Files::Read(other.Key));
+    ServedPlayer ann({services.Address().Places, other.Certificate}, services.Folder + "/ann");
+    const double until = ann.Clock.RealTime() + 10;
+    while (ann.ReasonOf(ann.Auth.SignInAnonymously()) != -1 && ann.Clock.RealTime() < until)
+        ::usleep(100'000);
+    EXPECT_TRUE(ann.Client.IsSignedIn());
+}
+
+TEST(Services, MakeOneCertificateHoweverManyStartAtOnce)
+{
+    const ServicesProcess services;
+    const std::string folder = services.Folder + "/first";
+    Files::Write(folder + "/key.pem", "an owner's only copy");
+    std::vector<std::future<std::string>> made;
+    for (int i = 0; i < 8; ++i)
+        made.push_back(std::async(std::launch::async, [folder] {
+            const CertificateFiles files = FindOrMakeCertificate(folder);
+            return *Files::Read(files.Certificate) + *Files::Read(files.Key);
+        }));
+    const std::string first = made[0].get();
+    for (std::size_t i = 1; i < made.size(); ++i)
+        EXPECT_EQ(made[i].get(), first);
+    EXPECT_EQ(*Files::Read(folder + "/key.pem.unreadable"), "an owner's only copy");
 }
 
 TEST(Services, LetFriendsMeetAndTalk)

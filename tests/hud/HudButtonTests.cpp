@@ -114,7 +114,7 @@ TEST_F(HudButtons, GorvaldButtonsFollowTheOwnGorvaldThroughItsDeaths)
 TEST_F(HudButtons, AnAbilityNeedsItsPriceAndAGorvaldWhoLivesUntilItIsLetGo)
 {
     const DragOutButton& button = *Player.Find("Gorvald/cmda_flame_strike").Get<DragOutButton>();
-    const Vector2 start = Player.PlaceOf("Gorvald/cmda_flame_strike");
+    const Vector2 start = Player.PlaceOf("cmda_flame_strike/Price") - Vector2{0, 5}; // that belongs to its button
     const Vector2 target{320, 200};
     const auto isUsed = [this] { return !Me().Abilities.TryGet("cmda_flame_strike")->IsCooledDown(); };
     GiveEnergy(200);

@@ -169,6 +169,19 @@ TEST_F(Windows, OverlaysStandAboveEachOtherAndCloseByATapBesideThem)
     EXPECT_EQ(raise("fourth", true).SortingOrder(), 2);
 }
 
+TEST_F(Windows, ATapOnTheirTitleLeavesThemOpen)
+{
+    UIWindow& window = AddWindow("Options");
+    window.Object().SetActive(true);
+    Overlays->RaiseOverlay(window.Object(), false);
+    Player.Wait(1);
+    const Vector2 title = Player.PlaceOf("Options/Ribbon");
+    Player.Press(title + Vector2{0, 10}); // above the window's edge
+    EXPECT_TRUE(window.Object().IsActive());
+    Player.Press(title + Vector2{0, 80});
+    EXPECT_FALSE(window.Object().IsActive());
+}
+
 TEST_F(Windows, AMessageFitsItsWordsAndCanBeShownAgain)
 {
     SimpleUIErrorModal& message = AddSimpleUIErrorModal(*Canvas);

@@ -88,7 +88,7 @@ private:
         return {};
     }
     Task<> LoadHomeMenu(MainMenuTab) override { return {}; }
-    Task<> LoadHomeMenu(const Data::IslandData&) override { return {}; }
+    Task<> LoadHomeMenu(const Data::IslandData&, std::string) override { return {}; }
     Task<> LoadUpdateScene() override { return {}; }
     Task<> LoadMapEditor() override { return {}; }
     void ReloadGame() override {}

@@ -36,6 +36,10 @@ TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
     EXPECT_TRUE(IsSeen("PartySign/RoomCode"));
     AnnJoins();
     EXPECT_EQ(Player.TextOf("PartySign/Status"), "Friend connected");
+    Press(Key::Escape);
+    Press("island_interlands");
+    EXPECT_FALSE(IsSeen("Join Party")) << "a host has one";
+    Press("Lead Party");
     PlayerItemLoadout& team = *Loadouts->CurrentPlayerLoadout.Value();
     team.Slugs.RemoveAt(0);
     LoadoutChanges::Save(*Loadouts);
@@ -52,8 +56,11 @@ TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
 TEST_F(Party, FollowsItsHost)
 {
     OpenPartyRoom();
-    AnnHosts("island_chillybean");
-    Press("Quick Join");
+    AnnHosts("island_chillybean", true);
+    Press("Join Friend");
+    for (const char letter : Online.Ann.Lobby->ConnectedLobby()->LobbyCode)
+        Player.Type({static_cast<char>(std::tolower(letter)), ' '});
+    Press(Key::Enter);
     Player.Wait(3);
     EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...");
     EXPECT_FALSE(IsSeen("Select Level"));

@@ -109,6 +109,18 @@ TEST_F(Loadouts, ForgetWhatWasSoldForGood)
     }
 }
 
+TEST_F(Loadouts, GetWhatTheyLackToFightAtTheStart)
+{
+    PlayerItemLoadout towers;
+    towers.Buildings.Set(Owned().AllBuildings()[0], 1);
+    Game->Interface.SaveLoadout(0, towers).Forget();
+    Game->Interface.SaveFirstLoadout();
+    const Data::SavedLoadoutDataT& saved = Owned().Loadouts.AllSavedLoadouts()[0];
+    EXPECT_EQ(saved.GorvaldId, Owned().AllGorvalds()[0]->ItemDef.InstanceId);
+    EXPECT_EQ(saved.UnitIds->at(0), Slug(0)->ItemDef.InstanceId);
+    EXPECT_EQ(saved.TowerIds->at(1), Owned().AllBuildings()[0]->ItemDef.InstanceId);
+}
+
 TEST_F(Loadouts, StandInTheSaveByTheirPlace)
 {
     std::string changed;

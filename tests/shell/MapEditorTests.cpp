@@ -20,7 +20,7 @@ struct DesignersGame {
         Game.Start().Forget();
         for (int frame = 0; !Engine.Scenes.Find("SceneEditor") && frame < 2000; ++frame)
             Player.Wait();
-        Player.Wait(0.5);
+        Player.Wait(1); // until the loading picture has gone
     }
     Container& Services(const char* scene) { return Engine.Scenes.Find(scene)->Services(); }
 
@@ -66,6 +66,9 @@ TEST(MapEditor, MakesMapsThatArePlayedToTheEnd)
     game.Place({{12, 15}});
     game.Choose({"Kinds/Tower Slot"});
     game.Place({{15, 10}, {15, 20}, {18, 12}, {18, 18}});
+    game.Player.Press("File/Save");
+    Container& services = game.Services("SceneGame");
+    EXPECT_ANY_THROW(services.Get<GameAssetLibrary>().ReadMap("map_lagoon")) << "nobody to fight against";
     game.Choose({"Teams/Enemy", "Kinds/Nexus"});
     game.Place({{38, 15}});
     game.Choose({"Kinds/Tower Slot"});
@@ -80,7 +83,6 @@ TEST(MapEditor, MakesMapsThatArePlayedToTheEnd)
     game.Player.Press("File/Save");
     EXPECT_EQ(game.Player.TextOf("Notice"), "lagoon is saved.");
 
-    Container& services = game.Services("SceneGame");
     EXPECT_EQ(services.Get<GameAssetLibrary>().MapNames().back(), "map_lagoon");
     const auto level = services.Get<Data::QvDataLibrary>().Levels.TryGet("level_chapter1_stage2");
     ArenaConfig battle =

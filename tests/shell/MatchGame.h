@@ -130,7 +130,7 @@ public:
             const bool isPartner =
                 player->PlayerNumber().Value != 2 && player != Get<ArenaTeamManager>().LocalPlayer.Value();
             if (isPartner && std::exchange(_isPartnerThere, !player->Player.AI) != !player->Player.AI)
-                Note(_isPartnerThere ? "partner returned" : "partner left");
+                Note("partner " + Player.TextOf("Partner/Plate/News"));
         }
     }
     QvSim::SimPlayer& Me() { return Get<ArenaTeamManager>().LocalPlayer.Value()->Player; }

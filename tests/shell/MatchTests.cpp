@@ -191,13 +191,13 @@ TEST(Matches, OutliveTheirPlayers)
     ::sleep(1);
 
     ben.Kill();
-    EXPECT_EQ(ann.Await("partner"), "left");
+    EXPECT_EQ(ann.Await("partner"), "left: a computer plays on");
     const std::size_t before = ben.Notes("fights as").size();
     ben.Start(code);
     while (ben.Notes("fights as").size() == before && !HasFailure())
         ben.Await("fights as", 0.1), ::usleep(50'000);
     EXPECT_EQ(ben.Notes("fights as").back(), player) << "he has his player back";
-    EXPECT_EQ(ann.Await("partner"), "returned");
+    EXPECT_EQ(ann.Await("partner"), "is back!");
     ::sleep(1);
     EXPECT_GT(CompareFrames(ann, ben), 100);
 
@@ -205,7 +205,7 @@ TEST(Matches, OutliveTheirPlayers)
     const std::int64_t lastOfHost = ann.Frames().rbegin()->first;
     ::sleep(1);
     EXPECT_GT(ben.Frames().rbegin()->first, lastOfHost + 15);
-    EXPECT_EQ(ben.Await("partner"), "left");
+    EXPECT_EQ(ben.Await("partner"), "left: a computer plays on");
     EXPECT_EQ(ben.Await("sees"), "Defeat!") << "without his friend he gives up";
     EXPECT_EQ(ben.Await("home with"), "0");
 }

@@ -64,7 +64,7 @@ protected:
     }
     void WaitForBattle()
     {
-        WaitUntil([this] { return _engine.Scenes.Find("SceneArena") != nullptr; }, "the battle");
+        WaitUntil([this] { return _engine.Scenes.Find("SceneArena") && !IsSeen("Loading"); }, "the battle");
     }
     void Type(const std::string& text) { _player.Type(text); }
 

@@ -1,5 +1,6 @@
 #include "base/Log.h"
 #include "encounters/IBattleExit.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "schema/design_generated.h"
 #include "shell/TestGame.h"
@@ -57,6 +58,17 @@ TEST_F(SceneSwitch, IsRefusedWhileAnotherOneRuns)
     EXPECT_THROW(second.ThrowUnlessCompleted(), SceneSwitchRefused);
     EXPECT_EQ(End(first), TaskStatus::Completed);
     EXPECT_EQ(Scenes(), "SceneApp SceneGame SceneMenu ");
+}
+
+TEST_F(SceneSwitch, KeepsTapsFromWhatItsPictureCovers)
+{
+    ASSERT_EQ(End(Manager().LoadHomeMenu(MainMenuTab::Cavern)), TaskStatus::Completed);
+    int presses = 0;
+    Player.Find("TopRow/Options").Get<Button>()->OnPress.Subscribe([&presses] { ++presses; });
+    Player.Press("TopRow/Options");
+    EXPECT_EQ(presses, 0) << "the first tap takes the picture away, which fades";
+    Player.Press("TopRow/Options");
+    EXPECT_EQ(presses, 1);
 }
 
 TEST_F(SceneSwitch, LeadsIntoTheMenuWhenABattleCannotBeLoaded)

@@ -37,11 +37,11 @@ struct StartedGame {
             if (Player.TryFind("AnalyticsConsent"))
                 Player.Press("AnalyticsConsent/Window/Okay");
             Engine.Step();
-            const auto bars = Engine.Scenes.Live<SimpleScalingImageProgressBar>();
-            for (SimpleScalingImageProgressBar& bar : bars) {
-                EXPECT_GE(bar.Rect().AnchorMax().X, last) << "in frame " << i;
-                last = bar.Rect().AnchorMax().X;
-            }
+            const SceneObject* loading = Player.TryFind("Loading/Bar");
+            const auto* bar = loading ? loading->GetBelow<SimpleScalingImageProgressBar>(true) : nullptr;
+            const float reached = bar ? bar->Rect().AnchorMax().X : 0;
+            EXPECT_GE(reached, last) << "in frame " << i;
+            last = reached;
         }
         try {
             start.ThrowUnlessCompleted();

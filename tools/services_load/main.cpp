@@ -178,7 +178,7 @@ struct Services {
         std::filesystem::create_directories(Folder);
         std::vector<std::string> words{std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services"};
         for (const char* word : {"--folder", Folder.c_str(), "--address", "127.0.0.1", "--port", "0", "--sign-ins",
-                                 "1000000", "--connections", "100000", "--calls", "100000"})
+                                 "1000000", "--connections", "100000", "--calls", "100000", "--work", "100000"})
             words.emplace_back(word);
         std::vector<char*> arguments;
         for (std::string& word : words)

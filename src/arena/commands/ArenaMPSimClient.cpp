@@ -80,8 +80,8 @@ void ArenaMPSimClient::PlayNextFrame()
 bool ArenaMPSimClient::IsJoining() const
 {
     const bool isIn = _services->Get<ArenaTeamManager>().LocalPlayer.Value() != nullptr;
-    if (!isIn && _match->IsAlone())
-        throw std::runtime_error("The host has gone before this player came in.");
+    if (!isIn && (_match->IsAlone() || _services->Get<IReadOnlyArenaObservables>().IsGameOver().Value()))
+        throw std::runtime_error("The battle has ended before this player came in.");
     return !isIn || _match->IsCatchingUp();
 }
 

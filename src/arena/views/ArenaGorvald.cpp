@@ -46,10 +46,8 @@ void ArenaGorvald::DoConfigure(const ConfigRequest<ArenaGorvaldConfig>& request,
     _nextPlace.reset();
     const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
     Object().Get<TeamRing>()->Show(*look.Colors);
-    _healthBar->Configure({.Body = &_gorvald->Body,
-                           .Colors = look.Colors,
-                           .Level = _gorvald->Data().Level,
-                           .AlwaysVisible = true});
+    _healthBar->Configure(
+        {.Body = &_gorvald->Body, .Colors = look.Colors, .Level = _gorvald->Data().Level, .AlwaysVisible = true});
     AppearAt(FixUtil::ToVec3(_gorvald->CurrentGorvaldAreaPosition));
 }
 

@@ -25,7 +25,7 @@ public:
     const QvSim::Nexus& Nexus() const { return *_nexus; }
     void TakeDamage(const QvSim::Damage& damage);
     void FinishedUpgrade(int newRank);
-    void DoDestroy(); // plays its fall; what is left stays until the scene ends
+    void DoDestroy();                               // plays its fall; what is left stays until the scene ends
     static constexpr int MillisecondsToBreak = 600; // from then on
 
 private:

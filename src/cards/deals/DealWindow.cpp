@@ -30,6 +30,7 @@ Task<> DealWindow::Run()
     if (status == TaskStatus::Completed && deal.Value().Error <= ProfileError::None) {
         const Response response = deal.Value();
         const Event<const Response&> done = std::move(OnDone); // the window ends with its overlay
+        PlaySound(Object(), "coin");
         Window->Dismiss();
         done.Publish(response);
         co_return;

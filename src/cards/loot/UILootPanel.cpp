@@ -16,6 +16,7 @@
 #include "items/instances/ItemInstanceFactory.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "look/motion/UIAnimators.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 
@@ -29,6 +30,7 @@ constexpr Vector2 AmountSize{200, 76};
 constexpr Vector2 ItemSize{200, 236}; // a badge and its name
 constexpr int LongestRow = 3;
 constexpr float SizeInTwoRows = 0.66f;
+constexpr float SecondsBefore = 0.12f; // while its window opens
 constexpr float SecondsBetween = 0.3f;
 constexpr float SecondsForAll = 2; // many come faster
 constexpr float SecondsToPop = 0.3f;
@@ -69,7 +71,7 @@ void UILootPanel::Populate(const Profile::XResponseT& received)
     for (const auto& gain : received.XpReceived.value_or(std::vector<Profile::XPlayerXPReceivedT>()))
         newLevel = gain.NewLevel > 0 ? gain.NewLevel : newLevel;
     if (newLevel > 0)
-        AddAmount("Pictures/hud/crown", Format("LVL {0}", newLevel), "upgrade");
+        AddAmount("Pictures/hud/crown", Format("LVL {0}", newLevel), true);
     _amounts = static_cast<int>(_rewards.size());
 
     const ItemDefinitionFactory definitions(_services->Get<Data::QvDataLibrary>());
@@ -82,15 +84,17 @@ void UILootPanel::Populate(const Profile::XResponseT& received)
     Arrange();
 }
 
-void UILootPanel::AddAmount(const char* picture, const std::string& words, const char* sound)
+void UILootPanel::AddAmount(const char* picture, const std::string& words, bool isSpecial)
 {
     SceneObject& line = Object().AddChild("Amount");
     line.Rect()->SetSizeDelta(AmountSize);
+    if (isSpecial)
+        AddRays(line, 120).SetAnchor(Anchor::Left).SetAnchoredPosition({33, 0});
     AddPicture(line, "Picture", picture, {}).Rect().Place(Anchor::Left, {}, {66, 66});
     Text& amount = AddWords(line, "Text", words, 34);
     amount.Style.Alignment = TextAlignment::Left;
     amount.Rect().Fill(82, 0, 0, 0);
-    _rewards.push_back({line, sound});
+    _rewards.push_back({line, isSpecial ? "upgrade" : "coin"});
 }
 
 void UILootPanel::AddItem(const ItemInstanceDefinition& item)
@@ -155,7 +159,7 @@ void UILootPanel::Update()
     _seconds += _clock->UnscaledFrameTime();
     const float pause = std::min(SecondsBetween, SecondsForAll / static_cast<float>(_rewards.size()));
     for (int i = 0; i < std::ssize(_rewards); ++i) {
-        const float due = static_cast<float>(i + 1) * pause;
+        const float due = SecondsBefore + static_cast<float>(i) * pause;
         if (_seconds < due || before > due + SecondsToPop)
             continue;
         if (before < due)
@@ -163,7 +167,7 @@ void UILootPanel::Update()
         const float size = _rewards[i].Size * Popped((_seconds - due) / SecondsToPop);
         _rewards[i].Object.SetLocalScale({size, size, 1});
     }
-    const float end = static_cast<float>(_rewards.size()) * pause + SecondsToPop;
+    const float end = SecondsBefore + static_cast<float>(std::ssize(_rewards) - 1) * pause + SecondsToPop;
     if (before < end && _seconds >= end)
         OnAllShown.Publish();
 }
@@ -188,6 +192,8 @@ void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received
     window.Rect().SetSize({std::max(size.X + 96, 560.0f), size.Y + 190});
     panel.Rect().SetAnchoredPosition({0, 16});
     object.Find("Ribbon")->Rect()->SetWidth(300);
+    object.Find("Ribbon/Sheet")->Get<Image>()->Picture = FindPicture(object, "Pictures/panels/title_gold");
+    window.TextTitle->Style.Color = Look::Ink;
     AddButton(object, "Continue", Plate::Green, "Continue", [&window] { window.Dismiss(); })
         .Rect()
         .Place(Anchor::LowerRight, {-20, -30}, {296, 100});

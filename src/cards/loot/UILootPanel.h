@@ -30,7 +30,7 @@ private:
         const char* Sound;
         float Size = 1;
     };
-    void AddAmount(const char* picture, const std::string& words, const char* sound = "coin");
+    void AddAmount(const char* picture, const std::string& words, bool isSpecial = false);
     void AddItem(const ItemInstanceDefinition& item);
     void Arrange();
     void PlaySoundOf(int reward) const;

@@ -26,6 +26,19 @@ bool SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vecto
     return true;
 }
 
+void SoundEffectsManager::Answer(const AudioClipPtr& clip)
+{
+    if (const auto before = _answer.lock(); before && _answered == _clock.UnscaledTime())
+        before->IsStopped = true;
+    const auto voice = std::make_shared<AudioVoice>();
+    _mixer.Place(*voice, 1, "", {});
+    if (!clip || voice->Left + voice->Right == 0)
+        return;
+    Begin({.AudioClip = clip}, voice, {});
+    _answer = voice;
+    _answered = _clock.UnscaledTime();
+}
+
 SoundEffectsManager::Sounding& SoundEffectsManager::Begin(const SoundEffectData& effect,
                                                           std::shared_ptr<AudioVoice> voice,
                                                           const AudioPlacement& placement)

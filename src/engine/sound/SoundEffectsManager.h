@@ -26,6 +26,10 @@ public:
     // Recycled, the clip begins anew where it is sounding already, instead of once more. False when it can't be heard.
     bool PlayOneShot(const SoundEffectData& effect, const Vector3& position, bool recycleClip = false);
 
+    // To what the player does: heard at all times, and equally loud everywhere. One press has one answer: the last one
+    // takes the place of what was to be heard before it.
+    void Answer(const AudioClipPtr& clip);
+
     // Ends when the sound has, however that comes; at once when it can't be heard.
     Task<> PlayToEnd(const SoundEffectData& effect, const Vector3& position, bool recycleClip = false);
     // Sounds over and over, equally loud everywhere, until the lens is finished.
@@ -46,4 +50,6 @@ private:
     AudioMixer& _mixer;
     const Clock& _clock;
     std::vector<Sounding> _sounding;
+    std::weak_ptr<AudioVoice> _answer;
+    double _answered = 0; // on the clock that always runs
 };

@@ -10,8 +10,9 @@
 namespace
 {
 constexpr std::size_t MostLobbyBytes = 8 * 1024;
+constexpr std::size_t MostEntries = 100; // at once
 constexpr std::size_t PageSize = 25;
-constexpr std::size_t MostLooked = 500; // at by one search, which begins anywhere
+constexpr std::size_t MostBytesLookedAt = 512 * 1024; // by one search, which begins anywhere
 constexpr std::size_t MostLobbiesOfPlayer = 8;
 constexpr double SilentGuestSeconds = 30;
 constexpr double HiddenHostSeconds = 45;
@@ -24,6 +25,12 @@ std::string Key(const std::string& id)
     return "lobby:" + id;
 }
 
+std::optional<Lobby> ReadLobby(const std::optional<std::string>& text)
+{
+    const Result<Lobby> lobby = text ? ReadJson<Lobby>(*text, MostLobbyBytes) : Refusal("gone");
+    return lobby ? std::optional(*lobby) : std::nullopt;
+}
+
 const LobbyPlayer* FindPlayer(const Lobby& lobby, const std::string& player)
 {
     const auto found = std::ranges::find(lobby.Players, player, &LobbyPlayer::Id);
@@ -32,6 +39,8 @@ const LobbyPlayer* FindPlayer(const Lobby& lobby, const std::string& player)
 
 bool MergeInto(std::vector<LobbyEntry>& data, const std::vector<LobbyEntry>& changes)
 {
+    if (changes.size() > MostEntries)
+        return false;
     for (const LobbyEntry& change : changes) {
         if (change.Key.empty() || change.Visibility > LobbyVisibility::Member ||
             !(change.Index.empty() || IsIndex(change.Index)))
@@ -91,16 +100,14 @@ void Lobbies::NoteHost(const std::string& lobbyId)
 
 std::optional<Lobby> Lobbies::Load(const std::string& id)
 {
-    const std::optional<std::string> text = _store.Get(Key(id));
-    const Result<Lobby> lobby = text ? ReadJson<Lobby>(*text, MostLobbyBytes) : Refusal("gone");
-    return lobby ? std::optional(*lobby) : std::nullopt;
+    return ReadLobby(_store.Get(Key(id)));
 }
 
 Answer<Lobby> Lobbies::Change(const std::string& id, const Step& step)
 {
     for (int attempt = 0; attempt < 20; ++attempt) {
         const std::optional<std::string> text = _store.Get(Key(id));
-        Result<Lobby> lobby = text ? ReadJson<Lobby>(*text, MostLobbyBytes) : Refusal("gone");
+        std::optional<Lobby> lobby = ReadLobby(text);
         if (!lobby)
             return NoSuchLobby();
         std::erase_if(lobby->Players, [&](const LobbyPlayer& guest) { return IsSilent(*lobby, guest); });
@@ -214,15 +221,17 @@ std::vector<Lobby> Lobbies::Find(const std::vector<LobbyFilter>& filters, std::s
     static std::minstd_rand order{std::random_device()()};
     std::vector<std::string> ids = _store.Listed("open", SilentHostSeconds);
     std::ranges::shuffle(ids, order);
-    ids.resize(std::min(ids.size(), MostLooked));
     std::vector<Lobby> found;
+    std::size_t lookedAt = 0;
     for (const std::string& id : ids) {
-        const std::optional<Lobby> lobby = Load(id);
+        const std::optional<std::string> text = _store.Get(Key(id));
+        const std::optional<Lobby> lobby = ReadLobby(text);
         if (!lobby)
             _store.Strike("open", id);
         else if (_store.Get("beat:" + id) && Matches(*lobby, filters))
             found.push_back(*lobby);
-        if (found.size() == most)
+        lookedAt += text ? text->size() : 0;
+        if (found.size() == most || lookedAt > MostBytesLookedAt)
             break;
     }
     return found;
@@ -276,6 +285,8 @@ Answer<Lobby> Lobbies::Enter(const std::string& player, const std::string& id, c
             return {};
         if (lobby.IsLocked || FreeSeats(lobby) <= 0)
             return Refuse(409, "The lobby is full.");
+        if (Joined(player).Ids.size() >= MostLobbiesOfPlayer)
+            return Refuse(409, "Leave another lobby first.");
         LobbyPlayer guest{.Id = player};
         if (!MergeInto(guest.Data, seat.Data))
             return Refuse(400, "A player can't be like this.");

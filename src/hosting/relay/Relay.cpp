@@ -132,8 +132,10 @@ bool Relay::HearHost(Match& match, ConnectionEvent event)
 bool Relay::HearClient(const Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event)
 {
     const auto client = match.Clients.find(link);
-    if (event.What != Kind::Message || client == match.Clients.end() || client->second.Socket.get() != &from)
+    if (event.What != Kind::Message || client == match.Clients.end() || client->second.Socket.get() != &from ||
+        !_clientBytes.Allows(client->second.Player))
         return false;
+    _clientBytes.Spend(client->second.Player, static_cast<double>(RelayFrameHead + event.Text.size()));
     match.Host->Send(Frame(Kind::Message, link, std::move(event.Text)));
     return true;
 }

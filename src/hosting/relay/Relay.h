@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Clock.h"
+#include "hosting/RateLimits.h"
 #include "hosting/Refusal.h"
 #include "hosting/state/IStore.h"
 #include "online/connection/IConnection.h"
@@ -63,14 +64,15 @@ private:
         LinkId Link = 0;     // of a connected client
     };
     bool HearHost(Match& match, ConnectionEvent event);
-    static bool HearClient(const Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event);
+    bool HearClient(const Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event);
     void Leave(Match& match, LinkId link);
     void ForgetTheOld();
 
     const Clock& _clock;
     IStore* _shared = nullptr;
     std::string _address;
-    const std::string _id = NewId(); // with which its codes begin
+    const std::string _id = NewId();                       // with which its codes begin
+    RateLimit _clientBytes{_clock, 64 * 1024, 512 * 1024}; // of a player: more could drown the host's connection
     double _lastCleared = 0;
     std::unordered_map<std::string, Match> _matches; // by the host's allocation
     std::unordered_map<std::string, Allocation> _allocations;

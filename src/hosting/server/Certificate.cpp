@@ -6,6 +6,8 @@
 #include "online/services/ServicePlace.h"
 
 #include <arpa/inet.h>
+#include <dirent.h>
+#include <filesystem>
 #include <ifaddrs.h>
 #include <memory>
 #include <openssl/ec.h>
@@ -14,6 +16,7 @@
 #include <openssl/x509v3.h>
 #include <set>
 #include <stdexcept>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace
@@ -49,8 +52,13 @@ Owned<X509> Make(const std::string& name, EVP_PKEY& key, const X509* signer,
     RAND_bytes(reinterpret_cast<unsigned char*>(&number), sizeof number);
     ASN1_INTEGER_set_uint64(X509_get_serialNumber(certificate.get()), number >> 1);
     X509_set_version(certificate.get(), 2);
-    X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -24 * 3600); // for clocks that are behind
-    X509_gmtime_adj(X509_getm_notAfter(certificate.get()), ValidSeconds);
+    if (signer) { // whatever this machine's clock says now
+        X509_set1_notBefore(certificate.get(), X509_get0_notBefore(signer));
+        X509_set1_notAfter(certificate.get(), X509_get0_notAfter(signer));
+    } else {
+        X509_gmtime_adj(X509_getm_notBefore(certificate.get()), -24 * 3600); // for clocks that are behind
+        X509_gmtime_adj(X509_getm_notAfter(certificate.get()), ValidSeconds);
+    }
     X509_set_pubkey(certificate.get(), &key);
     X509_NAME* subject = X509_get_subject_name(certificate.get());
     X509_NAME_add_entry_by_txt(subject, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>(name.c_str()), -1,
@@ -76,7 +84,9 @@ void MakeAuthority(const CertificateFiles& files)
     if (!key)
         throw std::runtime_error("No key can be made.");
     const std::string name = "Gorvald services " + NewToken().substr(0, 8); // a game may know several by their names
-    const Owned<X509> certificate = Make(name, *key, nullptr, {{NID_basic_constraints, "critical,CA:TRUE,pathlen:0"}});
+    const Owned<X509> certificate =
+        Make(name, *key, nullptr,
+             {{NID_basic_constraints, "critical,CA:TRUE,pathlen:0"}, {NID_key_usage, "critical,keyCertSign"}});
     const Owned<BIO> keyText(BIO_new(BIO_s_mem()), BIO_free_all);
     PEM_write_bio_PrivateKey(keyText.get(), key.get(), nullptr, nullptr, 0, nullptr, nullptr);
     if (!Files::Write(files.Key, TextIn(keyText.get()), Files::Readers::OwnerOnly) ||
@@ -121,7 +131,14 @@ bool AreUsable(const CertificateFiles& files)
 CertificateFiles FindOrMakeCertificate(const std::string& folder)
 {
     CertificateFiles files{folder + "/" + CertificateName, folder + "/key.pem"};
+    std::filesystem::create_directories(folder);
+    const Owned<DIR> lock(::opendir(folder.c_str()), [](DIR* open) { ::closedir(open); });
+    if (lock)
+        ::flock(::dirfd(lock.get()), LOCK_EX); // of several services that start at once, one makes it for all
     if (!AreUsable(files)) {
+        for (const std::string& file : {files.Certificate, files.Key})
+            if (std::filesystem::exists(file))
+                Files::SetAside(file); // its owner may have no other copy
         MakeAuthority(files);
         Log::Information("A certificate was made: " + files.Certificate);
     }

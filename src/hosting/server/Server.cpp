@@ -1,5 +1,6 @@
 #include "hosting/server/Server.h"
 
+#include "base/Files.h"
 #include "base/Log.h"
 #include "hosting/Api.h"
 #include "hosting/server/Certificate.h"
@@ -153,7 +154,7 @@ private:
 struct Server::Parts {
     ServiceSettings Settings;
     const CertificateFiles Certificate = FindOrMakeCertificate(Settings.Folder);
-    std::string ProvedNames;
+    std::string Proved; // names, and by which certificate
     ::Clock Clock;
     asio::ssl::context Tls{asio::ssl::context::tls_server};
     asio::io_context Context{1}; // outlives the matches, which hold sockets
@@ -166,11 +167,7 @@ struct Server::Parts {
 
     explicit Parts(const ServiceSettings& settings) : Settings(settings)
     {
-        Tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
-                        asio::ssl::context::no_tlsv1_1);
-        SSL_CTX_set_mode(Tls.native_handle(), SSL_MODE_RELEASE_BUFFERS); // most connections are idle
         ProveNames();
-        Tls.use_private_key_file(Certificate.Key, asio::ssl::context::pem);
         const Tcp::endpoint place(asio::ip::make_address(Settings.Address), Settings.Port);
         Acceptor.open(place.protocol());
         Acceptor.set_option(asio::socket_base::reuse_address(true));
@@ -187,14 +184,21 @@ struct Server::Parts {
         return std::make_unique<RedisStore>(Settings.Redis);
     }
 
-    // A machine may get another address while it serves.
+    // A machine may get another address while it serves, or its owner a newer certificate.
     void ProveNames()
     {
         const std::string names = NamesOfThisMachine(Settings.PublicAddress);
-        if (names == ProvedNames)
+        const auto certificate = Files::Read(Certificate.Certificate);
+        if (!Proved.empty() && (!certificate || names + *certificate == Proved))
             return;
-        Tls.use_certificate_chain(asio::buffer(CertificateFor(names, Certificate)));
-        ProvedNames = names;
+        asio::ssl::context tls(asio::ssl::context::tls_server);
+        tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
+                        asio::ssl::context::no_tlsv1_1);
+        SSL_CTX_set_mode(tls.native_handle(), SSL_MODE_RELEASE_BUFFERS); // most connections are idle
+        tls.use_certificate_chain(asio::buffer(CertificateFor(names, Certificate)));
+        tls.use_private_key_file(Certificate.Key, asio::ssl::context::pem);
+        Tls = std::move(tls);
+        Proved = names + *certificate;
     }
 
     void Announce()

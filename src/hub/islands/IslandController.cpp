@@ -102,7 +102,7 @@ SceneObject& IslandController::AddPlate()
         if (!missing.empty())
             AddPicture(panel, "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::UpperRight, {-12, -40}, {32, 32});
         if (State() == ProgressionState::Completed)
-            AddPicture(panel, "Done", "Pictures/hud/check", {}).Rect().Place(Anchor::UpperRight, {10, 10}, {44, 44});
+            AddPicture(panel, "Done", "Pictures/hud/check", {}).Rect().Place(Anchor::UpperRight, {-10, -36}, {40, 40});
     });
 }
 

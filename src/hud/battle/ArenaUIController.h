@@ -34,6 +34,6 @@ private:
     Container* _services = nullptr;
     CancelSource _calls; // what opponents call across the field ends with the battle
     std::string _callForLater;
-    Disposable _rest;    // while a battle stands still, the picture need not be drawn so often
+    Disposable _rest; // while a battle stands still, the picture need not be drawn so often
     Keyboard* _keyboard = nullptr;
 };

@@ -4,6 +4,8 @@
 #include "base/Ease.h"
 #include "engine/container/Container.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "look/Build.h"
 
 #include <numbers>
 
@@ -52,6 +54,13 @@ void SimpleUITransformRotator::Update()
     Transform->SetLocalRotation(Quaternion::Euler(_euler.X, _euler.Y, _euler.Z));
 }
 
+UIRect& AddRays(SceneObject& parent, float size)
+{
+    Image& rays = AddPicture(parent, "Rays", "Pictures/hud/rays", {size, size});
+    rays.Object().Add<SimpleUITransformRotator>().Speed = 18;
+    return rays.Rect();
+}
+
 void UIAnimatorScaleIn::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
@@ -68,6 +77,29 @@ void UIAnimatorScaleIn::Update()
         return;
     _progress = std::min(1.0f, _progress + _clock->UnscaledFrameTime() / AnimSeconds);
     SetScale(Object(), _progress);
+}
+
+void Stamp::Inject(Container& services)
+{
+    _clock = &services.Get<Clock>();
+}
+
+void Stamp::OnEnable()
+{
+    SetScale(Object(), 0);
+}
+
+void Stamp::Update()
+{
+    constexpr float start = 0.9f, seconds = 0.2f, highest = 4;
+    const float before = _seconds;
+    _seconds += std::min(_clock->UnscaledFrameTime(), seconds / 4); // the first frames may be long
+    if (_seconds < start || before >= start + seconds)
+        return;
+    const float progress = std::min((_seconds - start) / seconds, 1.0f);
+    SetScale(Object(), highest + (1 - highest) * progress * progress);
+    if (progress == 1)
+        PlaySound(Object(), "place");
 }
 
 void Entrance::Inject(Container& services)

@@ -44,6 +44,9 @@ private:
     Vector3 _euler;
 };
 
+// Behind what deserves it; they turn.
+UIRect& AddRays(SceneObject& parent, float size);
+
 // Grows from nothing each time it is shown.
 class UIAnimatorScaleIn final : public Component
 {
@@ -58,6 +61,19 @@ public:
 private:
     const Clock* _clock = nullptr;
     float _progress = 0;
+};
+
+// Comes down onto its place when the loading screen is gone, with a thud.
+class Stamp final : public Component
+{
+public:
+    void Inject(Container& services) override;
+    void OnEnable() override;
+    void Update() override;
+
+private:
+    const Clock* _clock = nullptr;
+    float _seconds = 0;
 };
 
 // How windows and screens come in, each time they are shown: a little smaller or from aside, and from clear to opaque.

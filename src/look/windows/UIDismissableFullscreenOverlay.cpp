@@ -39,6 +39,7 @@ void UIDismissableFullscreenOverlay::Tap()
 {
     if (!Dismissable || _clock->RealTime() < _raised + DoublePress)
         return;
+    PlaySound(Object(), "back");
     if (_dismissableContent)
         _dismissableContent->Dismiss();
     else

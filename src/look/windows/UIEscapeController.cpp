@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/input/Keyboard.h"
+#include "look/Build.h"
 #include "look/windows/ModalUI.h"
 #include "look/windows/UIStackableModal.h"
 
@@ -21,8 +22,12 @@ void UIEscapeController::LateUpdate()
 {
     if (!_isMeant)
         return;
-    if (_modalUI->ModalCount() > 0)
+    const bool closesWindow = _modalUI->ModalCount() > 0;
+    if (!closesWindow && !_navigation->CanGoBack())
+        return;
+    PlaySound(Object(), "back");
+    if (closesWindow)
         _modalUI->RemoveTopModal();
-    else if (_navigation->CanGoBack())
+    else
         _navigation->GoBack();
 }

@@ -59,7 +59,7 @@ UIWindow& AddUIWindow(SceneObject& parent, std::string name, std::string title, 
 
         SceneObject& ribbon = window.AddChild("Ribbon");
         ribbon.Rect()->SetAnchor(Anchor::Upper).SetSizeDelta({size.X * 0.72f, 84});
-        AddSheet(ribbon, "Sheet", "Pictures/panels/title_dusk");
+        AddSheet(ribbon, "Sheet", "Pictures/panels/title_dusk").TakesHits = true; // half of it lies beside the window
         Text& words = AddWords(ribbon, "Title", std::move(title), 40, Look::Paper);
         words.Rect().Fill(24, 24, 6, 0);
 

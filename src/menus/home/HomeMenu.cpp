@@ -122,6 +122,8 @@ void HomeMenu::Start()
     const auto* islandId = _services->Find<std::string>("IslandId");
     if (!islandId || islandId->empty())
         return;
+    if (const auto* won = _services->Find<std::string>("WonLevelId"))
+        Island->NewlyWon = *won;
     if (const auto island = _services->Get<Data::QvDataLibrary>().Islands.TryGet(*islandId))
         Island->Show(*island);
     else

@@ -63,13 +63,6 @@ void AddTitle(SceneObject& card, int number, bool isBoss, bool isNext)
     AddPicture(title, "Boss", "Pictures/hud/skull", {}).Rect().Place(Anchor::Left, {18, 2}, {46, 46});
 }
 
-void AddRays(SceneObject& card)
-{
-    SceneObject& rays = AddPicture(card, "Rays", "Pictures/hud/rays", {300, 300}).Object();
-    rays.Rect()->SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -160});
-    rays.Add<SimpleUITransformRotator>().Speed = 18;
-}
-
 Button& AddPlayButton(SceneObject& card, bool isNext)
 {
     if (!isNext) {
@@ -94,7 +87,7 @@ Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int nu
     SceneObject& card = AddPanel(place, "Card", size, isLocked ? Sheet::Dusk : Sheet::Paper);
     card.Rect()->SetAnchoredPosition({0, -18});
     if (isNext)
-        AddRays(card);
+        AddRays(card, 300).SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -160});
     AddOpponent(card, level, scale, isLocked);
     AddTitle(card, number, level.Type() == Data::LevelType::Boss, isNext);
     AddWords(card, "Threat", "Threat: " + std::to_string(level.AiLevel()))
@@ -107,6 +100,9 @@ Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int nu
     }
     Button& play = AddPlayButton(card, isNext);
     if (state == ProgressionState::Completed)
-        AddPicture(card, "Done", "Pictures/hud/check", {}).Rect().SetAnchor(Anchor::UpperRight).SetSizeDelta({76, 76});
+        AddPicture(card, "Done", "Pictures/hud/check", {76, 76})
+            .Rect()
+            .SetAnchor(Anchor::UpperRight)
+            .SetAnchoredPosition({-14, 2});
     return &play;
 }

@@ -1,20 +1,28 @@
 #include "menus/islands/UIAvailableUnitNotification.h"
 
+#include "cards/ItemTile.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
+#include "look/motion/UIAnimators.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
+#include "profile/LoadoutManager.h"
 
 Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near, const CancelToken& noBattle)
 {
     auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "AvailableUnit", "Room for one more", {720, 380});
+    UIWindow& window = AddUIWindow(overlays.Object(), "AvailableUnit", "Room for one more", {760, 400});
     SceneObject& object = window.Object();
-    Text& words = AddWords(object, "Words", "A slug of yours is not in the team yet, and there is a free place.", 28);
+    const auto slug = near.Services().Get<LoadoutManager>().FindUnitForOpenSlot();
+    Text& words = AddWords(object, "Words", (slug ? slug->ItemDef.ItemName : "A slug") + " could join your team!", 30);
     words.Shrinks = false;
-    words.Rect().Fill(48, 48, 130, 60);
+    words.Rect().Fill(slug ? 290 : 48, 40, 130, 60);
+    if (slug) {
+        AddRays(object, 250).SetAnchor(Anchor::Left).SetAnchoredPosition({153, 42});
+        AddItemTile(object, "Slug", {150, 150}, slug->ItemDef).Rect().Place(Anchor::Left, {78, 42}, {150, 150});
+    }
 
     const auto choice = std::make_shared<AvailableUnitChoice>();
     const auto addChoice = [&](Label label, Plate plate, Vector2 corner, AvailableUnitChoice chosen) {

@@ -1,6 +1,7 @@
 #include "menus/islands/UIIsland.h"
 
 #include "base/Log.h"
+#include "cards/loot/Confetti.h"
 #include "encounters/CampaignBattle.h"
 #include "encounters/StoryBefore.h"
 #include "engine/container/Container.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollArea.h"
 #include "look/Build.h"
+#include "look/motion/UIAnimators.h"
 #include "menus/home/IHubFocusable.h"
 #include "menus/home/PlaceInTheMiddle.h"
 #include "menus/islands/StageCard.h"
@@ -132,11 +134,21 @@ SceneObject* UIIsland::AddStages()
         if (!button)
             continue;
         lastReached = row.Children().back().get();
+        if (levelId == NewlyWon && state == ProgressionState::Completed)
+            Celebrate(*lastReached);
         button->RunOnPress([this, levelId] { // one stage at a time
             return _leadingOn.HasEnded() ? _leadingOn = Press(levelId) : Task<>();
         });
     }
     return lastReached;
+}
+
+// The tick comes down like a stamp, and whoever has won the whole island has a feast.
+void UIIsland::Celebrate(const SceneObject& stage)
+{
+    stage.Find("Card/Done")->Add<Stamp>();
+    if (std::exchange(NewlyWon, "") == CampaignProgress::LevelsOf(*_island).back())
+        Object().AddChild("Confetti").Add<Confetti>().Rect().Fill();
 }
 
 // The last one that can be played comes into the middle. Where all fit, they stand on the right, so that the island can

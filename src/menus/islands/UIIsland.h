@@ -22,6 +22,8 @@ public:
     UIChooseLoadoutPanel* ChooseLoadout = nullptr;
     SceneObject* ClientMultiplayerPanel = nullptr; // in place of the stages for who follows the host of a party
 
+    std::string NewlyWon; // the level that gets its tick while one looks on, the next time its stages are shown
+
     void Show(const Data::IslandData& island, IHubFocusable* focusable = nullptr);
 
     void Inject(Container& services) override;
@@ -30,6 +32,7 @@ private:
     bool MayBeOn(const Data::IslandData& island) const;
     void ShowStages();
     SceneObject* AddStages(); // gives the last one that can be played
+    void Celebrate(const SceneObject& stage);
     void PlaceStages(const SceneObject* lastReached);
     void ShowNextIsland();
     Task<> Press(std::string levelId);

@@ -18,9 +18,7 @@ constexpr float CrownSize = 50, CrownStep = 62;
 
 void AddShiningChest(SceneObject& parent, Vector2 anchor, Vector2 at, float size)
 {
-    SceneObject& rays = AddPicture(parent, "Rays", "Pictures/hud/rays", Vector2(size, size) * 1.42f).Object();
-    rays.Rect()->SetAnchor(anchor).SetAnchoredPosition(at);
-    rays.Add<SimpleUITransformRotator>().Speed = 18;
+    AddRays(parent, size * 1.42f).SetAnchor(anchor).SetAnchoredPosition(at);
     AddPicture(parent, "Chest", "Pictures/hud/chest", {size, size}).Rect().SetAnchor(anchor).SetAnchoredPosition(at);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
+#include "look/motion/UIAnimators.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/items/UIItemPicker.h"
@@ -20,6 +21,15 @@ constexpr float CraftHeight = 112;
 constexpr float ArrowWidth = 88;
 constexpr float PrimarySize = 196;
 constexpr float HelperSize = 132;
+
+const char* HintFor(bool hasSlug)
+{
+    return hasSlug ? "Now add helpers:\n\n"
+                     "3 as rare as it:\nRarity Up\n\n"
+                     "3 of its level:\nLevel Up\n\n"
+                     "1 as rare as it:\nRe-roll"
+                   : "Make a slug better!\n\nTap the large + and choose it.";
+}
 } // namespace
 
 void UICraftingPanel::Inject(Container& services)
@@ -74,12 +84,16 @@ void UICraftingPanel::Refresh()
     Rays->SetActive(_result.has_value());
     Hint->Object().SetActive(!_result);
     Warning->Object().SetActive(_result.has_value());
+    Hint->Set(HintFor(Slots[0]->SlottedItem() != nullptr));
+    const auto next = std::ranges::find(Slots, nullptr, &UIItemSlot::SlottedItem);
+    for (UIItemSlot* slot : Slots)
+        slot->SetInviting(!_result && next != Slots.end() && slot == *next);
     if (_result)
         Output->Show(*_result);
     const bool takesFromTeam =
         std::ranges::any_of(Slotted(), [this](const auto& item) { return item && _team->IsInCurrentLoadout(*item); });
     const bool leavesFighter = LeavesFighter();
-    Warning->Set(!leavesFighter  ? "Nobody could fight any more!"
+    Warning->Set(!leavesFighter  ? "Who would fight then?"
                  : takesFromTeam ? "Your team loses a slug!"
                                  : "The helpers are used up.");
     Warning->Style.Color = takesFromTeam || !leavesFighter ? Look::Worse : Look::QuietInk;
@@ -148,16 +162,10 @@ void AddOutput(SceneObject& screen, UICraftingPanel& panel)
     output.Rect()->SetAnchors({1, 0}, {1, 1}).SetPivot({1, 0.5f});
     output.Rect()->SetAnchoredPosition({0, (CraftHeight + Look::Gap) / 2});
     output.Rect()->SetSizeDelta({OutputWidth, -CraftHeight - Look::Gap});
-    panel.Rays = &AddPicture(output, "Rays", "Pictures/hud/rays", {300, 300}).Object();
-    panel.Rays->Rect()->SetAnchoredPosition({0, -26});
+    panel.Rays = &AddRays(output, 300).SetAnchoredPosition({0, -26}).Object();
     panel.OutputInfo = &AddWords(output, "Info", "", 38);
     panel.OutputInfo->Rect().Place(Anchor::Upper, {0, -40}, {OutputWidth - 40, 54});
-    panel.Hint = &AddWords(output, "Hint",
-                           "Put a slug at the top, and helpers below.\n\n"
-                           "3 helpers as rare: it gets rarer.\n\n"
-                           "3 of its level: one level more.\n\n"
-                           "1 as rare: new extras.",
-                           22, Look::QuietInk);
+    panel.Hint = &AddWords(output, "Hint", "", 24, Look::QuietInk);
     panel.Hint->Shrinks = false;
     panel.Hint->Rect().Fill(28, 28, 24, 100);
     panel.Warning = &AddWords(output, "Warning", "", 22);

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
+#include "look/motion/UIAnimators.h"
 
 void UIItemSlot::Populate(Item item)
 {
@@ -17,12 +18,18 @@ void UIItemSlot::Populate(Item item)
         Tile->Show(_item->ItemDef);
 }
 
+void UIItemSlot::SetInviting(bool isInviting)
+{
+    Empty->Get<Breathing>()->SetEnabled(isInviting);
+}
+
 UIItemSlot& AddUIItemSlot(SceneObject& parent, std::string name, Vector2 size)
 {
     ItemTile& tile = AddItemTile(parent, std::move(name), size);
     Image& empty = AddPicture(tile.Object(), "Empty", "Pictures/panels/slot_empty", {});
     empty.Rect().Fill();
     empty.TakesHits = true;
+    empty.Object().Add<Breathing>();
     UIItemSlot& slot = tile.Object().Add<UIItemSlot>();
     slot.Tile = &tile;
     slot.Empty = &empty.Object();

@@ -110,10 +110,10 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper)
         const auto addRow = [&](LoadoutItemType type, const char* title, const char* sign, float down) {
             AddPicture(team, std::string(title) + "Sign", sign, {})
                 .Rect()
-                .Place(Anchor::UpperLeft, {0, -down}, {32, 32});
+                .Place(Anchor::UpperLeft, {0, 5 - down}, {32, 32});
             Text& words = AddWords(team, title, title, 22, Look::QuietInk);
             words.Style.Alignment = TextAlignment::Left;
-            words.Rect().Place(Anchor::UpperLeft, {40, -down}, {160, 32});
+            words.Rect().Place(Anchor::UpperLeft, {40, 5 - down}, {160, 32});
             for (int i = 0; i < SlotCount; ++i)
                 addSlot({type, i}, title + std::to_string(i + 1), {Pitch * static_cast<float>(i), -down - 40},
                         SlotSize);
@@ -123,12 +123,12 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper)
 
         AddPicture(team, "MagicFindSign", "Pictures/hud/stat_magicfind", {})
             .Rect()
-            .Place(Anchor::UpperRight, {-190, -TowersDown + 2}, {36, 36});
+            .Place(Anchor::UpperRight, {-190, 7 - TowersDown}, {36, 36});
         AddWords(team, "MagicFindWords", "Magic find", Look::SmallSize, Look::QuietInk)
             .Rect()
-            .Place(Anchor::UpperRight, {0, -TowersDown}, {124, 32});
+            .Place(Anchor::UpperRight, {0, 5 - TowersDown}, {124, 32});
         panel.MagicFind = &AddWords(team, "MagicFind", "0", 26);
-        panel.MagicFind->Rect().Place(Anchor::UpperRight, {-128, -TowersDown}, {58, 32});
+        panel.MagicFind->Rect().Place(Anchor::UpperRight, {-128, 5 - TowersDown}, {58, 32});
     });
     return *made.Get<UIPlayerLoadoutPanel>();
 }

@@ -156,6 +156,15 @@ void AddList(SceneObject& screen, UILobbyController& made)
     made.LobbyListEmptyText->Rect().Fill(Inner, SideWidth + Inner + 22, Inner, LineHeight + Inner);
 }
 
+// Above the words that nobody can come now.
+void AddSleeper(SceneObject& unavailable)
+{
+    OwnFigure& figure = AddOwnFigure(unavailable);
+    figure.Portrait->Tint = Look::Dull;
+    figure.Rect().SetAnchoredPosition({0, 100}).SetSizeDelta({180, 180});
+    figure.Object().SetLocalRotation(Quaternion::Euler(0, 0, 78));
+}
+
 // The player's own Gorvald waits for company; a full chest of crowns takes his place.
 SceneObject& AddWaiting(SceneObject& side)
 {
@@ -163,8 +172,7 @@ SceneObject& AddWaiting(SceneObject& side)
     PlaceInTheMiddle(*waiting.Rect(), 216, 112, 216);
     SceneObject& figure = waiting.AddChild("Figure");
     figure.Rect()->Fill();
-    SceneObject& rays = AddPicture(figure, "Rays", "Pictures/hud/rays", {216, 216}).Object();
-    rays.Add<SimpleUITransformRotator>().Speed = 18;
+    AddRays(figure, 216);
     AddOwnFigure(figure).Rect().SetAnchor(Anchor::Lower).SetPivot(Anchor::Lower).SetSizeDelta({216, 216});
     AddFullCrownChest(waiting, figure);
     return waiting;
@@ -183,6 +191,7 @@ UILobbyController& AddLobbyScreen(SceneObject& parent, LobbyController& lobbies,
         AddList(screen, controller);
         SceneObject& unavailable = AddUnavailableStatusPanel(screen, status).Object();
         unavailable.Rect()->Fill(Inner, SideWidth + Inner + 22, Inner, LineHeight + Inner);
+        AddSleeper(unavailable);
 
         SceneObject& side = screen.AddChild("Side");
         side.Rect()->SetAnchors(Anchor::LowerRight, Anchor::UpperRight).SetPivot(Anchor::Right);

@@ -81,9 +81,9 @@ UIMultiplayerUnavailableStatusPanel& AddUnavailableStatusPanel(SceneObject& pare
     SceneObject& panel = parent.AddChild("Unavailable");
     Text& words = AddWords(panel, "Description", "", 30);
     words.Shrinks = false;
-    words.Rect().SetAnchors(Anchor::Left, Anchor::Right).SetAnchoredPosition({0, 30}).SetSizeDelta({-40, 120});
+    words.Rect().SetAnchors(Anchor::Left, Anchor::Right).SetAnchoredPosition({0, -50}).SetSizeDelta({-40, 120});
     Text& time = AddWords(panel, "Time", "", Look::TitleSize);
-    time.Rect().SetAnchoredPosition({0, -60}).SetSizeDelta({400, 60});
+    time.Rect().SetAnchoredPosition({0, -140}).SetSizeDelta({400, 60});
     return panel.AddWith<UIMultiplayerUnavailableStatusPanel>([&](UIMultiplayerUnavailableStatusPanel& made) {
         made.TextDescrip = &words;
         made.TextTime = &time;

@@ -98,9 +98,7 @@ UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavern
     SceneObject& inside = card.AddChild("Inside");
     inside.Rect()->Fill(8);
     inside.Add<ClipArea>();
-    SceneObject& rays = AddPicture(inside, "Unvisited", "Pictures/hud/rays", {}).Object();
-    rays.Rect()->Place(Anchor::Left, {-9, 2}, {190, 190});
-    rays.Add<SimpleUITransformRotator>().Speed = 18;
+    UIRect& rays = AddRays(inside, 190).SetAnchor(Anchor::Left).SetAnchoredPosition({86, 2});
     Image& picture = AddPicture(card, "Picture", PictureOf(*cavern, row.Services()), {});
     picture.Rect().Place(Anchor::Left, {10, 2}, {PictureSize, PictureSize});
     AddWords(card, "Name", Data::Text(cavern->CavernName()), 24)
@@ -124,6 +122,6 @@ UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavern
         made.BuyButton = &buy;
         made.State = &state;
         made.BackgroundImage = &picture;
-        made.UnvisitedEffects = &rays;
+        made.UnvisitedEffects = &rays.Object();
     });
 }

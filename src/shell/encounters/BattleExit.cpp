@@ -5,11 +5,12 @@
 #include "engine/scene/Scenes.h"
 #include "schema/design_generated.h"
 
-void BattleExit::LeaveBattle(const GameSummary&)
+void BattleExit::LeaveBattle(const GameSummary& summary)
 {
     auto& scenes = _services->Get<ISceneManager>();
+    const auto* level = summary.Outcome.LocalPlayerVictorious() ? Arena().Find<const Data::LevelSetupData>() : nullptr;
     if (const auto* island = Arena().Find<const Data::IslandData>())
-        scenes.LoadHomeMenu(*island).Forget();
+        scenes.LoadHomeMenu(*island, level ? Data::Text(level->LevelId()) : "").Forget();
     else
         scenes.LoadHomeMenu(MainMenuTab::Cavern).Forget();
 }

@@ -140,6 +140,7 @@ static void BuildOverlay(SceneObject& canvas)
     overlay.Group = &canvas.Add<CanvasGroup>();
     overlay.Picture = &AddPicture(canvas, "Picture", PicturePtr(), {});
     overlay.Picture->Rect().SetAnchor(Anchor::Lower).SetPivot(Anchor::Lower).SetAnchoredPosition({});
+    overlay.Picture->TakesHits = true; // nobody presses what he can't see
     overlay.Wordmark = &AddPicture(canvas, "Wordmark", "Pictures/wordmark", {});
     overlay.Wordmark->Rect().Place(Anchor::Upper, {0, -40}, {748, 188});
 

@@ -62,10 +62,10 @@ Task<> SceneManager::LoadHomeMenu(MainMenuTab tab)
     co_await DoLoadHome(tab, {});
 }
 
-Task<> SceneManager::LoadHomeMenu(const Data::IslandData& island)
+Task<> SceneManager::LoadHomeMenu(const Data::IslandData& island, std::string wonLevelId)
 {
     const Switching switching(*this);
-    co_await DoLoadHome(MainMenuTab::Cavern, Data::Text(island.IslandId()));
+    co_await DoLoadHome(MainMenuTab::Cavern, Data::Text(island.IslandId()), std::move(wonLevelId));
 }
 
 Task<> SceneManager::LoadMapEditor()
@@ -117,7 +117,7 @@ Task<> SceneManager::DoLoadArena(ArenaConfig& battle)
     co_await Wait(_scenes->Find("SceneArena")->Services().Get<ArenaController>().Preparation(), Token());
 }
 
-Task<> SceneManager::DoLoadHome(MainMenuTab tab, std::string islandId)
+Task<> SceneManager::DoLoadHome(MainMenuTab tab, std::string islandId, std::string wonLevelId)
 {
     _progress->SetupLoadingGroups({{"dummy", 0.5f}, {"unloading", 1}, {"loading", 1}});
     _overlay->ShowLoadingOverlay({});
@@ -127,6 +127,8 @@ Task<> SceneManager::DoLoadHome(MainMenuTab tab, std::string islandId)
         menu.Bind<MainMenuTab>().Value(tab);
         if (!islandId.empty())
             menu.Bind<std::string>("IslandId").Value(islandId);
+        if (!wonLevelId.empty())
+            menu.Bind<std::string>("WonLevelId").Value(wonLevelId);
     }));
 }
 

@@ -15,7 +15,7 @@ public:
 
     Task<> LoadArena(ArenaConfig battle) override;
     Task<> LoadHomeMenu(MainMenuTab tab) override;
-    Task<> LoadHomeMenu(const Data::IslandData& island) override;
+    Task<> LoadHomeMenu(const Data::IslandData& island, std::string wonLevelId) override;
     Task<> LoadMapEditor() override;
     Task<> LoadUpdateScene() override;
     void ReloadGame() override;
@@ -25,7 +25,7 @@ private:
     class Switching;
 
     Task<> DoLoadArena(ArenaConfig& battle);
-    Task<> DoLoadHome(MainMenuTab tab, std::string islandId);
+    Task<> DoLoadHome(MainMenuTab tab, std::string islandId, std::string wonLevelId = {});
     Task<> Reveal(Task<> loading);
     Task<> LoadAdditiveScene(std::string name, Scenes::Bindings bindings);
     Task<> UnloadCurrentScene();

@@ -44,8 +44,8 @@ HomeView FindHomeView(std::span<const Landmark> landmarks, Vector2 screen, float
         for (int right = -10; right <= 10; ++right)
             for (int up = -10; up <= 10; ++up) {
                 const Vector3 shift = (rightwards * float(right) + upwards * float(up)) * (distance / 200);
-                const float cost = distance + 2 * Magnitude(shift);
-                const auto isFree = [&](const Landmark& one) { // seen as if the camera had moved
+                const float cost = distance + 2 * Magnitude(shift); // rather a little further than far off the middle
+                const auto isFree = [&](const Landmark& one) {      // seen as if the camera had moved
                     return IsFree({one.Place - shift, one.Seen}, view, covered);
                 };
                 if (cost < leastCost && std::ranges::all_of(landmarks, isFree)) {

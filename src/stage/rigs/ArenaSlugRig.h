@@ -32,7 +32,7 @@ public:
     void PlayAnimSpawn();
     void PlayAnimUseAbility(const Vector3& direction);
     void PlayAnimTakeDamage(const QvSim::Damage& damage);
-    void PlayAnimDeath(); // and nothing by itself after it
+    void PlayAnimDeath();   // and nothing by itself after it
     void PlayAnimVictory(); // over and over, like the next two
     void PlayAnimIdle();
     void PlayAnimMarch();
