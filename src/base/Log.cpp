@@ -1,11 +1,15 @@
 #include "base/Log.h"
 
+#include <cerrno>
 #include <chrono>
 #include <cstdio>
 #include <deque>
 #include <filesystem>
 #include <memory>
 #include <mutex>
+#include <sys/file.h>
+#include <tuple>
+#include <unistd.h>
 
 namespace
 {
@@ -60,7 +64,15 @@ bool Log::WriteTo(const std::string& path)
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     Journal& journal = TheJournal();
     const std::lock_guard lock(journal.Mutex);
-    journal.File.reset(std::fopen(path.c_str(), "w"));
+    journal.File.reset();
+    journal.File.reset(std::fopen(path.c_str(), "ae"));
+    if (!journal.File)
+        return false;
+    const int file = ::fileno(journal.File.get());
+    if (::flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+        journal.File.reset();
+    else
+        std::ignore = ::ftruncate(file, 0);
     return journal.File != nullptr;
 }
 

@@ -18,7 +18,8 @@ struct Line {
 
 // The console shows warnings and worse, or everything.
 void ShowAllOnConsole(bool showsAll);
-// From now on, everything also goes into this file, which begins anew. False when it can't be written.
+// From now on, everything also goes into this file, which begins anew. False when it can't be written, or when another
+// process writes there.
 bool WriteTo(const std::string& path);
 
 void Information(std::string_view text);

@@ -2,11 +2,16 @@
 #include "engine/scene/Component.h"
 #include "items/rewards/GameSummary.h"
 #include "reactive/Event.h"
+#include "reactive/Task.h"
 
-// How the screen that asked for a battle learns how it ended. The scene makes one when the game-over window is due.
+// How the screen that asked for a battle learns how it ended. The scene makes one as soon as it has; a window waits
+// until the ending was seen.
 class ArenaEncounterCompletionHandler final : public Component
 {
 public:
-    Event<const GameSummary&> OnEncounterCompletion;
-    void HandleEncounterCompletion(const GameSummary& summary) { OnEncounterCompletion.Publish(summary); }
+    Event<const GameSummary&, const Task<>&> OnEncounterCompletion;
+    void HandleEncounterCompletion(const GameSummary& summary, const Task<>& ending = {})
+    {
+        OnEncounterCompletion.Publish(summary, ending);
+    }
 };

@@ -2,8 +2,11 @@
 #include "base/Log.h"
 #include "base/Text.h"
 
+#include <fcntl.h>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 TEST(Text, FormatsByNumber)
 {
@@ -36,4 +39,11 @@ TEST(Log, GivesTheLinesWrittenSince)
     const std::string file = *Files::Read(path);
     EXPECT_TRUE(file.ends_with(" info: new\n")) << file;
     EXPECT_EQ(file.find("old"), std::string::npos) << "each start begins anew";
+
+    Log::WriteTo(path + ".mine");
+    const int other = ::open(path.c_str(), O_RDONLY);
+    ASSERT_EQ(::flock(other, LOCK_EX | LOCK_NB), 0);
+    EXPECT_FALSE(Log::WriteTo(path)) << "another game writes there";
+    EXPECT_EQ(*Files::Read(path), file);
+    ::close(other);
 }

@@ -45,6 +45,23 @@ TEST_F(Party, BringsTwoPlayersTogether)
     Meet();
 }
 
+TEST_F(Party, EndsWithoutNewsForWhoLeaves)
+{
+    Meet();
+    std::vector<bool> wasLeaving;
+    Ben.Party->ObservableStatus.Subscribe([&](Status status) {
+        if (status == Status::Disconnected)
+            wasLeaving.push_back(Ben.Party->IsLeaving());
+    });
+    Ben.Service.Travel = [this] { return Ben.Frames.Delay(1000); };
+    Ben.Party->LeaveParty();
+    Pass(0.3);
+    Ben.Party->LeaveParty(); // he is impatient
+    Pass(2);
+    EXPECT_EQ(wasLeaving, std::vector{true});
+    EXPECT_EQ(Ben.Party->ObservableStatus.Value(), Status::Idle);
+}
+
 TEST_F(Party, SaysHowASearchEnded)
 {
     Watch(Ben);

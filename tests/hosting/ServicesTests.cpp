@@ -61,7 +61,7 @@ TEST(Services, KeepTheLimitsOfTheirOperator)
 TEST(Services, AreTrustedOnlyByTheirCertificate)
 {
     const ServicesProcess services, others;
-    for (ServiceAddress wrong :
+    for (const ServiceAddress& wrong :
          {ServiceAddress{services.Address().Places, others.Address().Certificate},
           ServiceAddress{services.Address().Places, "/nowhere"},
           ServiceAddress{{{"127.0.0.2", services.Address().Places[0].Port}}, services.Address().Certificate}}) {

@@ -100,6 +100,11 @@ TEST_F(Stall, FollowsTheClock)
     Player.Press(Key::Escape);
     Player.Wait(0.5);
     EXPECT_EQ(Sign(), "Closed");
+
+    auto& time = Menu().Get<GameTimeProvider>();
+    time.UpdateNetworkTime(*time.CurrentServerTimeUTC() - time.Age() - days(30) - minutes(20));
+    Player.Wait(1.1);
+    EXPECT_EQ(Sign(), "Open") << "this device's clock was a month ahead";
 }
 
 TEST_F(Stall, SellsEachOfferOnce)

@@ -158,8 +158,10 @@ TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
     ShowGameOverWindow(Arena(), {{Victory}, 60}, rewards);
     const auto& leave = *Player.Find("GameOver/Column/Buttons/OK").Get<Button>();
     EXPECT_FALSE(leave.IsInteractable()) << "the presents are still to come";
-    Player.Wait(3);
-    EXPECT_TRUE(leave.IsInteractable());
+    Player.Press("GameOver/Column/Buttons/OK");
+    Player.Wait(0.6);
+    EXPECT_TRUE(leave.IsInteractable()) << "who can't wait gets them all at once";
+    Player.Wait(2.4);
     SavePicture("end_victory");
     std::string shown;
     for (const auto& reward : Player.Find("GameOver/Column/Loot").Children()) {

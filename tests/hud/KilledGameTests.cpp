@@ -15,8 +15,10 @@ void WinABattleAndWait(const char* note)
     TestGame game;
     ASSERT_TRUE(game.WaitForBattle());
     game.Get<SoundSwitches>().SwitchMusic(false);
+    game.Get<ArenaObservables>().SetPerformingMatchEndSequence(true); // the enemy's nexus is falling
     game.Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
-    ASSERT_TRUE(game.PlayUntil([&] { return game.Player.TryFind("GameOver/Ribbon") != nullptr; }, 20));
+    game.Play(0.3);
+    ASSERT_EQ(game.Player.TryFind("GameOver"), nullptr);
     Files::Write(note, game.Owner.Folder);
     pause();
 }

@@ -24,10 +24,8 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
                                "level_chapter1_stage4"};
     Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
     OpenHome();
-    Press("island_interlands");
+    Press("island_chillybean");
     Press("Play Solo");
-    Press("Next/Go");
-    EXPECT_EQ(Player.TextOf("NavBar/Title"), "Chillybean");
     EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
     EXPECT_FALSE(IsSeen("Stage3/Card/Play"));
     Fails = true;

@@ -154,7 +154,7 @@ TEST_F(Party, SaysWhatWentWrong)
     EXPECT_FALSE(CanPress("JoinRoom/Submit"));
     Player.Type("k7 pq2m");
     Press(Key::Enter);
-    EXPECT_EQ(Message(), "Something went wrong. Try again later");
+    EXPECT_EQ(Message(), "There is no open room with this code.");
     Press(Key::Escape);
     EXPECT_TRUE(IsSeen("JoinRoom")) << "to try another code";
     Press(Key::Escape);

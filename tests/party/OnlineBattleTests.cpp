@@ -250,6 +250,7 @@ TEST(OnlineBattles, GoOnForBothWhenTheyPart)
         pair.Pass(30);
         EXPECT_TRUE(friendly.Online->IsAlone());
         EXPECT_EQ(timesToldOfHost, givesUp);
+        EXPECT_FALSE(givesUp && friendly.Directory.HostCommunicator()->IsReady()) << "nobody can come in any more";
         EXPECT_EQ(host.Online->IsAlone(), !givesUp);
         EXPECT_TRUE(friendly.Fight->World().Players->TryGetPlayer(1)->AI);
         EXPECT_EQ(host.Fight->World().Players->TryGetPlayer(3)->AI != nullptr, !givesUp);
@@ -280,6 +281,7 @@ TEST(OnlineBattles, KeepOutOfTheNextOne)
     host.Online.reset();
     friendly.Online.reset();
     host.Enter(3);
+    pair.Pass(1);
     friendly.Enter(3);
     for (int tick = 0; tick < 60; ++tick) {
         pair.Pass(1);
@@ -289,6 +291,29 @@ TEST(OnlineBattles, KeepOutOfTheNextOne)
     friendly.Online.reset();
     pair.Pass(30);
     EXPECT_TRUE(host.Fight->World().Players->TryGetPlayer(3)->AI) << "or he would stand about";
+}
+
+// What the host has said of both battles comes at once.
+TEST(OnlineBattles, AreNotMistakenForTheNextOne)
+{
+    Pair pair;
+    Player &host = pair.Host, &friendly = pair.Friend;
+    pair.Pass(3);
+    host.Enter(3);
+    friendly.Enter(3);
+    pair.Pass(60);
+    host.Online.reset();
+    host.Enter(3);
+    for (int tick = 0; tick < 30; ++tick) {
+        pair.Network.Advance(1.0 / 15);
+        host.Network.Update(1.0 / 15);
+        host.Tick();
+        host.Online->Order(SimCommand_SpawnUnitGroup());
+    }
+    const std::size_t orders = friendly.Fight->PlayedOrders().size();
+    pair.Pass(30);
+    EXPECT_TRUE(friendly.Online->IsAlone()) << "or he waits for a host who never comes";
+    EXPECT_EQ(friendly.Fight->PlayedOrders().size(), orders + 1) << "a computer stands in for the host";
 }
 
 TEST(OnlineBattles, TakeNobodysOrdersForAnothers)

@@ -40,11 +40,13 @@ struct Journey {
         Press("Buttons/OK");
 
         See("3_island", "Stage2/Card/Play");
+        EXPECT_EQ(Player.Find("Stage1/Card/Done").LocalScale().X, 1) << "its tick has come down";
         EXPECT_FALSE(IsThere("Stage3/Card/Play")) << "one after another";
         Press("Buttons/Loadout");
         Press("Item 2/Equip");
         See("4_loadout", "Editor/Done");
         Press("Editor/Done");
+        EXPECT_EQ(Player.Find("Stage1/Card/Done").LocalScale().X, 1) << "it is still there";
 
         Press("NavBar/Back");
         See("5_home", "CavernRoom");

@@ -139,7 +139,9 @@ TEST_F(PartyOfTwo, DISABLED_AsHost)
     WaitForBattle();
     Hear("in battle");
     Picture("4_battle");
-    Tell("seen");
+    Press("Battle/Pause");
+    Press("Forfeit");
+    Hear("goes on");
 }
 
 TEST_F(PartyOfTwo, DISABLED_AsGuest)
@@ -176,7 +178,8 @@ TEST_F(PartyOfTwo, DISABLED_AsGuest)
     Wait(3);
     Picture("4_battle");
     Tell("in battle");
-    Hear("seen");
+    See("Partner/Plate/News", "left: a computer plays on");
+    Tell("goes on");
 }
 
 // The services end while somebody looks for company.

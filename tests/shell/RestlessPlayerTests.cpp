@@ -1,6 +1,7 @@
 #include "base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "profile/LocalProfile.h"
 #include "shell/TestGame.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +11,7 @@
 
 namespace
 {
-// Presses whatever there is, often twice, and Escape in between.
+// Presses whatever there is, the newest first and often twice, and Escape in between.
 class RestlessPlayer
 {
 public:
@@ -19,7 +20,7 @@ public:
     void DoSomething()
     {
         const int choice = Roll(12);
-        const std::vector<Button*> buttons = Buttons();
+        std::vector<Button*> buttons = Buttons();
         if (choice == 0)
             _game.Player.Press(Key::Escape);
         else if (choice == 1)
@@ -29,7 +30,7 @@ public:
         else if (choice == 3 && IsFighting())
             FellANexus();
         else if (!buttons.empty())
-            Press(*buttons[buttons.size() - 1 - Roll(std::min<int>(int(buttons.size()), 8))]); // the last lie on top
+            Press(LeastPressed(buttons));
         _game.Player.Wait(0.05 * Roll(20));
     }
 
@@ -53,6 +54,14 @@ private:
                 std::ranges::copy(root->GetAllBelow<Button>(), std::back_inserter(buttons));
         return buttons;
     }
+    const Button& LeastPressed(std::vector<Button*>& buttons)
+    {
+        std::ranges::shuffle(buttons, _dice);
+        const auto times = [this](const Button* button) -> int& { return _pressed[button->Object().Path()]; };
+        const Button* least = *std::ranges::min_element(buttons, {}, times);
+        ++times(least);
+        return *least;
+    }
     void Press(const Button& button)
     {
         const SceneObject& object = button.Object();
@@ -63,12 +72,14 @@ private:
 
     TestGame& _game;
     std::mt19937 _dice;
+    std::map<std::string, int> _pressed;
 };
 } // namespace
 
 TEST(RestlessPlayer, NeverGetsStuckAndReadsNoIds)
 {
     TestGame game;
+    game.Get<LocalProfile>().SetPlayerLevel(5); // the player's Gorvald asks for it
     RestlessPlayer player(game, 7);
     const std::regex id("[a-z]_[a-z]");
     std::set<std::string> scenes;

@@ -117,6 +117,9 @@ TEST_F(Story, OfTheFirstVictoryIsToldOnce)
     Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Victory});
     ASSERT_TRUE(PlayUntil([this] { return IsTalking(); }, 5));
     EXPECT_EQ(Player.TryFind("GameOver"), nullptr) << "the window waits for the end of the story";
+    Player.Wait(0.2);
+    EXPECT_TRUE(Get<ILocalProfile>().HasCompletedNodeId("level_chapter1_stage1"))
+        << "the victory does not: a phone may end the game in mid-story";
     while (IsTalking()) {
         Player.Press(Key::Space);
         Player.Wait(0.1);

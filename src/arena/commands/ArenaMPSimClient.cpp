@@ -43,7 +43,12 @@ void ArenaMPSimClient::Inject(Container& services)
                 _match->Forfeit();
         })
         .AddTo(_ties);
-    _match->OnHostGaveUp.Subscribe([&services] { services.Get<MPPartyService>().LeaveParty().Forget(); }).AddTo(_ties);
+    _match->OnHostGaveUp
+        .Subscribe([&services] {
+            if (services.Get<ArenaTeamManager>().LocalPlayer.Value()) // else he goes home, and waits for the next match
+                services.Get<MPPartyService>().LeaveParty().Forget();
+        })
+        .AddTo(_ties);
 }
 
 Fixed ArenaMPSimClient::FrameStepSeconds() const

@@ -47,7 +47,6 @@ constexpr Kind NexusBursts{"Sounds/nexus_bursts", 0.4f, 0};
 constexpr Kind Sold{"Sounds/sell", 0.1f, 0};
 constexpr Kind Captured{"Sounds/capture", 0.2f, 0};
 constexpr Kind Lost{"Sounds/lost", 0.2f, 0};
-constexpr Kind Paid{"Sounds/coin", 0.05f, 0, 0};
 
 constexpr Kind GorvaldMoves{"Sounds/gorvald_moves", 0.1f};
 constexpr Kind GorvaldFalls{"Sounds/gorvald_falls", 0.1f, 0};
@@ -273,12 +272,10 @@ void ArenaSounds::PlayAbility(const GorvaldEvent& event)
     Play(SoundOf(used.AbilityData->SlotFlags), PlaceOf(*event.Gorvald));
 }
 
-// Orders whose effect is heard only later, or not at all, are acknowledged at once.
+// Who is trained comes later, so the payment is heard. Whatever else one buys is heard itself.
 void ArenaSounds::OnOrder(const UnscheduledLocalCommand& order)
 {
-    const bool isPayment =
-        IsOneOf<SimCommand_UpgradeSlug, SimCommand_UpgradeDefenseTower, SimCommand_UpgradeResourceNexus,
-                SimCommand_QueueUnitToTrain, SimCommand_BuildWorker>(order.Command);
-    if (isPayment && _teams->IsLocalPlayer(order.Player))
-        Play(Paid, {});
+    if (IsOneOf<SimCommand_QueueUnitToTrain, SimCommand_BuildWorker>(order.Command) &&
+        _teams->IsLocalPlayer(order.Player))
+        _player->Answer(_assets->Get<AudioClip>("Sounds/coin"));
 }

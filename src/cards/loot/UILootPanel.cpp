@@ -19,6 +19,7 @@
 #include "look/motion/UIAnimators.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
+#include "profile/LocalProfile.h"
 
 #include <tuple>
 
@@ -97,6 +98,14 @@ void UILootPanel::AddAmount(const char* picture, const std::string& words, bool 
     _rewards.push_back({line, isSpecial ? "upgrade" : "coin"});
 }
 
+// The player has it already.
+bool UILootPanel::IsFirstOfItsKind(const ItemInstanceDefinition& item) const
+{
+    const auto owned = _services->Get<ILocalProfile>().Inventory.AllItems(item.ItemCategory);
+    return std::ranges::count_if(
+               owned, [&item](const auto& other) { return other->ItemDef.ResourceId == item.ResourceId; }) == 1;
+}
+
 void UILootPanel::AddItem(const ItemInstanceDefinition& item)
 {
     const auto instance = ItemInstanceFactory(_services->Get<Data::QvDataLibrary>()).TryCreateItem(item);
@@ -105,6 +114,9 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item)
     const bool isCovered = item.ItemRarity != ItemRarityType::Normal;
     SceneObject& place = Object().AddChild("Item");
     place.Rect()->SetSizeDelta(ItemSize);
+    const bool shines = !isCovered && IsFirstOfItsKind(item); // covered ones do anyway
+    if (shines)
+        AddRays(place, 236).SetAnchoredPosition({0, 20});
     UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
     badge.Rect().Place(Anchor::Upper, {0, -8}, UIItemBadge::Size);
     const Color color = _services->Get<GameAssetsScriptable>().ItemColors.TextColorForRarity(item.ItemRarity);
@@ -122,7 +134,7 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item)
                 hand->Destroy();
         });
     }
-    _rewards.push_back({place, isCovered ? "upgrade" : "capture"});
+    _rewards.push_back({place, isCovered || shines ? "upgrade" : "capture"});
 }
 
 // The amounts one below the other; the items in one row while that is not too long, and beyond in two of smaller ones.
@@ -156,7 +168,7 @@ void UILootPanel::Arrange()
 void UILootPanel::Update()
 {
     const float before = _seconds;
-    _seconds += _clock->UnscaledFrameTime();
+    _seconds += _clock->UnscaledFrameTime() * _pace;
     const float pause = std::min(SecondsBetween, SecondsForAll / static_cast<float>(_rewards.size()));
     for (int i = 0; i < std::ssize(_rewards); ++i) {
         const float due = SecondsBefore + static_cast<float>(i) * pause;

@@ -20,6 +20,7 @@ public:
 
     void Populate(const Profile::XResponseT& received); // once; it takes the size that it needs
     bool IsEmpty() const { return _rewards.empty(); }
+    void Hurry() { _pace = 5; } // for who can't wait
 
     void Inject(Container& services) override;
     void Update() override;
@@ -31,6 +32,7 @@ private:
         float Size = 1;
     };
     void AddAmount(const char* picture, const std::string& words, bool isSpecial = false);
+    bool IsFirstOfItsKind(const ItemInstanceDefinition& item) const;
     void AddItem(const ItemInstanceDefinition& item);
     void Arrange();
     void PlaySoundOf(int reward) const;
@@ -40,7 +42,8 @@ private:
     std::vector<Reward> _rewards;
     int _amounts = 0;             // that stand before the items
     SceneObject* _hand = nullptr; // on the last covered item, until one is tapped
-    float _seconds = 0;           // that it is shown
+    float _pace = 1;
+    float _seconds = 0; // that it is shown
 };
 
 // A window of its own above everything else, as shops and chests have it.

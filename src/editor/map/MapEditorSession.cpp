@@ -142,8 +142,7 @@ Result<std::string> MapEditorSession::Save()
 {
     const std::string& path = _filepath.Value();
     if (path.empty())
-        return Refused("This map has no name, so it can't be saved. Press New to begin one that has.",
-                       "Current map is not valid. Cannot save.");
+        return Refused("This map has no name yet.", "Current map is not valid. Cannot save.");
     if (!path.starts_with(MapFiles::Folder() + "/"))
         return Refused("Cannot save! Filepath is not in persistent data path: " + path);
     Log::Information(Format("Saving {0}...", path));

@@ -21,9 +21,9 @@ public:
     bool HasValidMap() const { return _map.Tiles.Width() > 0 && _map.Tiles.Depth() > 0; }
     bool HasUnsavedChanges() const { return !_isSaved; }
 
-    Result<std::string> TryCreateNewMap(const std::string& mapname, int width,
-                                        int depth);             // there is no file until Save
-    Result<std::string> TryNameMap(const std::string& mapname); // the present one, which has no file yet
+    // There is no file until Save. The second one names the present map, which has none yet.
+    Result<std::string> TryCreateNewMap(const std::string& mapname, int width, int depth);
+    Result<std::string> TryNameMap(const std::string& mapname);
     Result<std::string> TryLoadMapPath(const std::string& filepath);
     Result<std::string> Save();
     void KeepUnsavedChanges() const; // for the next time, beside the maps: the game may end now

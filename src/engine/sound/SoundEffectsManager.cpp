@@ -28,8 +28,10 @@ bool SoundEffectsManager::PlayOneShot(const SoundEffectData& effect, const Vecto
 
 void SoundEffectsManager::Answer(const AudioClipPtr& clip)
 {
-    if (const auto before = _answer.lock(); before && _answered == _clock.UnscaledTime())
+    if (const auto before = _answer.lock(); before && _answered == _clock.UnscaledTime()) {
         before->IsStopped = true;
+        before->HasEnded = before->Position == 0; // not heard at all, unless the device was quicker
+    }
     const auto voice = std::make_shared<AudioVoice>();
     _mixer.Place(*voice, 1, "", {});
     if (!clip || voice->Left + voice->Right == 0)

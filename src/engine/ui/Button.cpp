@@ -48,8 +48,11 @@ void Button::Press()
 
 void Button::OnPointerPress(const PointerEvent& event)
 {
-    if (event.Button == PointerButton::Left)
-        Press();
+    if (event.Button != PointerButton::Left)
+        return;
+    if (IsActive() && !_isInteractable)
+        OnRefused.Publish();
+    Press();
 }
 
 void Button::SetHeld(bool isHeld)

@@ -15,6 +15,7 @@ public:
     static constexpr bool NeedsRect = true;
 
     Event<> OnPress;
+    Event<> OnRefused;     // pressed while locked
     Image* Face = nullptr; // with a picture for each state
     struct {
         PicturePtr Free, Held, Locked;

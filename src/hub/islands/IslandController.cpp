@@ -11,6 +11,7 @@
 #include "hub/focus/CavernHubFocusable.h"
 #include "hub/labels/HubLabels.h"
 #include "look/Build.h"
+#include "look/motion/UIAnimators.h"
 #include "menus/islands/UIPostcardModal.h"
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
@@ -64,6 +65,8 @@ SceneObject& IslandController::AddFocusButton()
         Button& button = AddButton(label, "Visit", State() == ProgressionState::Unlocked ? Plate::Green : Plate::Blue,
                                    IsUnlocked() ? "Visit" : "Preview", [this] { DisplayLevels(); });
         button.Rect().Fill();
+        if (State() == ProgressionState::Unlocked)
+            button.Object().Add<Breathing>();
         button.Content->Rect()->Fill(6, 6, 10, 4);
         button.Content->GetBelow<Text>(true)->Style.Size = Look::SmallSize;
     });

@@ -40,8 +40,8 @@ void CavernHubStandardShop::Update()
 {
     if (!_refresh.Tick(_clock->FrameTime()))
         return;
-    const bool isOver = *_gameTime->CurrentServerTimeUTC() >= _schedule.NextExpiryUTC();
-    if (isOver && !_focusable->IsFocused().Value()) // nobody leaves while there is a customer
+    const bool hasChanged = _offers->GetCurrentShopSchedule(ShopConfig) != _schedule; // clocks are put right, too
+    if (hasChanged && !_focusable->IsFocused().Value()) // nobody leaves while there is a customer
         ShowSchedule();
     ShowTimer();
 }

@@ -4,9 +4,9 @@
 #include "menus/shops/SecondTicker.h"
 
 class CavernHubFocusable;
-class SpriteRenderer;
 class HubLabels;
 class Place;
+class SpriteRenderer;
 class Text;
 class TouchArea;
 class UICavernHubStandardShop;

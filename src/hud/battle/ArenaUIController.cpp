@@ -1,5 +1,6 @@
 #include "hud/battle/ArenaUIController.h"
 
+#include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/commands/ArenaOfflineSimClient.h"
 #include "base/Log.h"
@@ -19,7 +20,10 @@
 #include "look/windows/ModalUI.h"
 #include "look/windows/UIStackableModal.h"
 #include "profile/LocalProfile.h"
+#include "reactive/FrameWaits.h"
 #include "schema/design_generated.h"
+
+static constexpr int MillisecondsToCheer = 900; // before somebody speaks
 
 void ArenaUIController::Inject(Container& services)
 {
@@ -44,9 +48,8 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
         Hud->Object().SetActive(false);
     };
     battle.IsGameOver().Subscribe(clearTheView).AddTo(*this);
-    battle.GameOverAndEndSequenceFinished()
-        .Subscribe([this](const GameSummary& summary) { RunGameEndSequence(summary).Forget(); })
-        .AddTo(*this);
+    battle.GameOverAndEndSequenceFinished().Subscribe([this](const GameSummary&) { _fall.TryComplete(); }).AddTo(*this);
+    battle.GameOverOutcome().Subscribe([this](const GameOverOutcome& outcome) { RecordBattle(outcome); }).AddTo(*this);
     _services->Get<ReactiveProperty<bool>>("menu_raised")
         .Subscribe([this](bool isOpen) { LetMenusInterrupt(isOpen); })
         .AddTo(*this);
@@ -124,12 +127,20 @@ void ArenaUIController::PressedPause()
         PauseMenu->Show();
 }
 
-Task<> ArenaUIController::RunGameEndSequence(GameSummary summary)
+// At once: whoever sees the enemy's nexus fall may close the game, and a phone may end it in mid-story.
+void ArenaUIController::RecordBattle(const GameOverOutcome& outcome)
 {
+    const GameSummary summary{outcome, _services->Get<IReadOnlyArenaGameTimer>().ElapsedSecondsFloat()};
+    _services->Get<Factory<ArenaEncounterCompletionHandler>>().Create()->HandleEncounterCompletion(
+        summary, PlayEnding(outcome.LocalPlayerVictorious()));
+}
+
+Task<> ArenaUIController::PlayEnding(bool isWon)
+{
+    co_await Wait(_fall.Task(), Token());
     Menus->Hide();
-    if (summary.Outcome.LocalPlayerVictorious())
+    if (isWon)
         co_await PlayClosingStory();
-    _services->Get<Factory<ArenaEncounterCompletionHandler>>().Create()->HandleEncounterCompletion(summary);
 }
 
 // Told at the first victory. A story that fails must not keep the window away.
@@ -141,6 +152,7 @@ Task<> ArenaUIController::PlayClosingStory()
     if (nodeId.empty() || !stories || _services->Get<ILocalProfile>().HasCompletedNodeId(nodeId))
         co_return;
     const CancelToken battleLeft = Token();
+    co_await _services->Get<FrameWaits>().Delay(MillisecondsToCheer, DelayClock::Unscaled, battleLeft);
     const Task<> story = stories->PlayStoryNode(nodeId, battleLeft);
     if (co_await Outcome(story) == TaskStatus::Failed)
         Log::Exception(story.Error());

@@ -26,7 +26,8 @@ public:
     void Update() override;
 
 private:
-    Task<> RunGameEndSequence(GameSummary summary);
+    void RecordBattle(const GameOverOutcome& outcome);
+    Task<> PlayEnding(bool isWon);
     Task<> PlayClosingStory();
     void PauseWhenPutAway();
     void LetMenusInterrupt(bool isMenuOpen);
@@ -34,6 +35,7 @@ private:
     Container* _services = nullptr;
     CancelSource _calls; // what opponents call across the field ends with the battle
     std::string _callForLater;
-    Disposable _rest; // while a battle stands still, the picture need not be drawn so often
+    TaskSource<> _fall; // of the nexus that was destroyed
+    Disposable _rest;   // while a battle stands still, the picture need not be drawn so often
     Keyboard* _keyboard = nullptr;
 };

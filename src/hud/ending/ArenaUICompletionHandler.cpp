@@ -11,15 +11,15 @@ void ArenaUICompletionHandler::Inject(Container& services)
 {
     _services = &services;
     Object().Get<ArenaEncounterCompletionHandler>()->OnEncounterCompletion.Subscribe(
-        [this](const GameSummary& summary) { Complete(summary).Forget(); });
+        [this](const GameSummary& summary, const Task<>& ending) { Complete(summary, ending).Forget(); });
 }
 
-Task<> ArenaUICompletionHandler::Complete(GameSummary summary)
+Task<> ArenaUICompletionHandler::Complete(GameSummary summary, Task<> ending)
 {
     const CancelToken battleLeft = Token();
     const auto recording = Wait(Record(summary), battleLeft);
     const TaskStatus status = co_await Outcome(recording);
-    if (battleLeft.IsCancelled())
+    if (co_await Outcome(ending) == TaskStatus::Cancelled || battleLeft.IsCancelled())
         co_return;
     if (status == TaskStatus::Completed) {
         Report(summary);

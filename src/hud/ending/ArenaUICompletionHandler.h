@@ -3,8 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "profile/ProfileInterface.h"
 
-// What follows a battle: it is recorded, by each kind of battle in its own way, and the game-over window shows what the
-// player received. The window comes also when the recording fails.
+// What follows a battle: it is recorded at once, by each kind of battle in its own way, and when its ending was seen,
+// the game-over window shows what the player received. The window comes also when the recording fails.
 class ArenaUICompletionHandler : public Component
 {
 public:
@@ -18,7 +18,7 @@ protected:
     int LocalMagicFind() const;
 
 private:
-    Task<> Complete(GameSummary summary);
+    Task<> Complete(GameSummary summary, Task<> ending);
 
     Container* _services = nullptr;
 };

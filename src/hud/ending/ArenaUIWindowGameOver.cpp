@@ -45,6 +45,7 @@ void ArenaUIWindowGameOver::Inject(Container& services)
     _services = &services;
     _clock = &services.Get<Clock>();
     ButtonOk->OnPress.Subscribe([this] { PressedOK(); });
+    ButtonOk->OnRefused.Subscribe([this] { Loot->Hurry(); });
     ButtonRetry->OnPress.Subscribe([this] { PressedRetry(); });
 }
 

@@ -252,7 +252,7 @@ constexpr auto Is = IsOneOf<Orders...>;
 constexpr int SlugTowersToBuild = 3;
 constexpr Lesson Lessons[] = {
     {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3, true},
-    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 5, true},
+    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 12, true},
     {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
     {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 0, true},
     {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},

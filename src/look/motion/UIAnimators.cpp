@@ -84,7 +84,7 @@ void Stamp::Inject(Container& services)
     _clock = &services.Get<Clock>();
 }
 
-void Stamp::OnEnable()
+void Stamp::Awake()
 {
     SetScale(Object(), 0);
 }

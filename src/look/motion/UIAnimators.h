@@ -68,7 +68,7 @@ class Stamp final : public Component
 {
 public:
     void Inject(Container& services) override;
-    void OnEnable() override;
+    void Awake() override;
     void Update() override;
 
 private:

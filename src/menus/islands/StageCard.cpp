@@ -103,6 +103,6 @@ Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int nu
         AddPicture(card, "Done", "Pictures/hud/check", {76, 76})
             .Rect()
             .SetAnchor(Anchor::UpperRight)
-            .SetAnchoredPosition({-14, 2});
+            .SetAnchoredPosition({-8, 2});
     return &play;
 }

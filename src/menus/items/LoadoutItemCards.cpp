@@ -44,6 +44,8 @@ void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item,
     ItemTile& tile = AddItemTile(cell, "Portrait", TileSize, item->ItemDef);
     tile.Rect().Place(Anchor::Upper, {0, -4}, TileSize);
     tile.SetEquippable(offer.CanChange);
+    if (item->ItemDef.ItemLevel <= cell.Services().Get<ILocalProfile>().PlayerLevel())
+        tile.Level->Style.Color = Look::Ink; // else it is off for another reason
     tile.MakeButton(std::move(onPressedPortrait));
     if (offer.IsEquipped || offer.IsInTeam)
         AddTeamMark(tile.Object());

@@ -22,8 +22,8 @@ public:
     Event<> OnPressed;
 
     const Item& SlottedItem() const { return _item; }
-    void Populate(Item item);
-    void SetInviting(bool isInviting); // an empty one breathes, unless something else comes first // or none
+    void Populate(Item item);          // or none
+    void SetInviting(bool isInviting); // an empty one breathes, unless something else comes first
 
 private:
     Item _item;

@@ -45,6 +45,7 @@ void UIPlayerLoadoutPanel::Show(const PlayerItemLoadout& loadout)
         slot->Populate(LoadoutChanges::ItemIn(loadout, place));
         slot->Object().SetActive(place.Index < PlacesFor(place.Type, loadout));
     }
+    NoTowers->SetActive(PlacesFor(LoadoutItemType::Tower, loadout) == 0);
     MagicFind->Set(std::to_string(loadout.MagicFind()));
     ShowAbilities(loadout);
 }
@@ -120,6 +121,11 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper)
         };
         addRow(LoadoutItemType::Unit, "Slugs", "Pictures/hud/kind_slug", SlugsDown);
         addRow(LoadoutItemType::Tower, "Towers", "Pictures/hud/kind_building", TowersDown);
+
+        Text& none = AddWords(team, "NoTowers", "None yet. Win some!", Look::SmallSize, Look::QuietInk);
+        none.Style.Alignment = TextAlignment::Left;
+        none.Rect().Place(Anchor::UpperLeft, {0, -TowersDown - 44}, {300, 32});
+        panel.NoTowers = &none.Object();
 
         AddPicture(team, "MagicFindSign", "Pictures/hud/stat_magicfind", {})
             .Rect()

@@ -15,6 +15,7 @@ public:
 
     std::vector<std::pair<LoadoutSlot, UIItemSlot*>> Slots; // set by the template, like what follows
     SceneObject* Abilities = nullptr;
+    SceneObject* NoTowers = nullptr; // words in place of them
     Text* MagicFind = nullptr;
 
     Event<const LoadoutSlot&> OnPressedSlot;

@@ -104,9 +104,11 @@ void LobbyController::Say(const char* words) const
 void LobbyController::Explain(const FailureWords& words) const
 {
     if (_end == Status::Timeout)
-        Say(words.Timeout);
-    else if (_end == Status::Failed)
-        Say(words.Known != LobbyError::None && _party->LastLobbyError() == words.Known ? words.OfKnown : words.Failed);
+        return Say(words.Timeout);
+    if (_end != Status::Failed)
+        return;
+    const auto known = words.Known.find(_party->LastLobbyError());
+    Say(known == words.Known.end() ? words.Failed : known->second);
 }
 
 // ---------------------------------------------------------------- searches
@@ -161,8 +163,9 @@ Task<bool> LobbyController::TryJoinParty(std::string island)
 {
     if (!CheckLoadout())
         return CompletedTask(false);
-    return Search([this, island] { return FindPatiently(island); },
-                  {NotResponding, SomethingWrong, LobbyError::NoLobbyFound, "No open lobby found. Try other islands"});
+    return Search(
+        [this, island] { return FindPatiently(island); },
+        {NotResponding, SomethingWrong, {{LobbyError::NoLobbyFound, "No open lobby found. Try other islands"}}});
 }
 
 Task<bool> LobbyController::JoinIsland(std::string island)
@@ -176,14 +179,16 @@ Task<bool> LobbyController::QuickJoin()
     if (!CheckLoadout())
         return CompletedTask(false);
     return Search([this] { return _party->FindParty("", Act); },
-                  {NotResponding, SomethingWrong, LobbyError::NoLobbyFound, "No open lobby found"});
+                  {NotResponding, SomethingWrong, {{LobbyError::NoLobbyFound, "No open lobby found"}}});
 }
 
 Task<bool> LobbyController::JoinRoom(std::string roomCode)
 {
     return Search([this, roomCode] { return _party->JoinLobby(roomCode); },
-                  {"Lobby taking a while to respond. Try again later", SomethingWrong, LobbyError::BuildVersionMismatch,
-                   "Cannot join a room with a different game version."});
+                  {"Lobby taking a while to respond. Try again later",
+                   SomethingWrong,
+                   {{LobbyError::BuildVersionMismatch, "Cannot join a room with a different game version."},
+                    {LobbyError::NoLobbyFound, "There is no open room with this code."}}});
 }
 
 Task<bool> LobbyController::CreateLobby(std::string lobbyName, std::string island, bool isPrivate)

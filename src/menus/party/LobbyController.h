@@ -4,6 +4,8 @@
 
 #include "engine/scene/Component.h"
 
+#include <map>
+
 class GamingServicesInitializer;
 class SimpleUIErrorModal;
 class UIFindingMatchPanel;
@@ -40,8 +42,7 @@ private:
     struct FailureWords {
         const char* Timeout;
         const char* Failed;
-        LobbyError Known = LobbyError::None; // which has words of its own
-        const char* OfKnown = "";
+        std::map<LobbyError, const char*> Known{}; // those that have words of their own
     };
     Task<bool> Search(std::function<Task<bool>()> search, FailureWords words);
     Task<bool> FindPatiently(std::string island);

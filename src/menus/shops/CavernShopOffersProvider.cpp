@@ -44,9 +44,10 @@ ShopScheduleDetails CavernShopOffersProvider::GetCurrentShopSchedule(const Shop&
 
 CavernShopOffersProvider::Period CavernShopOffersProvider::GetCurrentShopPeriod(const Shop& shop)
 {
+    const ShopScheduleDetails schedule = GetCurrentShopSchedule(shop);
     Period& period = _curPeriodDict[shop->ShopId()->str()];
-    if (!period || period->IsExpired(*_gameTime->CurrentServerTimeUTC())) {
-        ShopPeriodInstance now{GetCurrentShopSchedule(shop), {}};
+    if (!period || period->CurrentSchedule != schedule) { // also when the device's clock was put right
+        ShopPeriodInstance now{schedule, {}};
         if (now.IsAvailablePeriod())
             now.Offers = Stock(*shop, static_cast<std::int32_t>(now.CurrentSchedule.PeriodIndex));
         period = std::make_shared<const ShopPeriodInstance>(std::move(now));

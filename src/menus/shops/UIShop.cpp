@@ -86,7 +86,7 @@ void UIShop::ShowCaravanExpiryTime()
     if (!now || !_caravanExpiryUTC)
         return;
     const auto left = *_caravanExpiryUTC - *now;
-    const std::string time = FormatTimeUntil(std::chrono::duration_cast<std::chrono::seconds>(left));
+    const std::string time = FormatTimeUntil(std::chrono::duration_cast<std::chrono::seconds>(left)); // "3:05:09"
     TextCaravanExpiryTime->Set(left.count() <= 0 ? "Expired!" : (time.size() < 8 ? "0" : "") + time);
 }
 

@@ -28,6 +28,7 @@ PicturePtr PictureOf(const Data::WorldCavernData& cavern, Container& services)
                ? services.Get<Assets>().Get<Picture>("Pictures/places/" + Data::Text(zones->Get(0)))
                : nullptr;
 }
+
 // The boss who lets the player in.
 std::string WhatUnlocks(const std::string& cavernId, const Data::QvDataLibrary& library)
 {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
 #include <sstream>
 
 ServiceAddress ServiceAddressOfThisGame(const std::string& environment)

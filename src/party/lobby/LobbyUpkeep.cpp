@@ -101,11 +101,9 @@ Task<> MPLobbyService::HandleLobbyUpdates(float seconds)
 
 Task<> MPLobbyService::RequestLeaveLobby()
 {
-    if (_isLeaveLobbyRequested)
-        return {};
-    _isLeaveLobbyRequested = true;
-    std::exchange(_upkeep, CancelSource()).Cancel();
-    return _frames.Until([this] { return !_isLeaveLobbyRequested; }, _ended.Token());
+    if (!std::exchange(_isLeaveLobbyRequested, true))
+        std::exchange(_upkeep, CancelSource()).Cancel();
+    return LeavingEnds();
 }
 
 Task<> MPLobbyService::LeaveLobby()

@@ -16,6 +16,8 @@ constexpr double JoinedLobbiesSeconds = 30;
 constexpr double JoinSeconds = 3.5;
 constexpr double QuerySeconds = 5;
 constexpr double QuickJoinSeconds = 10.5;
+constexpr int NoSuchLobby = 404; // what a code is refused with
+constexpr int LobbyIsFull = 409;
 
 template <class Number>
 std::optional<Number> Parse(const std::string& text)
@@ -213,7 +215,8 @@ Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
         _lastLobbyError = info ? LobbyError::BuildVersionMismatch : LobbyError::LobbyDataMissing;
         _lobbyState.Set(LobbyStates::Error);
     } catch (const ServiceFailure& failure) {
-        Fail(failure, LobbyError::ApiError);
+        const bool isClosed = failure.Reason == NoSuchLobby || failure.Reason == LobbyIsFull;
+        Fail(failure, isClosed ? LobbyError::NoLobbyFound : LobbyError::ApiError);
     }
     co_return false;
 }

@@ -79,7 +79,7 @@ void OnlineBattle::FollowPlayers(MPCommunicator& host)
         .AddTo(_ties);
     host.IsReadyObservable()
         .Subscribe([this, wasReady = false](bool isReady) mutable {
-            _hasHostGoneHome = wasReady && !isReady;
+            _hasHostGoneHome |= wasReady && !isReady;
             wasReady |= isReady;
         })
         .AddTo(_ties);
@@ -105,6 +105,8 @@ void OnlineBattle::Forfeit()
 {
     if (_session)
         _session->SetLocalState(MPPlayerState::PlayerLeft);
+    if (_isHost)
+        LeaveSession(); // nobody can come in any more
 }
 
 void OnlineBattle::LeaveSession()
@@ -149,7 +151,7 @@ std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::strin
 
 void OnlineBattle::Schedule(const Network_RecordedCommand& recorded)
 {
-    if (_isAlone) // the host is in another battle by now
+    if (_isAlone || _hasHostGoneHome) // he is in another battle by now
         return;
     const Result<SimCommand> order = ReadCommand(recorded.EventName.Text(), recorded.Json.Text());
     if (!order) {
@@ -252,6 +254,8 @@ int OnlineBattle::Tick()
         return 0;
     if (_isAlone)
         return PlayNextFrame();
+    if (!_session) // the host has given up
+        return 0;
     return _isHost ? TickAsHost() : TickAsClient();
 }
 

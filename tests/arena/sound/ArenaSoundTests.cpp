@@ -19,6 +19,7 @@ struct ArenaSoundTest : testing::Test, TestBattle {
         Begin();
         Engine.DrawsFrames = false;
         Request.Setup.BackgroundAudioID = "battle_meadow";
+        Request.IsNetworkBattle = false;
         Engine.Scenes.Open("Battle", [this](Scene& scene) {
             Container& arena = scene.Services();
             arena.Bind<ArenaConfig>().Instance(Request);
@@ -52,6 +53,9 @@ struct ArenaSoundTest : testing::Test, TestBattle {
 TEST_F(ArenaSoundTest, PlaysTheMusicOfTheBattleWhileItsSceneLives)
 {
     EXPECT_EQ(Engine.Music.CurrentWish()->ClipData->Clip(), Engine.Assets.Get<AudioClip>("Music/battle_meadow"));
+    Obs->SetPauseMenuRaised(true);
+    Engine.Step(0.1);
+    EXPECT_LT(Engine.Music.CurrentWish()->Volume, 0.5f) << "in the background";
     Engine.Scenes.CloseAll();
     EXPECT_EQ(Engine.Music.CurrentWish(), nullptr);
 }
@@ -82,11 +86,13 @@ TEST_F(ArenaSoundTest, KeepsQuietAboutTheEnemysBuildingSites)
 
 TEST_F(ArenaSoundTest, AcknowledgesOrdersThatShowTheirEffectLater)
 {
-    SimCommand_UpgradeResourceNexus order;
+    const SimCommand_QueueUnitToTrain order;
     Services.Get<Subject<UnscheduledLocalCommand>>().Publish({&Local().Player, order});
     EXPECT_EQ(CountSounds(), 1);
     Services.Get<Subject<UnscheduledLocalCommand>>().Publish({nullptr, order});
     EXPECT_EQ(CountSounds(), 1) << "somebody else's";
+    Services.Get<Subject<UnscheduledLocalCommand>>().Publish({&Local().Player, SimCommand_UpgradeResourceNexus()});
+    EXPECT_EQ(CountSounds(), 1) << "heard itself";
 }
 
 TEST_F(ArenaSoundTest, LetsGorvaldsSpeakNowAndThen)

@@ -42,6 +42,18 @@ TEST_F(SoundEffects, AreSilentWhileASceneSettlesAndFollowTheSwitch)
     EXPECT_EQ(Engine.Mixer.PlayingCount(), 0);
 }
 
+// A purchase sounds like coins, not like coins and a click.
+TEST_F(SoundEffects, AnswerAPressAtOnceAndWithOneSound)
+{
+    Engine.SoundEffects.Answer(Effect.AudioClip);
+    Engine.SoundEffects.Answer(Effect.AudioClip);
+    EXPECT_NEAR(Hear(), 0.5f, 0.01f) << "although the scene was only just loaded";
+    Engine.Step(0.01);
+    Engine.SoundEffects.Answer(Effect.AudioClip);
+    Hear();
+    EXPECT_GT(Hear(), 0.6f) << "another press";
+}
+
 TEST_F(SoundEffects, BeginAnewWhenRecycledAndOverlapOtherwise)
 {
     Engine.Step(3);
