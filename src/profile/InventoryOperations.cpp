@@ -19,6 +19,14 @@ std::vector<Data::ItemInstanceDataT> Stored(const std::vector<ItemInstanceDefini
         stored.push_back(item.ToItemInstanceData());
     return stored;
 }
+
+// The first one that the player's level allows, or else the first.
+template <class Items>
+auto FirstToFightWith(const Items& owned, int playerLevel)
+{
+    return *std::ranges::min_element(owned, {},
+                                     [playerLevel](const auto& item) { return item->ItemDef.ItemLevel > playerLevel; });
+}
 } // namespace
 
 Task<Response> ProfileInterface::SellItem(const ItemInstanceDefinition& item, int price)
@@ -148,8 +156,8 @@ void ProfileInterface::SaveFirstLoadout()
     if (loadout.IsValid())
         return;
     if (!loadout.Gorvald && owned.AllGorvalds().Count() > 0)
-        loadout.Gorvald = owned.AllGorvalds()[0];
+        loadout.Gorvald = FirstToFightWith(owned.AllGorvalds(), _profile.PlayerLevel());
     if (loadout.Slugs.NumEquipped() == 0 && owned.AllSlugs().Count() > 0)
-        loadout.Slugs.Set(owned.AllSlugs()[0], 0);
+        loadout.Slugs.Set(FirstToFightWith(owned.AllSlugs(), _profile.PlayerLevel()), 0);
     SaveLoadout(0, loadout).Forget();
 }

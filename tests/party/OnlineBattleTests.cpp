@@ -190,6 +190,12 @@ struct Pair {
         Host.Network.StartHost(Network.Host("ann"));
         Friend.Network.StartClient(Network.Join("ben"));
     }
+    void Begin() // their match
+    {
+        Pass(3);
+        Host.Enter(3);
+        Friend.Enter(3);
+    }
     void Pass(int ticks)
     {
         for (; ticks > 0; --ticks) {
@@ -209,9 +215,7 @@ TEST(OnlineBattles, GoOnWithoutTheHost)
 {
     Pair pair;
     Player &host = pair.Host, &friendly = pair.Friend;
-    pair.Pass(3);
-    host.Enter(3);
-    friendly.Enter(3);
+    pair.Begin();
     pair.Pass(60);
     ASSERT_EQ(friendly.Fight->World().NetworkPlayers->NumberInBattle(2), 3);
     host.Network.Shutdown();
@@ -237,9 +241,7 @@ TEST(OnlineBattles, GoOnForBothWhenTheyPart)
     for (const bool givesUp : {true, false}) {
         Pair pair;
         Player &host = pair.Host, &friendly = pair.Friend;
-        pair.Pass(3);
-        host.Enter(3);
-        friendly.Enter(3);
+        pair.Begin();
         int timesToldOfHost = 0;
         friendly.Online->OnHostGaveUp.Subscribe([&] { ++timesToldOfHost; });
         pair.Pass(60);
@@ -262,9 +264,7 @@ TEST(OnlineBattles, KeepOutOfTheNextOne)
 {
     Pair pair;
     Player &host = pair.Host, &friendly = pair.Friend;
-    pair.Pass(3);
-    host.Enter(3);
-    friendly.Enter(3);
+    pair.Begin();
     pair.Pass(60);
     host.Online.reset();
     pair.Pass(30);
@@ -298,9 +298,7 @@ TEST(OnlineBattles, AreNotMistakenForTheNextOne)
 {
     Pair pair;
     Player &host = pair.Host, &friendly = pair.Friend;
-    pair.Pass(3);
-    host.Enter(3);
-    friendly.Enter(3);
+    pair.Begin();
     pair.Pass(60);
     host.Online.reset();
     host.Enter(3);
@@ -319,9 +317,7 @@ TEST(OnlineBattles, AreNotMistakenForTheNextOne)
 TEST(OnlineBattles, TakeNobodysOrdersForAnothers)
 {
     Pair pair;
-    pair.Pass(3);
-    pair.Host.Enter(3);
-    pair.Friend.Enter(3);
+    pair.Begin();
     pair.Pass(60);
     SimCommand_SpawnUnitGroup forged;
     forged.PlayerNumber = 1;

@@ -119,6 +119,16 @@ TEST_F(Loadouts, GetWhatTheyLackToFightAtTheStart)
     EXPECT_EQ(saved.GorvaldId, Owned().AllGorvalds()[0]->ItemDef.InstanceId);
     EXPECT_EQ(saved.UnitIds->at(0), Slug(0)->ItemDef.InstanceId);
     EXPECT_EQ(saved.TowerIds->at(1), Owned().AllBuildings()[0]->ItemDef.InstanceId);
+
+    ItemInstanceDefinition strong = NewItem(Unit, "slug_dotling");
+    strong.ItemLevel = 9;
+    Game->Interface.DebugGiveItem(strong);
+    Pass(10);
+    while (Slug(0)->ItemDef.ItemLevel < 9)
+        Sell(*Slug(0));
+    Give(Unit, "slug_dotling");
+    Game->Interface.SaveFirstLoadout();
+    EXPECT_EQ(saved.UnitIds->at(0), Slug(1)->ItemDef.InstanceId) << "the first one is above the level";
 }
 
 TEST_F(Loadouts, StandInTheSaveByTheirPlace)

@@ -156,6 +156,8 @@ public:
         const double until = GameEngine.Clock.RealTime() + seconds;
         for (int frame = 0; !IsOver() && GameEngine.Clock.RealTime() < until; ++frame) {
             Frame();
+            if (const std::string news = Player.TextOf("Partner/Plate/News"); std::exchange(_news, news) != news)
+                Note("news " + news);
             if (frame % 20 == 0)
                 GiveOrders();
             framesWithoutFriend = _isPartnerThere ? 0 : framesWithoutFriend + 1;
@@ -172,4 +174,5 @@ private:
     std::string _name;
     std::ofstream _notes;
     bool _isPartnerThere = true;
+    std::string _news;
 };

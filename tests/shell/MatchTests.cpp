@@ -40,7 +40,7 @@ void PlayAMatch(const std::string& role)
         const std::int64_t frame = game.Get<QvSim::Battle>().Frame;
         game.Fight(0.5);
         LookAt(game, role, "menu");
-        game.Note(game.Get<QvSim::Battle>().Frame > frame + 15 ? "others go on" : "others wait");
+        game.Note(game.Get<QvSim::Battle>().Frame > frame + 5 ? "others go on" : "others wait");
         game.Player.Press("PauseMenu/Continue");
         game.Fight(60);
         if (!game.IsOver()) {
@@ -101,6 +101,7 @@ public:
         ::execl("/proc/self/exe", "game", "--gtest_filter=Matches.AreWonTogether", nullptr);
         ::_exit(1);
     }
+    void Freeze() const { ::kill(_process, SIGSTOP); }
     void Kill()
     {
         if (_process == 0)
@@ -201,6 +202,9 @@ TEST(Matches, OutliveTheirPlayers)
     ::sleep(1);
     EXPECT_GT(CompareFrames(ann, ben), 100);
 
+    ann.Freeze();
+    ::sleep(1);
+    EXPECT_EQ(ben.Notes("news").back(), "can't be reached just now") << "while the battle stands still";
     ann.Kill();
     const std::int64_t lastOfHost = ann.Frames().rbegin()->first;
     ::sleep(1);

@@ -11,7 +11,7 @@
 
 namespace
 {
-// Presses whatever there is, the newest first and often twice, and Escape in between.
+// Presses whatever there is, what it has pressed least first and often twice, and Escape in between.
 class RestlessPlayer
 {
 public:

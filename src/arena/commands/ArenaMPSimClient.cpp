@@ -4,7 +4,6 @@
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
-#include "base/Log.h"
 #include "encounters/BattleRequest.h"
 #include "engine/container/Container.h"
 #include "party/MPPartyService.h"

@@ -1,7 +1,6 @@
 #include "cards/loot/UILootPanel.h"
 
 #include "base/Clock.h"
-#include "base/Log.h"
 #include "base/Text.h"
 #include "cards/ItemTile.h"
 #include "cards/UIItemBadge.h"

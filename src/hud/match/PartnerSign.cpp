@@ -1,6 +1,7 @@
 #include "hud/match/PartnerSign.h"
 
 #include "arena/battle/ArenaController.h"
+#include "arena/battle/ArenaObservables.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
@@ -13,6 +14,7 @@ namespace
 constexpr Vector2 Size{348, 72};
 constexpr Vector2 BesideEnergy{196, 0};
 constexpr double SecondsOfWelcome = 5;
+constexpr double SecondsUnnoticed = 1.5;
 
 const ArenaPlayer* FindPartner(const ArenaTeamManager& teams)
 {
@@ -31,8 +33,20 @@ void PartnerSign::Inject(Container& services)
     services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
 }
 
+// The battle stands still until the host is heard again, or has gone.
+void PartnerSign::Update()
+{
+    const double now = _services->Get<Clock>().UnscaledTime();
+    if (!_partner || !_isThere || now - _lastFrame < SecondsUnnoticed ||
+        _services->Get<IReadOnlyArenaObservables>().IsGameOver().Value())
+        return;
+    News->Set("can't be reached just now");
+    _newsEnds = now;
+}
+
 void PartnerSign::Refresh()
 {
+    _lastFrame = _services->Get<Clock>().UnscaledTime();
     if (!_partner) {
         _partner = FindPartner(_services->Get<ArenaTeamManager>());
         if (!_partner)
@@ -41,8 +55,8 @@ void PartnerSign::Refresh()
     }
     if (const bool isThere = !_partner->Player.AI; isThere != _isThere)
         Tell(isThere);
-    if (_welcomeEnds != 0 && _services->Get<Clock>().UnscaledTime() > _welcomeEnds) {
-        _welcomeEnds = 0;
+    if (_newsEnds != 0 && _services->Get<Clock>().UnscaledTime() > _newsEnds) {
+        _newsEnds = 0;
         News->Set("fights with you");
     }
 }
@@ -62,7 +76,7 @@ void PartnerSign::Tell(bool isThere)
     _isThere = isThere;
     News->Set(isThere ? "is back!" : "left: a computer plays on");
     Partner->Portrait->Tint = isThere ? Colors::White : Look::Dull;
-    _welcomeEnds = isThere ? _services->Get<Clock>().UnscaledTime() + SecondsOfWelcome : 0;
+    _newsEnds = isThere ? _services->Get<Clock>().UnscaledTime() + SecondsOfWelcome : 0;
     PlaySound(Object(), "notice");
 }
 

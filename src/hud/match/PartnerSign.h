@@ -17,6 +17,7 @@ public:
     Text* News = nullptr;
 
     void Inject(Container& services) override;
+    void Update() override; // also while no frame comes
 
 private:
     void Refresh();
@@ -26,7 +27,8 @@ private:
     Container* _services = nullptr;
     const ArenaPlayer* _partner = nullptr;
     bool _isThere = true;
-    double _welcomeEnds = 0;
+    double _newsEnds = 0;
+    double _lastFrame = 0;
 };
 
 PartnerSign& AddPartnerSign(SceneObject& hud);

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/math/Rectangle.h"
 #include "engine/scene/Component.h"
 #include "hud/reminders/Lessons.h"
 
