@@ -7,10 +7,10 @@
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
+#include "menus/home/Currencies.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/shops/ShopCounter.h"
-#include "menus/shops/UIShop.h"
 #include "menus/shops/UIShopOffer.h"
 #include "schema/places_generated.h"
 

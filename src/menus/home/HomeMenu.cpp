@@ -7,6 +7,7 @@
 #include "look/Build.h"
 #include "look/developer/DevMode.h"
 #include "menus/developer/UIDebugMainMenu.h"
+#include "menus/home/Currencies.h"
 #include "menus/home/UITopBar.h"
 #include "menus/islands/UIIsland.h"
 #include "menus/islands/UIPostcardModal.h"

@@ -1,4 +1,5 @@
 #include "menus/islands/UIIsland.h"
+#include "menus/home/Currencies.h"
 
 #include "base/Log.h"
 #include "cards/loot/Confetti.h"
@@ -21,7 +22,6 @@
 #include "menus/navigation/NavPanel.h"
 #include "menus/party/UIHostsChoice.h"
 #include "menus/party/UIPartyStatusPanel.h"
-#include "menus/shops/UIShop.h"
 #include "party/MPPartyLevelManager.h"
 #include "party/match/MPGameSessionManager.h"
 #include "schema/design_generated.h"

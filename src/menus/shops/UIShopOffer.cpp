@@ -1,4 +1,5 @@
 #include "menus/shops/UIShopOffer.h"
+#include "menus/home/Currencies.h"
 
 #include "cards/ItemSummary.h"
 #include "cards/ItemTile.h"
@@ -14,7 +15,6 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/shops/UIShop.h"
 
 namespace
 {

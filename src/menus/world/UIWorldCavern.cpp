@@ -1,4 +1,5 @@
 #include "menus/world/UIWorldCavern.h"
+#include "menus/home/Currencies.h"
 
 #include "cards/deals/DealWindow.h"
 #include "data/QvDataLibrary.h"
@@ -10,7 +11,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/motion/UIAnimators.h"
-#include "menus/shops/UIShop.h"
 #include "menus/shops/UIShopOffer.h"
 #include "schema/design_generated.h"
 

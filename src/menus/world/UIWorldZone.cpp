@@ -1,4 +1,5 @@
 #include "menus/world/UIWorldZone.h"
+#include "menus/home/Currencies.h"
 
 #include "base/Log.h"
 #include "base/Text.h"
@@ -12,7 +13,6 @@
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/shops/UIShop.h"
 #include "menus/shops/UIShopOffer.h"
 #include "menus/world/WayIntoZone.h"
 #include "schema/design_generated.h"
