@@ -21,11 +21,13 @@ MPPartyService::MPPartyService(Container& services)
       _frames(services.Get<FrameWaits>())
 {
     _network.AddTemplate(CommunicatorTemplate(_directory));
+    _network.MayJoin = [this](std::string playerId) { return _lobbyService.HasPlayer(std::move(playerId)); };
 }
 
 MPPartyService::~MPPartyService()
 {
     _disconnection.Dispose();
+    _network.MayJoin = nullptr;
     _ended.Cancel();         // who waits here ends while everything still stands
     _network.Shutdown(true); // the players' objects know the directory
 }
@@ -177,8 +179,11 @@ Task<bool> MPPartyService::WaitFor(std::function<bool()> condition, double secon
 Task<bool> MPPartyService::WaitForOwnCommunicator(double seconds)
 {
     const auto isThere = [this] { return _directory.OwnPlayerCommunicator.Value() != nullptr; };
-    if (!co_await WaitFor(isThere, seconds, "own communicator"))
+    const auto isDecided = [this, isThere] { return isThere() || !_network.IsListening(); };
+    if (!co_await WaitFor(isDecided, seconds, "own communicator"))
         co_return false;
+    if (!isThere()) // the connection has failed: nobody will come
+        co_return Fail();
     ObservableStatus.Set(SearchPartyStatus::Connected);
     ListenToDisconnection();
     co_return true;
@@ -207,6 +212,12 @@ Task<std::optional<std::vector<Lobby>>> MPPartyService::QueryLobbies(std::string
     else if (LastLobbyError() == LobbyError::ApiError)
         ObservableStatus.Set(SearchPartyStatus::Failed);
     co_return found;
+}
+
+void MPPartyService::LeaveForsakenParty()
+{
+    _hasLeftUnasked = true;
+    LeaveParty().Forget();
 }
 
 Task<> MPPartyService::LeaveParty()

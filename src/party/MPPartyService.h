@@ -47,8 +47,10 @@ public:
     bool CanQueryLobbies() const { return _lobbyService.CanQueryLobbies(); }
     Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string islandId, int act);
     void CancelTask() const { _search.Cancel(); }
-    Task<> LeaveParty();                          // does nothing unless connected
-    bool IsLeaving() const { return _isLeaving; } // so the end of the party is no surprise
+    Task<> LeaveParty();       // does nothing unless connected
+    void LeaveForsakenParty(); // the host has given up a battle that this player goes on with
+    bool TakeLeftUnasked() { return std::exchange(_hasLeftUnasked, false); } // whether he has to be told of it
+    bool IsLeaving() const { return _isLeaving; }                            // so the end of the party is no surprise
 
 private:
     bool BeginSearch(SearchPartyStatus status); // false: in a party already
@@ -79,5 +81,6 @@ private:
     CancelSource _search;
     CancelSource _ended;
     bool _isLeaving = false;
+    bool _hasLeftUnasked = false;
     Disposable _disconnection;
 };

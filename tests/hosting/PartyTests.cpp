@@ -62,6 +62,36 @@ TEST_F(Party, EndsWithoutNewsForWhoLeaves)
     EXPECT_EQ(Ben.Party->ObservableStatus.Value(), Status::Idle);
 }
 
+// Who has once seen the code of a match can still reach it.
+TEST_F(Party, LetsInOnlyWhoIsInTheLobby)
+{
+    Meet();
+    Ann.Network.Disconnect(1, "he was sent away");
+    Served.Remove("ann", {.Id = Ann.Lobby->ConnectedLobby()->Id, .PlayerId = "ben"});
+    Pass(3);
+    Ben.Network.StartClient(Wire.Join("ben"));
+    Pass(1);
+    EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 1u);
+    EXPECT_FALSE(Ben.Network.IsListening());
+
+    Ben.Lobby->JoinLobby(Ann.Lobby->ConnectedLobby()->LobbyCode);
+    Ben.Network.StartClient(Wire.Join("ben"));
+    Pass(0.2); // sooner than the lobby's next news
+    EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 2u);
+}
+
+TEST_F(Party, WaitsForNobodyWhoCantBeReached)
+{
+    Ann.Party->CreateLobby("Ann's", "ember", 1, false);
+    Pass(0.3);
+    Ann.Service.IsAway = true; // so the lobby does not know it yet
+    Wire.Break("ann");
+    const Task<bool> found = Ben.Party->FindParty("ember", 1);
+    Pass(3);
+    EXPECT_TRUE(found.HasEnded());
+    EXPECT_EQ(Ben.Party->ObservableStatus.Value(), Status::Failed);
+}
+
 TEST_F(Party, SaysHowASearchEnded)
 {
     Watch(Ben);
@@ -200,6 +230,13 @@ TEST(NetworkLoadouts, HaveFixedBytes)
     loadout.Value.Gorvald.Affixes = {{"abc", {1, 2}}};
     affixed(loadout);
     EXPECT_EQ(affixed.Bytes().substr(4 + 22, 16), std::string("\3\0\0\0a\0b\0c\0\2\0\0\0\1\2", 16));
+
+    loadout.Value.Gorvald.Affixes.resize(5, {"abc", {1, 2}});
+    MessageWriter tooMany;
+    tooMany(loadout);
+    MessageReader refusing(tooMany.Bytes());
+    refusing(loadout);
+    EXPECT_FALSE(refusing.HasEnded()) << "no item has as many affixes";
 
     SeededRandom random(3);
     for (int i = 0; i < 100'000; ++i) {

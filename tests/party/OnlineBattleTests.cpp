@@ -331,6 +331,26 @@ TEST(OnlineBattles, TakeNobodysOrdersForAnothers)
     EXPECT_TRUE(pair.Host.Fight->World().Players->TryGetPlayer(3)->AI) << "a computer plays on for him";
 }
 
+TEST(OnlineBattles, PassOverFramesThatNoMatchHas)
+{
+    Pair pair;
+    pair.Begin();
+    pair.Pass(60);
+    const std::int64_t frame = pair.Friend.Fight->Frame;
+    SimCommand_SpawnUnitGroup order;
+    order.PlayerNumber = 1;
+    for (const std::int64_t sentAt :
+         {std::numeric_limits<std::int64_t>::max(), std::numeric_limits<std::int64_t>::min()}) {
+        order.SentAtFrame = sentAt;
+        const SimCommand sent = order;
+        pair.Host.Directory.HostCommunicator()->ResimulationHelper().RecordCommands(std::string(CommandName(sent)),
+                                                                                    WriteCommand(sent));
+        pair.Host.Directory.Find(2)->SyncHelper().ReceiveHeartbeatClientRPC(sentAt);
+        pair.Pass(15);
+    }
+    EXPECT_EQ(pair.Friend.Fight->Frame, frame + 30);
+}
+
 TEST(OnlineBattles, GoOnWithoutWhoBringsWhatNobodyKnows)
 {
     Pair pair;

@@ -45,7 +45,7 @@ void ArenaMPSimClient::Inject(Container& services)
     _match->OnHostGaveUp
         .Subscribe([&services] {
             if (services.Get<ArenaTeamManager>().LocalPlayer.Value()) // else he goes home, and waits for the next match
-                services.Get<MPPartyService>().LeaveParty().Forget();
+                services.Get<MPPartyService>().LeaveForsakenParty();
         })
         .AddTo(_ties);
 }

@@ -15,7 +15,7 @@ int NumberOfAffixes(ItemRarityType rarity)
     case ItemRarityType::Elite:
         return 2;
     case ItemRarityType::Legendary:
-        return 4;
+        return AffixGenerator::MostAffixes;
     default:
         return 0;
     }

@@ -7,6 +7,8 @@ class AffixTable;
 class AffixGenerator
 {
 public:
+    static constexpr int MostAffixes = 4; // on one item
+
     explicit AffixGenerator(const AffixTable& table) : _table(table) {}
 
     // Without a number, as many as the rarity brings. Fewer if the table has no more that fit the item.

@@ -37,6 +37,8 @@ void LobbyController::Update()
         _party->ObservableStatus.Set(Status::Idle); // told once
         Say("The party has ended.");
     }
+    if (_party->TakeLeftUnasked())
+        Say("You have left the party.");
     const auto& clock = _services->Get<Clock>();
     _secondsToSignIn -= clock.UnscaledFrameTime();
     if (_secondsToSignIn > 0 || clock.IsStepped()) // who steps the clock signs in himself

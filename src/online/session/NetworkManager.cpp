@@ -59,6 +59,8 @@ std::unique_ptr<IConnection> NetworkManager::End()
 {
     // The connection goes first: nothing that despawns can say anything any more.
     std::unique_ptr<IConnection> connection = std::move(_connection);
+    std::exchange(_ended, CancelSource()).Cancel();
+    _atTheDoor.clear();
     _peers.clear();
     while (!_objects.empty())
         Take(*_objects.front());
@@ -108,7 +110,7 @@ void NetworkManager::Handle(const ConnectionEvent& event)
         OnClientConnected.Publish(HostClientId);
         return;
     case ConnectionEvent::Kind::Joined:
-        Admit(event.Link, event.Text);
+        AnswerTheDoor(event.Link, event.Text).Forget();
         return;
     case ConnectionEvent::Kind::Message:
         if (!_isHost) {
@@ -123,6 +125,8 @@ void NetworkManager::Handle(const ConnectionEvent& event)
             LoseHost("The host has left.");
         else if (const Peer* peer = FindPeer(event.Link))
             Remove(peer->Id);
+        else
+            _atTheDoor.erase(event.Link);
         return;
     case ConnectionEvent::Kind::Failed:
         Log::Warning(Format("The connection to the other players has ended: {0}", event.Text));
@@ -133,6 +137,24 @@ void NetworkManager::Handle(const ConnectionEvent& event)
 }
 
 // ---------------------------------------------------------------- as the host
+
+Task<> NetworkManager::AnswerTheDoor(LinkId link, std::string playerId)
+{
+    if (MayJoin) {
+        const CancelToken ended = _ended.Token();
+        _atTheDoor.insert(link);
+        const Task<bool> asked = Wait(MayJoin(playerId), ended);
+        const TaskStatus answer = co_await Outcome(asked);
+        if (ended.IsCancelled() || _atTheDoor.erase(link) == 0)
+            co_return;
+        if (answer != TaskStatus::Completed || !asked.Value()) {
+            Log::Warning("Somebody who may not join was sent away.");
+            _connection->Drop(link);
+            co_return;
+        }
+    }
+    Admit(link, playerId);
+}
 
 void NetworkManager::Admit(LinkId link, const std::string& playerId)
 {

@@ -2,8 +2,10 @@
 #include "online/connection/IConnection.h"
 #include "online/objects/NetworkObject.h"
 #include "reactive/Event.h"
+#include "reactive/Task.h"
 
 #include <map>
+#include <set>
 
 // A session between a host, who is a player too, and his clients. The host spawns objects, which then exist on every
 // device; whatever their members say travels in the order in which it was said. Everything happens on the main thread,
@@ -34,6 +36,8 @@ public:
     NetworkObject* SpawnAsPlayerObject(std::string_view templateName, ClientId owner); // null: not the host, or unknown
     void Despawn(NetworkObject& object);
     void Disconnect(ClientId client, std::string_view why);
+    // Whether this player may come in; he waits at the door meanwhile. Not set: everybody may.
+    std::function<Task<bool>(std::string playerId)> MayJoin;
 
     Event<ClientId> OnClientConnected;    // the host's own too; a client hears only of itself
     Event<ClientId> OnClientDisconnected; // when its objects have despawned
@@ -56,6 +60,7 @@ private:
     std::unique_ptr<IConnection> End(); // all objects despawn
 
     // --- As the host
+    Task<> AnswerTheDoor(LinkId link, std::string playerId);
     void Admit(LinkId link, const std::string& playerId);
     void Remove(ClientId client);
     void HearClient(Peer& peer, MessageReader message);
@@ -89,5 +94,7 @@ private:
     std::uint32_t _lastObjectId = 0;
 
     std::vector<Peer> _peers;
+    std::set<LinkId> _atTheDoor;
+    CancelSource _ended;                          // this session
     std::map<std::string, ClientId> _idsByPlayer; // of all who have been in this session
 };

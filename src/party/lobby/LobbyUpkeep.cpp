@@ -132,6 +132,16 @@ Task<> MPLobbyService::LeaveLobby()
 
 // ---------------------------------------------------------------- what the lobby says
 
+Task<bool> MPLobbyService::HasPlayer(std::string playerId)
+{
+    const auto isIn = [&] {
+        return _lobby && std::ranges::find(_lobby->Players, playerId, &LobbyPlayer::Id) != _lobby->Players.end();
+    };
+    if (_lobby && !isIn())
+        Take(co_await Wait(_service.Get(_lobby->Id), _ended.Token()));
+    co_return isIn();
+}
+
 Task<> MPLobbyService::UpdateClientAllocation(std::string allocationId)
 {
     if (_lobby)

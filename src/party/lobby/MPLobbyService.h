@@ -68,8 +68,9 @@ public:
     Task<> UpdateLobbyRelayCode(std::string relayCode);
     Task<bool> UpdateLobbyName(std::string newName);
     Task<bool> UpdateLobbyRealmData(std::string realm, int act);
-    Task<> RequestLeaveLobby(); // ends when the lobby is left
-    void Cleanup();             // no lobby and no session from now on
+    Task<bool> HasPlayer(std::string playerId); // asks the service before it says no
+    Task<> RequestLeaveLobby();                 // ends when the lobby is left
+    void Cleanup();                             // no lobby and no session from now on
 
 private:
     using Time = GameTimeProvider::Time;

@@ -158,13 +158,18 @@ void OnlineBattle::Schedule(const Network_RecordedCommand& recorded)
         Log::Error("The host sent an order that nobody knows: " + order.Why());
         return;
     }
+    const std::int64_t sentAt = BaseOf(*order).SentAtFrame;
+    if (!MPSyncHelper::IsFrame(sentAt)) {
+        Log::Error(Format("The host sent an order of frame {0}, which no match has", sentAt));
+        return;
+    }
     if (const auto* comes = std::get_if<SimCommand_SpawnNetworkPlayer>(&*order)) {
         const MPCommunicator* host = _directory.HostCommunicator();
         const std::int32_t player = comes->NetworkPlayerNumber;
         if (const auto loadout = host->ResimulationHelper().TryGetCachedPlayerLoadout(player))
             _battle.ExpectNetworkPlayer(player, _makePlayer(player, *loadout));
     }
-    _battle.OrderAt(BaseOf(*order).SentAtFrame + _battle.Request().OrderDelay, *order);
+    _battle.OrderAt(sentAt + _battle.Request().OrderDelay, *order);
 }
 
 // ---------------------------------------------------------------- players

@@ -2,6 +2,8 @@
 #include "online/objects/NetworkBehaviour.h"
 #include "online/objects/RemoteCall.h"
 
+#include <utility>
+
 class PlayerCommunicatorDirectory;
 
 // Tells the clients how far they may play a match: up to frames for which no order can come any more. It travels on the
@@ -10,6 +12,9 @@ class MPSyncHelper final : public NetworkBehaviour
 {
 public:
     static constexpr int NetworkAdvanceTickOffset = 10; // frames after which an order acts
+
+    // No match comes near what 32 bits hold, so whoever reckons with a frame that has passed here can't overflow.
+    static bool IsFrame(std::int64_t told) { return std::in_range<std::int32_t>(told); }
 
     explicit MPSyncHelper(PlayerCommunicatorDirectory& directory) : _directory(directory) {}
 
@@ -20,7 +25,7 @@ public:
 
     ServerRpc<> SendHeartBeatToClientsServerRPC{*this, CalledBy::Owner, [this](ClientId) { SendHeartbeats(); }};
     ClientRpc<std::int64_t> ReceiveHeartbeatClientRPC{*this, [this](std::int64_t frame) {
-                                                          if (!IsOwnedByServer())
+                                                          if (!IsOwnedByServer() && IsFrame(frame))
                                                               _heartBeatServerFrame = frame;
                                                       }};
 

@@ -1,5 +1,6 @@
 #include "party/player/NetworkLoadout.h"
 
+#include "items/generation/AffixGenerator.h"
 #include "profile/LocalProfile.h"
 
 #include <algorithm>
@@ -79,6 +80,7 @@ void Item(auto& serializer, MsgData_ItemInstance& item)
     Text(serializer, item.ResId);
     Text(serializer, item.InstanceId);
     serializer.Count(item.Affixes, LeastAffixBytes);
+    serializer.Require(item.Affixes.size() <= AffixGenerator::MostAffixes);
     serializer.Count(item.ChildrenIds, sizeof(std::uint32_t));
     for (MsgData_ItemAffixInstance& affix : item.Affixes)
         Affix(serializer, affix);
