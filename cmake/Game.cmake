@@ -135,11 +135,15 @@ function(game_tests name)
   endforeach()
 endfunction()
 
-# Views and builders for every table in <folder>. A schema is read again when it or one that it includes has changed;
-# what uses it is compiled again only when that has changed more than comments.
+# Views, builders and object forms for every table in <folder>. A schema is read again when it or one that it includes
+# has changed; what uses it is compiled again only when that has changed more than comments.
 function(game_schema folder)
+  add_executable(form_generator ${CMAKE_SOURCE_DIR}/tools/forms/main.cpp)
+  target_link_libraries(form_generator PRIVATE settings flatbuffers)
+
   file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.fbs)
   set(output ${CMAKE_BINARY_DIR}/generated/schema)
+  file(MAKE_DIRECTORY ${output}/new)
   set(headers)
   foreach(schema ${schemas})
     get_filename_component(stem ${schema} NAME_WE)
@@ -149,7 +153,11 @@ function(game_schema folder)
       COMMAND ${FLATC} --cpp --scoped-enums --cpp-std c++17 --no-warnings --cpp-static-reflection -o ${output}/new ${schema}
       COMMAND ${CMAKE_COMMAND} -E copy_if_different ${output}/new/${stem}_generated.h ${output}
       DEPENDS ${schema} ${includes} COMMENT "Generating record views of ${stem}")
-    list(APPEND headers ${output}/${stem}_generated.h)
+    add_custom_command(OUTPUT ${output}/${stem}_forms.h
+      COMMAND form_generator ${schema} ${output}/new/${stem}_forms.h
+      COMMAND ${CMAKE_COMMAND} -E copy_if_different ${output}/new/${stem}_forms.h ${output}
+      DEPENDS form_generator ${schema} ${includes} COMMENT "Generating object forms of ${stem}")
+    list(APPEND headers ${output}/${stem}_generated.h ${output}/${stem}_forms.h)
   endforeach()
   add_custom_target(schema_headers DEPENDS ${headers})
   add_library(schema INTERFACE)

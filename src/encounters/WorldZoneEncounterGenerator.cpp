@@ -2,7 +2,7 @@
 
 #include "base/Random.h"
 #include "base/Text.h"
-#include "data/forms/AIStrategyDataT.h"
+#include "data/forms/AIStrategyRecord.h"
 #include "schema/design_generated.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
 #include "profile/ApplyChanges.h"
 
 #include "data/forms/IdList.h"
-#include "data/forms/LocalSaveDataT.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "profile/IProfileAnalytics.h"
 #include "profile/LocalProfile.h"
+#include "schema/save_forms.h"
 
 #include <limits>
 

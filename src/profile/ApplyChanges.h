@@ -1,5 +1,5 @@
 #pragma once
-#include "data/forms/ProfileModResponseT.h"
+#include "schema/profile_forms.h"
 
 class IProfileAnalytics;
 class ItemInstanceFactory;

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/forms/SavedLoadoutDataT.h"
 #include "reactive/Subject.h"
+#include "schema/items_forms.h"
 
 #include <span>
 

@@ -1,6 +1,6 @@
 #include "profile/LocalProfile.h"
 
-#include "data/forms/LocalSaveDataT.h"
+#include "schema/save_forms.h"
 
 namespace
 {

@@ -1,12 +1,12 @@
 #pragma once
 #include "data/DesignRecords.h"
-#include "data/forms/ProfileModResponseT.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "items/rewards/LocalRewardGenerator.h"
 #include "profile/ApplyChanges.h"
 #include "profile/IProfileAnalytics.h"
 #include "profile/LocalProfile.h"
 #include "profile/saves/LocalSaveManager.h"
+#include "schema/profile_forms.h"
 
 // Why an operation was refused: the Error of its response. Then nothing has changed, and the response has no X.
 namespace ProfileError

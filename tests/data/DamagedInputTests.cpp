@@ -1,11 +1,11 @@
 // Whatever stands in a file: parsers refuse it or read it, and never reach beyond it.
 #include "base/Random.h"
 #include "data/ContentFolder.h"
-#include "data/forms/LocalSaveDataT.h"
-#include "data/forms/NetMessageT.h"
 #include "data/items/AffixTableParser.h"
 #include "data/maps/EdMap.h"
 #include "data/maps/SerializedMapData.h"
+#include "schema/commands_forms.h"
+#include "schema/save_forms.h"
 
 #include <gtest/gtest.h>
 

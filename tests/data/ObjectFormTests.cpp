@@ -1,12 +1,8 @@
-#include "data/forms/AIScriptableTaskT.h"
-#include "data/forms/AIStartConditionDataT.h"
 #include "data/forms/IdList.h"
-#include "data/forms/LevelSetupDataT.h"
-#include "data/forms/LoadoutDataT.h"
-#include "data/forms/LocalSaveDataT.h"
-#include "data/forms/NetMessageT.h"
-#include "data/forms/ProfileModRequestT.h"
-#include "data/forms/ProfileModResponseT.h"
+#include "schema/commands_forms.h"
+#include "schema/design_forms.h"
+#include "schema/profile_forms.h"
+#include "schema/save_forms.h"
 
 #include <gtest/gtest.h>
 
@@ -140,4 +136,17 @@ TEST(ObjectForm, IsReadAsItWasWritten)
     expectSame(AIStartConditionDataT{{{{"slug", 1}}}, {{{"tower"}}}, 5, {{{3}}}});
     expectSame(LoadoutDataT{{{{"slug", 1}}}});
     expectSame(Profile::ProfileModRequestT{Profile::RequestUnlockWorldZoneT{"zone"}});
+    expectSame(ElementStatModDataT{.SValue = {{{1, 0.5f}, {2, 0.25f}}}});
+    expectSame(ShopItemGeneratorDataT{.ItemCategory = ItemCategoryType::Building});
+}
+
+TEST(ObjectForm, AUnionMayNameATypeAndHoldNothing)
+{
+    using Profile::RequestBodyUnion;
+    Profile::ProfileModRequestT request;
+    request.Body = Profile::RequestBodyUnionUnion(RequestBodyUnion::RequestCompleteLevel);
+    const auto read = DeserializeFromBinary<Profile::ProfileModRequestT>(SerializeToBinary(request));
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->Body.Type(), RequestBodyUnion::RequestCompleteLevel);
+    EXPECT_TRUE(std::holds_alternative<std::monostate>(read->Body));
 }

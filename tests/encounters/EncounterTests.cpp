@@ -1,10 +1,10 @@
 #include "data/ContentFolder.h"
-#include "data/forms/LocalSaveDataT.h"
 #include "data/json/JsonRecords.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "look/teams/TeamColorScriptable.h"
 #include "schema/design_generated.h"
+#include "schema/save_forms.h"
 
 #include <gtest/gtest.h>
 

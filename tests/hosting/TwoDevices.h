@@ -12,11 +12,11 @@
 #include "party/services/ILobbyService.h"
 #include "party/services/ServiceFailure.h"
 
-#include "data/forms/LocalSaveDataT.h"
 #include "party/MPPartyService.h"
 #include "party/relay/MPRelayService.h"
 #include "party/services/IRelayService.h"
 #include "profile/LocalProfile.h"
+#include "schema/save_forms.h"
 
 // The game's side talks to the services' own lobbies, without a network between them.
 struct DirectLobbies final : ILobbyService {

@@ -1,8 +1,8 @@
 #include "data/ContentFolder.h"
 #include "data/QvDataLibrary.h"
-#include "data/forms/LocalSaveDataT.h"
 #include "engine/TestEngine.h"
 #include "hub/stories/StoryNodeVisibilityController.h"
+#include "schema/save_forms.h"
 
 #include <gtest/gtest.h>
 

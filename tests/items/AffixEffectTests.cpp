@@ -1,8 +1,8 @@
 #include "data/ContentFolder.h"
-#include "data/forms/ItemInstanceDataT.h"
 #include "items/generation/ItemDefGenerator.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "items/loadouts/PlayerItemLoadout.h"
+#include "schema/items_forms.h"
 
 #include <gtest/gtest.h>
 

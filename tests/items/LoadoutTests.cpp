@@ -1,10 +1,10 @@
 #include "items/TestItems.h"
 
-#include "data/forms/SavedLoadoutDataT.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
 #include "items/loadouts/LoadoutOfBattlePlayer.h"
 #include "items/loadouts/MsgData_PlayerLoadout.h"
 #include "schema/design_generated.h"
+#include "schema/items_forms.h"
 #include "sim/battles/Battle.h"
 #include "sim/events/SlugEvents.h"
 

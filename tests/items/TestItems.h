@@ -1,9 +1,9 @@
 #pragma once
 #include "data/ContentFolder.h"
-#include "data/forms/ItemInstanceDataT.h"
 #include "data/items/AffixTableParser.h"
 #include "data/json/JsonRecords.h"
 #include "items/instances/ItemInstanceFactory.h"
+#include "schema/items_forms.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Files.h"
-#include "data/forms/LocalSaveDataT.h"
+#include "schema/save_forms.h"
 
 #include <filesystem>
 #include <unistd.h>

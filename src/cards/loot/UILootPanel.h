@@ -1,8 +1,8 @@
 #pragma once
-#include "data/forms/ProfileModResponseT.h"
 #include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "reactive/Event.h"
+#include "schema/profile_forms.h"
 
 #include <vector>
 

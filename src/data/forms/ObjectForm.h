@@ -5,8 +5,8 @@
 #include <tuple>
 #include <variant>
 
-// Object forms: records that can be changed, written to bytes and read back. A form names its table and lists its
-// members in the order of the table's fields:
+// Object forms: records that can be changed, written to bytes and read back. The build makes one for each table of a
+// schema, "schema/save_forms.h" from schema/save.fbs, with its members in the order of the table's fields:
 //
 //     struct CrownChestProgressDataT {
 //         using Table = CrownChestProgressData;
@@ -22,11 +22,16 @@ namespace Data
 template <class T>
 concept ObjectForm = requires { typename T::Table; };
 
-// Holds one of the forms or, to begin with, none. They stand in the order of the union's tables, after its type.
+// Holds one of the forms or, to begin with, none. They stand in the order of the union's tables, after its type. It may
+// also name a type and hold nothing.
 template <class UnionType, class... Forms>
 struct OneOf : std::variant<std::monostate, Forms...> {
     using std::variant<std::monostate, Forms...>::variant;
-    UnionType Type() const { return static_cast<UnionType>(this->index()); }
+    explicit OneOf(UnionType type) : _typeOfNothing(type) {}
+    UnionType Type() const { return this->index() == 0 ? _typeOfNothing : static_cast<UnionType>(this->index()); }
+
+private:
+    UnionType _typeOfNothing{};
 };
 
 // Writes the form into `builder`, its parts first.
@@ -66,10 +71,28 @@ namespace Detail
 using Builder = flatbuffers::FlatBufferBuilder;
 
 template <class T>
-    requires std::is_arithmetic_v<T> || std::is_enum_v<T>
+concept Number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
+
+template <Number T>
 T PackValue(Builder&, T value)
 {
     return value;
+}
+
+template <Number T>
+std::optional<T> PackValue(Builder&, const std::optional<T>& value)
+{
+    return value;
+}
+
+// A struct of the schema is its own form.
+template <class T>
+concept FlatStruct = requires { typename T::Traits; };
+
+template <FlatStruct Struct>
+const Struct* PackValue(Builder&, const Struct& value)
+{
+    return &value;
 }
 
 inline auto PackValue(Builder& builder, const std::string& text)
@@ -88,6 +111,8 @@ auto PackValue(Builder& builder, const std::vector<T>& list)
 {
     if constexpr (std::is_arithmetic_v<T>) {
         return builder.CreateVector(list);
+    } else if constexpr (FlatStruct<T>) {
+        return builder.CreateVectorOfStructs(list);
     } else {
         std::vector<decltype(PackValue(builder, list[0]))> offsets;
         for (const T& element : list)
@@ -158,6 +183,12 @@ inline void UnPackValue(const flatbuffers::String* stored, std::string& value)
     value = Text(stored);
 }
 
+template <FlatStruct Struct>
+void UnPackValue(const Struct* stored, Struct& value)
+{
+    value = *stored;
+}
+
 template <ObjectForm Form>
 void UnPackValue(const typename Form::Table* stored, Form& value)
 {
@@ -179,10 +210,10 @@ void UnPackValue(const Stored* stored, std::optional<T>& value)
         UnPackValue(stored, value.emplace());
 }
 
-// A type that this union doesn't have reads as none.
 template <class UnionType, class... Forms>
 void UnPackUnion(UnionType type, const void* stored, OneOf<UnionType, Forms...>& value)
 {
+    value = OneOf<UnionType, Forms...>(type);
     std::size_t index = 0;
     ((static_cast<std::size_t>(type) == ++index && stored
           ? void(value = UnPack<Forms>(*static_cast<const typename Forms::Table*>(stored)))
@@ -199,18 +230,9 @@ void UnPackUnion(const flatbuffers::Vector<UnionType>* types,
         UnPackUnion(At(types, i), At(values, i), list.emplace_back());
 }
 
-// Also gives the answer, so that the compiler can stop there instead of telling what follows from it.
-template <class Table, std::size_t Count>
-constexpr bool ListsEveryField()
-{
-    static_assert(Count == Table::Traits::fields_number, "A form lists every field of its table, in its order.");
-    return Count == Table::Traits::fields_number;
-}
-
 template <std::size_t Field = 0, class Table>
 void UnPackFields(const Table&)
 {
-    ListsEveryField<Table, Field>();
 }
 template <std::size_t Field = 0, class Table, class T, class... Others>
 void UnPackFields(const Table& table, T& member, Others&... others)
@@ -234,9 +256,8 @@ flatbuffers::Offset<typename Form::Table> Pack(flatbuffers::FlatBufferBuilder& b
             const std::tuple<decltype(Detail::PackFields(builder, members))...> parts{
                 Detail::PackFields(builder, members)...};
             const auto fields = std::apply([](const auto&... part) { return std::tuple_cat(part...); }, parts);
-            if constexpr (Detail::ListsEveryField<typename Form::Table, std::tuple_size_v<decltype(fields)>>())
-                return std::apply([&builder](auto... field) { return Form::Table::Traits::Create(builder, field...); },
-                                  fields);
+            return std::apply([&builder](auto... field) { return Form::Table::Traits::Create(builder, field...); },
+                              fields);
         },
         Form::Fields(form));
 }

@@ -1,7 +1,7 @@
 #pragma once
-#include "data/forms/ProfileModResponseT.h"
 #include "engine/scene/Component.h"
 #include "items/rewards/GameSummary.h"
+#include "schema/profile_forms.h"
 
 class Button;
 class Clock;

@@ -2,8 +2,8 @@
 
 #include "base/Log.h"
 #include "base/Random.h"
-#include "data/forms/ItemInstanceDataT.h"
 #include "schema/design_generated.h"
+#include "schema/items_forms.h"
 
 using Data::ItemCategoryType;
 

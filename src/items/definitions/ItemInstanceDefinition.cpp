@@ -1,6 +1,6 @@
 #include "items/definitions/ItemInstanceDefinition.h"
 
-#include "data/forms/ItemInstanceDataT.h"
+#include "schema/items_forms.h"
 
 #include <algorithm>
 

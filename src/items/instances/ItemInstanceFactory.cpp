@@ -3,7 +3,7 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "base/Text.h"
-#include "data/forms/ItemInstanceDataT.h"
+#include "schema/items_forms.h"
 
 #include <stdexcept>
 

@@ -2,10 +2,10 @@
 
 #include "base/SimulationLCG.h"
 #include "base/Text.h"
-#include "data/forms/ItemInstanceDataT.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
 #include "schema/design_generated.h"
+#include "schema/items_forms.h"
 #include "sim/battles/LoadoutFromRecords.h"
 
 #include <algorithm>

@@ -2,10 +2,10 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "data/forms/MPPlayerLoadoutDataT.h"
-#include "data/forms/SavedLoadoutDataT.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "items/loadouts/MsgData_PlayerLoadout.h"
+#include "schema/commands_forms.h"
+#include "schema/items_forms.h"
 
 using Data::ItemAttributeTarget;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "data/forms/ProfileModResponseT.h"
 #include "items/definitions/ItemInstanceDefinition.h"
+#include "schema/profile_forms.h"
 
 // What a battle, a chest or an offer hands out.
 struct LootDrop {

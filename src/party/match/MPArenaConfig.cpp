@@ -2,7 +2,6 @@
 
 #include "base/Log.h"
 #include "base/SimulationLCG.h"
-#include "data/forms/ItemInstanceDataT.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "engine/container/Container.h"
 #include "items/loadouts/MsgData_PlayerLoadout.h"
@@ -10,6 +9,7 @@
 #include "party/player/MPCommunicator.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
 #include "schema/design_generated.h"
+#include "schema/items_forms.h"
 
 using namespace QvSim;
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "data/forms/LocalSaveDataT.h"
 #include "profile/saves/SaveWriter.h"
 #include "reactive/FrameWaits.h"
 #include "reactive/ReactiveProperty.h"
+#include "schema/save_forms.h"
 
 // Keeps the player's save: one record in memory, one file on the disk, always written whole. Whatever happens, the file
 // holds the old record or the new one, and what can't be read is set aside, never written over.

@@ -1,9 +1,9 @@
 #include "shell/analytics/CustomAnalyticsManager.h"
 
 #include "base/Log.h"
-#include "data/forms/ItemInstanceDataT.h"
 #include "encounters/ArenaConfig.h"
 #include "schema/design_generated.h"
+#include "schema/items_forms.h"
 
 #include <algorithm>
 

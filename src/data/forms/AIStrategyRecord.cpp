@@ -1,4 +1,4 @@
-#include "data/forms/AIStrategyDataT.h"
+#include "data/forms/AIStrategyRecord.h"
 
 Data::Record<Data::AIStrategyData> Data::ToRecord(const AIStrategyDataT& strategy)
 {
