@@ -9,6 +9,7 @@
 #include "party/MPPartyService.h"
 #include "party/match/MPArenaConfig.h"
 #include "party/match/MPGameSessionManager.h"
+#include "reactive/FrameWaits.h"
 #include "schema/design_generated.h"
 
 MPGameSession* MPPartyLevelManager::Session() const
@@ -30,6 +31,8 @@ std::optional<MPPartyLevelManager::Choice> MPPartyLevelManager::HostsChoice() co
         return {};
     const auto& library = _services.Get<Data::QvDataLibrary>();
     const std::string islandId = host->IslandId.Value().Text(), levelId = host->LevelId.Value().Text();
+    if (levelId.empty())
+        return {};
     const Choice choice{library.Islands.TryGet(islandId), library.Levels.TryGet(levelId)};
     if (!choice.Island)
         Log::Error(Format("Island {0} not found!", islandId));
@@ -40,23 +43,31 @@ std::optional<MPPartyLevelManager::Choice> MPPartyLevelManager::HostsChoice() co
     return {};
 }
 
-Task<bool> MPPartyLevelManager::LaunchMatch(std::string islandId, std::string levelId)
+Task<> MPPartyLevelManager::TellStory(const std::optional<Choice>& choice, CancelToken token) const
+{
+    return TellStoryBefore(choice ? Data::Text(choice->Level->DialogueOnEnteringId()) : "", _services, token);
+}
+
+Task<bool> MPPartyLevelManager::LaunchMatch(std::string islandId, std::string levelId, CancelToken token)
 {
     auto& sessions = _services.Get<MPGameSessionManager>();
     if (!Session() || !Session()->IsHost() || !sessions.TrySetCurrentLoadout())
         co_return false;
     Session()->SimSession().SetSessionState(SessionState::Initializing);
     sessions.SetupArena(islandId, levelId);
-    co_return EnterArena(HostsChoice());
+    const TaskStatus story = co_await Outcome(TellStory(HostsChoice(), token));
+    co_return EnterArena(story == TaskStatus::Completed ? HostsChoice() : std::nullopt);
 }
 
 Task<bool> MPPartyLevelManager::PrepareForMPMatch(CancelToken token)
 {
-    std::optional<Choice> choice = IsHostReady() ? HostsChoice() : std::nullopt;
-    if (!choice)
+    if (!Session() || Session()->IsHost() || !HostsChoice())
         co_return false;
-    co_await TellStoryBefore(Data::Text(choice->Level->DialogueOnEnteringId()), _services, token);
-    choice = IsHostReady() ? HostsChoice() : std::nullopt; // he may have gone on meanwhile
+    if (!IsHostReady()) { // who is late hears no story
+        co_await TellStory(HostsChoice(), token);
+        co_await _services.Get<FrameWaits>().Until([this] { return IsHostReady(); }, token);
+    }
+    const std::optional<Choice> choice = IsHostReady() ? HostsChoice() : std::nullopt;
     if (!choice || !_services.Get<MPGameSessionManager>().TrySetCurrentLoadout())
         co_return false;
     MPSimSession& simulation = Session()->SimSession();
@@ -78,7 +89,8 @@ bool MPPartyLevelManager::EnterArena(const std::optional<Choice>& choice)
         if (way.Status() != TaskStatus::Failed)
             return true;
     }
-    Session()->SimSession().SetSessionState(SessionState::Idle);
+    if (Session()) // it may have ended during the story
+        Session()->SimSession().SetSessionState(SessionState::Idle);
     return false;
 }
 

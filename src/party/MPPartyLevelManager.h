@@ -22,14 +22,16 @@ public:
     // What the host tells the others. None: he has told nothing yet, or something that this game doesn't know.
     std::optional<Choice> HostsChoice() const;
 
-    // Each tells whether the way into the battle has begun. Without a Gorvald nobody goes.
-    Task<bool> LaunchMatch(std::string islandId, std::string levelId); // at the host
-    Task<bool> PrepareForMPMatch(CancelToken token);                   // at the others, when he is ready
+    // Each tells whether the way into the battle has begun. Without a Gorvald nobody goes. The others hear of the
+    // stage before its story is told, so that all hear it at once, and follow as soon as the host is there.
+    Task<bool> LaunchMatch(std::string islandId, std::string levelId, CancelToken token = {}); // at the host
+    Task<bool> PrepareForMPMatch(CancelToken token);                                           // at the others
     void LeaveParty();
 
 private:
     MPGameSession* Session() const;
     bool IsHostReady() const;
+    Task<> TellStory(const std::optional<Choice>& choice, CancelToken token) const;
     bool EnterArena(const std::optional<Choice>& choice);
 
     Container& _services;

@@ -75,6 +75,9 @@ public:
     Task<Response> FinishLevel(bool firstTime, const Data::IslandData& island, const Data::LevelSetupData& level,
                                int encounterLevel, int magicFind, bool saveProgress);
     Task<Response> FailLevel(); // a level or a zone: nothing is won, and nothing lost
+    // A level that is won for the first time, in a party: as alone, and it fills the crown chest.
+    Task<Response> FinishPartyLevel(const Data::IslandData& island, const Data::LevelSetupData& level,
+                                    int encounterLevel, int magicFind);
     Task<Response> FinishMPQuickPlayMatch(int opponentLevel, const GameSummary& summary, int magicFind);
     Task<Response> ClaimCrownChest(int magicFind);
 
@@ -99,6 +102,8 @@ private:
         std::function<void()> After;
     };
     Task<Response> Run(Operation operation);
+    Profile::XResponseT WinLevel(bool firstTime, const Data::IslandData& island, const Data::LevelSetupData& level,
+                                 int encounterLevel, int magicFind) const;
     void Visit(std::optional<std::vector<std::string>>& unvisited, const std::string& id);
     ProfileParts Parts();
 

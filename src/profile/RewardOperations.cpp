@@ -31,13 +31,28 @@ Task<Response> ProfileInterface::FinishLevel(bool firstTime, const Data::IslandD
                                              const Data::LevelSetupData& level, int encounterLevel, int magicFind,
                                              bool saveProgress)
 {
-    const bool namesRewards = Data::Len(level.FirstTimeRewards()) > 0;
-    Profile::XResponseT changes =
-        firstTime && namesRewards
-            ? _rewards.GenerateWorldZoneFirstTimeWinRewards(encounterLevel, island, level, magicFind)
-            : _rewards.GenerateWorldZoneWinRewards(encounterLevel, island, level, magicFind);
+    Profile::XResponseT changes = WinLevel(firstTime, island, level, encounterLevel, magicFind);
     if (saveProgress)
         changes.NodeCompleted = {{.NodeId = Data::Text(level.LevelId())}};
+    return Run({.Changes = std::move(changes), .Milliseconds = RewardMilliseconds});
+}
+
+Profile::XResponseT ProfileInterface::WinLevel(bool firstTime, const Data::IslandData& island,
+                                               const Data::LevelSetupData& level, int encounterLevel,
+                                               int magicFind) const
+{
+    const bool namesRewards = Data::Len(level.FirstTimeRewards()) > 0;
+    return firstTime && namesRewards
+               ? _rewards.GenerateWorldZoneFirstTimeWinRewards(encounterLevel, island, level, magicFind)
+               : _rewards.GenerateWorldZoneWinRewards(encounterLevel, island, level, magicFind);
+}
+
+Task<Response> ProfileInterface::FinishPartyLevel(const Data::IslandData& island, const Data::LevelSetupData& level,
+                                                  int encounterLevel, int magicFind)
+{
+    Profile::XResponseT changes = WinLevel(true, island, level, encounterLevel, magicFind);
+    changes.NodeCompleted = {{.NodeId = Data::Text(level.LevelId())}};
+    changes.ChestProgressMultiplayerIncremented = {{.MagicFind = magicFind}};
     return Run({.Changes = std::move(changes), .Milliseconds = RewardMilliseconds});
 }
 

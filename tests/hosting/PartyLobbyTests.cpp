@@ -1,5 +1,7 @@
 #include "TwoDevices.h"
 #include "base/Log.h"
+#include "party/account/GamingServicesInitializer.h"
+#include "party/account/MultiplayerAvailabilityProvider.h"
 
 namespace
 {
@@ -79,6 +81,8 @@ TEST_F(PartyLobby, WaitsForItsWindows)
     Ben.Lobby->QueryLobbies("ember", 1);
     EXPECT_FALSE(Ben.Lobby->CanQueryLobbies());
     Ben.Lobby->QuickJoinLobby("ember", 1);
+    auto& date = Ben.Services.Get<GameTimeProvider>();
+    date.UpdateNetworkTime(*date.CurrentServerTimeUTC() - std::chrono::hours(1)); // which nobody has to wait for
     const Task<> window = Ben.Lobby->WaitForNextQuickJoinWindow({});
     Pass(9.8);
     EXPECT_TRUE(Ben.Lobby->CanQueryLobbies());
@@ -89,6 +93,28 @@ TEST_F(PartyLobby, WaitsForItsWindows)
     const Task<> cancelled = Ben.Lobby->WaitForNextQuickJoinWindow(cancel.Token());
     cancel.Cancel();
     EXPECT_EQ(cancelled.Status(), TaskStatus::Completed);
+}
+
+TEST_F(PartyLobby, KnowsWhetherAnybodyAnswers)
+{
+    Ben.Services.Bind<GamingServicesInitializer>().Single();
+    Ben.Services.Bind<MultiplayerAvailabilityProvider>().Single();
+    auto& provider = Ben.Services.Get<MultiplayerAvailabilityProvider>();
+    std::vector<bool> heard;
+    provider.Availability()
+        .Map([](const auto& result) { return result.IsAvailable(); })
+        .DropRepeats()
+        .Subscribe([&](bool isAvailable) { heard.push_back(isAvailable); });
+    EXPECT_FALSE(provider.RefreshAvailability().Value().IsAvailable()) << "nobody has signed in";
+    Ben.Services.Get<GamingServicesInitializer>().SignIn();
+    Ben.Lobby->JoinLobby("NOSUCH"); // is an answer
+    EXPECT_EQ(heard, (std::vector{false, true}));
+    Ben.Service.IsAway = true;
+    Ben.Lobby->QueryLobbies("", -1);
+    EXPECT_FALSE(provider.RefreshAvailability().Value().IsAvailable());
+    Ben.Service.IsAway = false;
+    EXPECT_TRUE(provider.RefreshAvailability().Value().IsAvailable());
+    EXPECT_EQ(heard, (std::vector{false, true, false, true}));
 }
 
 TEST_F(PartyLobby, DeletesWhatItMadeWhenTheGameQuits)

@@ -6,6 +6,7 @@
 #include "hosting/state/MemoryStore.h"
 #include "online/connection/VirtualNetwork.h"
 #include "online/session/NetworkManager.h"
+#include "party/account/GameTimeProvider.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 #include "party/lobby/MPLobbyService.h"
 #include "party/services/IAuthService.h"
@@ -73,7 +74,7 @@ struct DirectLobbies final : ILobbyService {
         return Give(At.Heartbeat(Me, id));
     }
     Task<> Delete(std::string id) override { return Give(At.Delete(Me, id)); }
-    Task<std::vector<std::string>> Joined() override { return CompletedTask(At.Joined(Me).Ids); }
+    Task<std::vector<std::string>> Joined() override { co_return (co_await Give(Answer<LobbyIds>(At.Joined(Me)))).Ids; }
 };
 
 // Everything on a network whose time moves only when told to.

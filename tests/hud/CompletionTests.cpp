@@ -130,6 +130,7 @@ TEST_F(BattleEnd, OfAQuickMatchIsRecordedByTheBestOpponent)
                                 .Level = 1,
                                 .ResId = "gorvald_boots",
                                 .Affixes = {{{.AffixId = "of_lucky_boots", .AttribQLevels = {{10}}}}}});
+    match.ExtraBindings = nullptr; // of no stage
     Load(match);
     Complete(Victory, ArenaMPQuickPlayCompletionHandlerTemplate());
     Play(0.3);
@@ -143,6 +144,28 @@ TEST_F(BattleEnd, OfAQuickMatchIsRecordedByTheBestOpponent)
     Get<ArenaConfig>().IsNetworkBattle = true;
     End(Loss);
     EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/Retry").IsActive()) << "a party decides at home";
+}
+
+TEST_F(BattleEnd, OfAPartyWinsThePlayersNextStageOnce)
+{
+    const auto& level = Get<const Data::LevelSetupData>();
+    const std::string id = Data::Text(level.LevelId());
+    const std::string gift = Data::Text(Data::At(level.FirstTimeRewards(), 0)->ResId());
+    struct Case {
+        LocalGameOverReasonType Reason;
+        const char* Reported;
+        bool IsWon;
+        int Crowns;
+    };
+    for (const Case& c : {Case{Loss, "match lost", false, 0}, Case{Victory, "level won", true, 1},
+                          Case{Victory, "match won", true, 2}}) {
+        Complete(c.Reason, ArenaMPQuickPlayCompletionHandlerTemplate());
+        Play(0.3);
+        EXPECT_EQ(Reported.Last, c.Reported);
+        EXPECT_EQ(Me().HasCompletedNodeId(id), c.IsWon);
+        EXPECT_EQ(Owned(gift), c.IsWon ? 1u : 0u);
+        EXPECT_EQ(Me().CrownChestProgress(), c.Crowns);
+    }
 }
 
 TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)

@@ -51,9 +51,10 @@ protected:
 
     OnlineHome Online{Game};
     HomeMenu* Menu = nullptr;
-    std::string Fought; // the maps
-    std::string Told;   // the stories
-    bool Fails = false; // no battle can be loaded
+    std::string Fought;  // the maps
+    int FoughtLevel = 0; // of the last opponent
+    std::string Told;    // the stories
+    bool Fails = false;  // no battle can be loaded
 
 private:
     // A button for each island, in place of the hub.
@@ -83,6 +84,7 @@ private:
     Task<> LoadArena(ArenaConfig battle) override
     {
         Fought += battle.Setup.MapId + " ";
+        FoughtLevel = battle.InitialPlayerConfigs.back().ArenaPlayerBehaviourConfig.PlayerLevel;
         if (Fails)
             throw std::runtime_error("no map");
         return {};

@@ -1,7 +1,7 @@
+#include "encounters/CampaignProgress.h"
 #include "engine/ui/Button.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/HomeGame.h"
-#include "menus/islands/CampaignProgress.h"
 #include "menus/start/UIAnalyticsConsent.h"
 #include "menus/world/UIWorldZone.h"
 #include "menus/world/UIWorldZoneContainer.h"

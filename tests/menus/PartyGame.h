@@ -56,11 +56,26 @@ protected:
         loadout.Value.Gorvald = {.Category = Gorvald, .Level = 1, .ResId = "gorvald_granny_moss"};
         ann.SetLoadOut(loadout);
     }
+    MPCommunicator& Ann() { return *Online.Ann.Directory.OwnPlayerCommunicator.Value(); }
+    void AnnSetsOut(const std::string& island, const std::string& level) // and hears its story
+    {
+        Ann().ServerSetLevelServerRpc(island, level);
+        Player.Wait(0.3);
+    }
+    void AnnFights()
+    {
+        Ann().SetSelfToReady(true);
+        Player.Wait(0.3);
+    }
     void AnnGoesTo(const std::string& island, const std::string& level)
     {
-        MPCommunicator& ann = *Online.Ann.Directory.OwnPlayerCommunicator.Value();
-        ann.ServerSetLevelServerRpc(island, level);
-        ann.SetSelfToReady(true);
-        Player.Wait(0.3);
+        AnnSetsOut(island, level);
+        AnnFights();
+    }
+    void AnnComesHome()
+    {
+        Ann().ServerSetLevelServerRpc("", "");
+        Ann().SetSelfToReady(false);
+        Player.Wait(0.5);
     }
 };

@@ -25,7 +25,7 @@ TEST_P(PartyPictures, ShowTheHostsSide)
     Picture("2_host");
     Press("CreateLobby/Submit");
     Picture("3_waiting");
-    Press("Select Level");
+    Press("Tabs/Cavern");
     Press("island_interlands");
     Picture("4_postcard");
     Press("Lead Party");
@@ -35,6 +35,9 @@ TEST_P(PartyPictures, ShowTheHostsSide)
     Press("NavBar/Back");
     Press("Tabs/Party");
     Picture("7_friend");
+    Press("Tabs/World");
+    Press("zone_mossy_hall/Foot/Fight");
+    Picture("8_alone");
 }
 
 TEST_P(PartyPictures, ShowTheGuestsSide)
@@ -59,9 +62,11 @@ TEST_P(PartyPictures, ShowTheGuestsSide)
     Player.Wait(12);
     Picture("15_waiting");
     Press(Key::Escape);
-    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    AnnSetsOut("island_chillybean", "level_chapter1_stage5");
+    Picture("16_setting_out");
+    AnnFights();
     Picture("17_stage");
-    Online.Ann.Directory.OwnPlayerCommunicator.Value()->SetSelfToReady(false);
+    AnnComesHome();
     Picture("18_no_stage");
     Online.Ann.Party->LeaveParty().Forget();
     Player.Wait(1);

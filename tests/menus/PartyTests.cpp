@@ -53,6 +53,7 @@ TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
     EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->IslandId.Value().Text(), "island_interlands");
 }
 
+// The story is told to both at once, and then they go into the battle together.
 TEST_F(Party, FollowsItsHost)
 {
     OpenPartyRoom();
@@ -64,19 +65,38 @@ TEST_F(Party, FollowsItsHost)
     Player.Wait(3);
     EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...");
     EXPECT_FALSE(IsSeen("Select Level"));
-    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
-    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Host is ready!");
+    Press("Tabs/Items");
+    EXPECT_FALSE(IsSeen("Tabs/Party/Call"));
+    AnnSetsOut("island_chillybean", "level_chapter1_stage5");
+    EXPECT_TRUE(IsSeen("Tabs/Party/Call"));
+    Press("Tabs/Party");
     Press("Select Level");
-    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Chillybean - Stage 2");
+    EXPECT_EQ(Told, "level_5 ");
+    EXPECT_EQ(Fought, "") << "she still hears it";
+    AnnFights();
+    EXPECT_NE(Fought, "");
+    EXPECT_EQ(FoughtLevel, 4) << "on which the rewards depend";
+}
+
+TEST_F(Party, ShowsAGuestTheStageThatItsHostHasChosen)
+{
+    AnnHosts("island_chillybean");
+    OpenHome();
+    Press("island_chillybean");
+    Press("Join Party");
+    Player.Wait(3);
+    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Selecting Stage...");
     Press(Key::Escape);
     EXPECT_TRUE(IsSeen("HostsChoice")) << "only leaving the party leads away";
-
-    Online.Ann.Directory.OwnPlayerCommunicator.Value()->SetSelfToReady(false);
-    Player.Wait(0.3);
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Status"), "Host is ready!");
+    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Chillybean - Stage 2");
+    AnnComesHome();
     EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Selecting Stage...");
     EXPECT_FALSE(IsSeen("Host/Buttons/Ready"));
     AnnGoesTo("island_interlands", "level_chapter1_stage3");
     Press("Host/Buttons/Ready");
+    EXPECT_EQ(Told, "") << "who is late goes straight into the battle";
     EXPECT_NE(Fought, "");
 
     Online.Ann.Party->LeaveParty().Forget();
@@ -86,29 +106,64 @@ TEST_F(Party, FollowsItsHost)
     EXPECT_TRUE(IsSeen("Stage1"));
 }
 
-TEST_F(Party, AsksNothingAboutABattleThatIsOff)
+// The host may think better of it, and a guest may lose his team.
+TEST_F(Party, LeadsNobodyIntoABattleThatHeCantFight)
 {
-    Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
-    OpenPartyRoom();
     AnnHosts("island_chillybean");
+    OpenPartyRoom();
     Press("Quick Join");
     Player.Wait(3);
+    AnnSetsOut("island_chillybean", "level_chapter1_stage4");
+    Press("Select Level");
+    AnnComesHome();
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    EXPECT_EQ(Fought, "") << "this is another one";
+
+    Loadouts->CurrentPlayerLoadout.Value()->Gorvald = nullptr;
+    Press("Select Level");
+    EXPECT_EQ(Message(), "Set Player Loadout First!");
+    EXPECT_EQ(Fought, "");
+}
+
+TEST_F(Party, SpeaksOfRoomInTheTeamBeforeItsHostWaits)
+{
+    Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
+    AnnHosts("island_chillybean");
+    OpenPartyRoom();
+    Press("Quick Join");
+    Player.Wait(3);
+    Press("AvailableUnit/Continue");
     AnnGoesTo("island_chillybean", "level_chapter1_stage5");
     Press("Select Level");
-    Press("Host/Buttons/Ready");
-    EXPECT_TRUE(IsSeen("AvailableUnit"));
-    Online.Ann.Directory.OwnPlayerCommunicator.Value()->SetSelfToReady(false);
-    Player.Wait(0.5);
     EXPECT_FALSE(IsSeen("AvailableUnit"));
+    EXPECT_NE(Fought, "");
+}
 
-    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
-    Press("Host/Buttons/Ready");
-    EXPECT_TRUE(IsSeen("AvailableUnit"));
-    Online.Ann.Party->LeaveParty().Forget();
+// "Select Level" leads to the stages of the island for which the party was made, or where there is something to win.
+TEST_F(Party, LeadsItsHostToTheStages)
+{
+    Save().CompletedNodeIds = {"level_chapter1_stage1", "level_chapter1_stage2", "level_chapter1_stage3"};
+    OpenPartyRoom();
+    Press("Side/Host");
+    Press("CreateLobby/Submit");
+    Press("Select Level");
+    EXPECT_EQ(Player.TextOf("NavBar/Title"), "Chillybean");
+    Press("NavBar/Back");
+    Press("Tabs/World");
+    Press("zone_mossy_hall/Foot/Fight");
+    EXPECT_TRUE(IsSeen("Enemy/Warning")) << "friends can't come along there";
+    Press("NavBar/Back");
+    Press("Tabs/Party");
+    Press("PartyStatus/Buttons/Leave");
     Player.Wait(1);
-    EXPECT_EQ(Message(), "The party has ended.");
-    EXPECT_FALSE(IsSeen("AvailableUnit"));
-    EXPECT_EQ(Fought, "");
+
+    Press("Tabs/Cavern");
+    Press("island_interlands");
+    Press("Lead Party");
+    Press("NavBar/Back");
+    Press("Tabs/Party");
+    Press("Select Level");
+    EXPECT_EQ(Player.TextOf("NavBar/Title"), "The Interlands");
 }
 
 TEST_F(Party, IsFoundInTheListOfPlaces)
@@ -164,11 +219,33 @@ TEST_F(Party, SaysWhatWentWrong)
     Press("Side/Host");
     Press("CreateLobby/Submit");
     EXPECT_EQ(Message(), "Lobby not responding. Try again later");
-    Press(Key::Escape);
-    Press(Key::Escape);
+}
+
+// Whoever asks for the list is told that nobody answers. While that is so, the room says so without a window.
+TEST_F(Party, KnowsWhetherAnybodyCanBeReached)
+{
+    OpenPartyRoom();
     Player.Wait(10);
+    Online.Me.Service.IsAway = true;
     Press("Refresh");
     EXPECT_EQ(Message(), "Lobby not responding. Try again later");
+    Press(Key::Escape);
+    EXPECT_EQ(Player.TextOf("Unavailable/Description"),
+              "Multiplayer is unavailable at this time :(\nPlease try again later.");
+    for (const char* way : {"Side/Host", "Side/Join Friend", "Side/Quick Join"})
+        EXPECT_FALSE(CanPress(way)) << way;
+    Online.Me.Service.IsAway = false;
+    AnnHosts("island_toastyrock");
+    Player.Wait(3.2);
+    EXPECT_EQ(Player.TextOf("Line/Available"), "Available!");
+    EXPECT_EQ(Player.TextOf("Place/Content/Name"), "Toastyrock");
+
+    Player.Wait(10);
+    Press("Tabs/Cavern");
+    Online.Me.Service.IsAway = true;
+    Press("Tabs/Party");
+    EXPECT_TRUE(IsSeen("Unavailable"));
+    EXPECT_EQ(Message(), "");
 }
 
 TEST_F(Party, TriesAnIslandThreeTimes)
@@ -243,12 +320,13 @@ struct OpeningHours final : MultiplayerAvailabilityProvider {
     const std::chrono::system_clock::time_point Opens = Now.UtcNow() + std::chrono::seconds(65);
 
     explicit OpeningHours(const Clock& clock) : Now(clock) {}
-    MultiplayerAvailabilityResult Ask() const override
+    void Inject(Container&) override {}
+    Task<MultiplayerAvailabilityResult> Ask() override
     {
         using enum MultiplayerAvailabilityStatus;
         if (Now.UtcNow() < Opens)
-            return {Now.UtcNow(), Opens, UnavailableUntil};
-        return {Now.UtcNow(), Opens + std::chrono::minutes(90), AvailableUntil};
+            co_return {Now.UtcNow(), Opens, UnavailableUntil};
+        co_return {Now.UtcNow(), Opens + std::chrono::minutes(90), AvailableUntil};
     }
 };
 } // namespace

@@ -134,6 +134,17 @@ TEST_F(Session, GivesWhoComesBackHisNumberAndNobodyElse)
     EXPECT_FALSE(annAgain.Session.IsListening()) << "the host can't join himself";
 }
 
+TEST_F(Session, HasNobodysNumberFromTheOneBefore)
+{
+    Join(Ben, "ben");
+    Host.Session.Shutdown();
+    Pass();
+    Host.Session.StartHost(Network.Host("ann"));
+    Pass();
+    Join(Cleo, "cleo");
+    EXPECT_EQ(Cleo.Session.LocalClientId(), 1u);
+}
+
 TEST_F(Session, EndsForEverybodyWithTheHost)
 {
     Join(Ben, "ben");

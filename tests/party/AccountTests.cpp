@@ -5,7 +5,6 @@
 #include "party/account/GameTimeProvider.h"
 #include "party/account/GamingServicesInitializer.h"
 #include "party/account/LocalSavePlayerInfoService.h"
-#include "party/account/MultiplayerAvailabilityProvider.h"
 #include "party/services/IAuthService.h"
 #include "party/services/ServiceFailure.h"
 
@@ -49,7 +48,6 @@ struct Account : testing::Test {
         Services.Bind<FakeAuth, IAuthService>().Instance(Auth);
         Services.Bind<GameTimeProvider>().Value(Clock);
         Services.Bind<GamingServicesInitializer>().Single();
-        Services.Bind<MultiplayerAvailabilityProvider>().Single();
         Services.Bind<GameNewsProvider>().Single();
     }
     ~Account() override { std::filesystem::remove_all(Folder); }
@@ -71,17 +69,6 @@ TEST_F(Account, FailsQuietlyAndCanTryAgain)
     EXPECT_TRUE(Initializer().IsSignedIn().Value());
     EXPECT_EQ(Auth.SignIns, 2) << "who is signed in does not sign in again";
     EXPECT_EQ(Services.Get<GameTimeProvider>().CurrentServerTimeUTC(), Auth.ServerTime().Value());
-}
-
-TEST_F(Account, OffersMultiplayerToWhoIsSignedIn)
-{
-    auto& provider = Services.Get<MultiplayerAvailabilityProvider>();
-    std::vector<bool> heard;
-    provider.Availability().Subscribe([&](const auto& result) { heard.push_back(result.IsAvailable()); });
-    EXPECT_FALSE(provider.RefreshAvailability().Value().IsAvailable());
-    Initializer().SignIn();
-    EXPECT_EQ(provider.RefreshAvailability().Value().Status, MultiplayerAvailabilityStatus::AvailableIndefinite);
-    EXPECT_EQ(heard, (std::vector{false, true}));
 }
 
 TEST_F(Account, ShowsNewsOnceThereAreSome)

@@ -1,10 +1,15 @@
+#include "arena/battle/ArenaController.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
 #include "hosting/ServicesProcess.h"
+#include "profile/ProfileInterface.h"
 #include "shell/Game.h"
 #include "shell/TestPlayer.h"
+#include "sim/battles/Battle.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -62,10 +67,28 @@ protected:
         Wait(0.6);
         SavePicture(_engine, _pictures + name);
     }
-    void WaitForBattle()
+    void WaitForBattle() // stories are read to their end meanwhile
     {
-        WaitUntil([this] { return _engine.Scenes.Find("SceneArena") && !IsSeen("Loading"); }, "the battle");
+        const auto isThere = [this] {
+            if (IsSeen("Plate/Next"))
+                _player.Press("Plate/Next");
+            return _engine.Scenes.Find("SceneArena") && !IsSeen("Loading");
+        };
+        WaitUntil(isThere, "the battle");
     }
+    Container& Services(std::string_view scene) { return _engine.Scenes.Find(scene)->Services(); }
+    // The enemy falls on both devices in the same frame, as if by an order.
+    void WinInFrame(std::int64_t frame)
+    {
+        Container& arena = Services("SceneArena");
+        arena.Get<ArenaController>().UpdateAppearance().Subscribe([&arena, frame] {
+            if (arena.Get<QvSim::Battle>().Frame == frame)
+                arena.Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+        });
+        See("GameOver/Ribbon", "Victory!");
+        Press("Buttons/OK");
+    }
+    double Now() const { return _engine.Clock.RealTime(); }
     void Type(const std::string& text) { _player.Type(text); }
 
     static std::string PlaceOf(const std::string& name) { return std::getenv(TalkFolder) + ("/" + name); }
@@ -132,8 +155,6 @@ TEST_F(PartyOfTwo, DISABLED_AsHost)
     See("PartyStatus/Status", "Friend connected"); // by a quick join
 
     Press("Select Level");
-    Press("islet_interlands_button/Visit");
-    Press("Lead Party");
     Picture("3_stages");
     Press("Stage1/Card/Play");
     WaitForBattle();
@@ -165,8 +186,6 @@ TEST_F(PartyOfTwo, DISABLED_AsGuest)
     Press("Quick Join");
     See("PartyStatus/Status", "Host is ready!");
     Press("Select Level");
-    Picture("2_stage");
-    Press("Host/Buttons/Ready");
     WaitForBattle();
     Press("Battle/Pause");
     Press("Forfeit");
@@ -182,6 +201,62 @@ TEST_F(PartyOfTwo, DISABLED_AsGuest)
     Tell("goes on");
 }
 
+// The last stage of an island is won by two, and the next island is open for the host.
+TEST_F(PartyOfTwo, DISABLED_AsWinner)
+{
+    Begin("winner");
+    for (const char* level : {"level_chapter1_stage1", "level_chapter1_stage2"})
+        Services("SceneMenu").Get<ProfileInterface>().CompleteNode(level).Forget();
+    Press("Side/Host");
+    Press("CreateLobby/Submit");
+    WaitUntil([this] { return IsSeen("RoomCode/Plate/Code"); }, "a code");
+    Tell("code", TextOf("RoomCode/Plate/Code"));
+    See("PartyStatus/Status", "Friend connected");
+    Press("Select Level");
+    Press("Stage3/Card/Play");
+    WaitForBattle();
+    Hear("in battle");
+    const std::int64_t frame = Services("SceneArena").Get<QvSim::Battle>().Frame + 60;
+    Tell("victory", std::to_string(frame));
+    WinInFrame(frame);
+    WaitUntil([this] { return IsSeen("Next/Go"); }, "the way to the next island");
+    Picture("1_next_island");
+
+    Press("NavBar/Back");
+    Press("Tabs/Party");
+    Press("Select Level");
+    See("NavBar/Title", "Chillybean");
+    Picture("2_stages");
+    Press("Stage1/Card/Play");
+    WaitForBattle();
+    Hear("in the next battle");
+}
+
+TEST_F(PartyOfTwo, DISABLED_AsHisFriend)
+{
+    Begin("friend");
+    const std::string code = Hear("code");
+    Press("Join Friend");
+    Type(code);
+    Press("JoinRoom/Submit");
+    See("PartyStatus/Status", "Waiting for host...");
+    Press("Tabs/Items");
+    WaitUntil([this] { return IsSeen("Tabs/Party/Call"); }, "the host's call");
+    Picture("1_call");
+    Press("Tabs/Party");
+    Press("Select Level");
+    WaitForBattle();
+    Tell("in battle");
+    WinInFrame(std::stoll(Hear("victory")));
+
+    See("HostsChoice/Host/Status", "Host is ready!");
+    Picture("2_ready");
+    Press("Host/Buttons/Ready");
+    const double pressed = Now();
+    WaitForBattle();
+    Tell("in the next battle", std::to_string(Now() - pressed));
+}
+
 // The services end while somebody looks for company.
 TEST_F(PartyOfTwo, DISABLED_AsSomebodyForsaken)
 {
@@ -191,10 +266,7 @@ TEST_F(PartyOfTwo, DISABLED_AsSomebodyForsaken)
     Press("Quick Join");
     See("Message/Text", "Something went wrong. Try again later");
     Press("Message/Close");
-    Press("Side/Host");
-    Press("CreateLobby/Submit");
-    See("Message/Text", "Lobby not responding. Try again later");
-    Press("Message/Close");
+    WaitUntil([this] { return IsSeen("Unavailable"); }, "the word that nobody can be reached");
 }
 
 class TwoGames : public testing::Test
@@ -228,6 +300,16 @@ TEST_F(TwoGames, MeetInThreeWaysAndGoToBattle)
     Begin("AsHost");
     Begin("AsGuest");
     ExpectAllToEndWell();
+}
+
+TEST_F(TwoGames, WinTheNextStageTogetherAndGoOn)
+{
+    Begin("AsWinner");
+    Begin("AsHisFriend");
+    ExpectAllToEndWell();
+    const double seconds = std::stod(*Files::Read(Services.Folder + "/in the next battle"));
+    EXPECT_LT(seconds, 10) << "one press, and neither a story nor a question";
+    std::cout << "In the battle after " << seconds << " seconds" << std::endl;
 }
 
 TEST_F(TwoGames, HearThatTheServicesAreGone)

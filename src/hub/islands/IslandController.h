@@ -1,9 +1,9 @@
 #pragma once
 #include "data/DesignRecords.h"
 #include "data/Record.h"
+#include "encounters/CampaignProgress.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
-#include "menus/islands/CampaignProgress.h"
 #include "reactive/Task.h"
 
 class CavernHubFocusable;

@@ -8,6 +8,7 @@
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/parts/UIOpponentInfoPanel.h"
+#include "online/session/NetworkManager.h"
 
 namespace
 {
@@ -16,68 +17,95 @@ constexpr Vector2 BesideEnergy{196, 0};
 constexpr double SecondsOfWelcome = 5;
 constexpr double SecondsUnnoticed = 1.5;
 
-const ArenaPlayer* FindPartner(const ArenaTeamManager& teams)
+bool IsFriend(const ArenaPlayerConfig& config)
 {
-    for (const ArenaPlayer* player : teams.ActiveArenaPlayers()) {
-        const ArenaPlayerConfig* config = teams.GetArenaPlayerConfig(player->PlayerNumber());
-        if (config->PlayerType == QvSim::PlayerType::HumanPlayer && !config->IsLocalHumanPlayer)
-            return player;
-    }
-    return nullptr;
+    return config.PlayerType == QvSim::PlayerType::HumanPlayer && !config.IsLocalHumanPlayer;
 }
 } // namespace
 
 void PartnerSign::Inject(Container& services)
 {
-    _services = &services;
-    services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+    _teams = &services.Get<ArenaTeamManager>();
+    _battle = &services.Get<IReadOnlyArenaObservables>();
+    _assets = &services.Get<ArenaAssetLibrary>();
+    _network = &services.Get<NetworkManager>();
+    _clock = &services.Get<Clock>();
+    services.Get<NetworkManager>().OnTransportFailure.Subscribe([this] { _hasLostConnection = true; }).AddTo(*this);
+    services.Get<ArenaController>()
+        .UpdateAppearance()
+        .Subscribe([this] {
+            _lastFrame = _clock->UnscaledTime();
+            Refresh();
+        })
+        .AddTo(*this);
 }
 
-// The battle stands still until the host is heard again, or has gone.
 void PartnerSign::Update()
 {
-    const double now = _services->Get<Clock>().UnscaledTime();
-    if (!_partner || !_isThere || now - _lastFrame < SecondsUnnoticed ||
-        _services->Get<IReadOnlyArenaObservables>().IsGameOver().Value())
-        return;
-    News->Set("can't be reached just now");
-    _newsEnds = now;
+    if (_partner)
+        Refresh();
 }
 
 void PartnerSign::Refresh()
 {
-    _lastFrame = _services->Get<Clock>().UnscaledTime();
-    if (!_partner) {
-        _partner = FindPartner(_services->Get<ArenaTeamManager>());
-        if (!_partner)
-            return;
-        Introduce(*_partner);
-    }
-    if (const bool isThere = !_partner->Player.AI; isThere != _isThere)
-        Tell(isThere);
-    if (_newsEnds != 0 && _services->Get<Clock>().UnscaledTime() > _newsEnds) {
-        _newsEnds = 0;
-        News->Set("fights with you");
-    }
+    const ArenaPlayer* partner = FindPartner();
+    if (!partner)
+        return;
+    if (partner != _partner)
+        Introduce(*partner);
+    if (const State state = FindState(); state != _state)
+        Tell(state);
+}
+
+// Whoever is there now, or else who was there last: another friend may have taken his place.
+const ArenaPlayer* PartnerSign::FindPartner() const
+{
+    for (const ArenaPlayer* player : _teams->ActiveArenaPlayers())
+        if (IsFriend(*_teams->GetArenaPlayerConfig(player->PlayerNumber())) && !player->Player.AI)
+            return player;
+    return _partner;
+}
+
+PartnerSign::State PartnerSign::FindState() const
+{
+    const double now = _clock->UnscaledTime();
+    if (_hasLostConnection && !_network->IsListening())
+        return State::IsCutOff;
+    if (_partner->Player.AI)
+        return State::HasLeft;
+    if (now - _lastFrame > SecondsUnnoticed && !_battle->IsGameOver().Value())
+        return State::CantBeHeard; // the battle stands still until he is heard again, or has gone
+    const bool isBack = _state == State::HasLeft || _state == State::IsCutOff;
+    return isBack || (_state == State::IsBack && now - _cameBack < SecondsOfWelcome) ? State::IsBack : State::Fights;
 }
 
 void PartnerSign::Introduce(const ArenaPlayer& partner)
 {
-    const ArenaPlayerConfig& config = *_services->Get<ArenaTeamManager>().GetArenaPlayerConfig(partner.PlayerNumber());
+    if (std::exchange(_partner, &partner))
+        PlaySound(Object(), "notice");
+    _state = State::Fights;
+    News->Set("fights with you");
     Plate->SetActive(true);
+    const ArenaPlayerConfig& config = *_teams->GetArenaPlayerConfig(partner.PlayerNumber());
     const ArenaPlayerBehaviourConfig& brings = config.ArenaPlayerBehaviourConfig; // a Gorvald for sure
-    Partner->Configure(config.Name.empty() ? "Your friend" : config.Name, brings.PlayerLevel,
-                       _services->Get<ArenaAssetLibrary>().GorvaldIcons.TryGet(
-                           brings.PlayerItemLoadout.Gorvald->ResourceId, config.Colors->ColorTexture));
+    Partner->Configure(
+        config.Name.empty() ? "Your friend" : config.Name, brings.PlayerLevel,
+        _assets->GorvaldIcons.TryGet(brings.PlayerItemLoadout.Gorvald->ResourceId, config.Colors->ColorTexture));
 }
 
-void PartnerSign::Tell(bool isThere)
+void PartnerSign::Tell(State state)
 {
-    _isThere = isThere;
-    News->Set(isThere ? "is back!" : "left: a computer plays on");
+    const bool wasThere = std::exchange(_state, state) <= State::CantBeHeard, isThere = state <= State::CantBeHeard;
+    News->Set(state == State::IsCutOff      ? "you have no connection"
+              : state == State::HasLeft     ? "left: a computer plays on"
+              : state == State::CantBeHeard ? "can't be reached just now"
+              : state == State::IsBack      ? "is back!"
+                                            : "fights with you");
     Partner->Portrait->Tint = isThere ? Colors::White : Look::Dull;
-    _newsEnds = isThere ? _services->Get<Clock>().UnscaledTime() + SecondsOfWelcome : 0;
-    PlaySound(Object(), "notice");
+    if (state == State::IsBack)
+        _cameBack = _clock->UnscaledTime();
+    if (isThere != wasThere)
+        PlaySound(Object(), "notice");
 }
 
 PartnerSign& AddPartnerSign(SceneObject& hud)

@@ -1,8 +1,12 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class ArenaAssetLibrary;
 class ArenaPlayer;
-class Container;
+class ArenaTeamManager;
+class Clock;
+class IReadOnlyArenaObservables;
+class NetworkManager;
 class Text;
 class UIOpponentInfoPanel;
 
@@ -20,14 +24,23 @@ public:
     void Update() override; // also while no frame comes
 
 private:
-    void Refresh();
-    void Introduce(const ArenaPlayer& partner);
-    void Tell(bool isThere);
+    enum class State { Fights, IsBack, CantBeHeard, HasLeft, IsCutOff };
 
-    Container* _services = nullptr;
+    void Refresh();
+    const ArenaPlayer* FindPartner() const;
+    State FindState() const;
+    void Introduce(const ArenaPlayer& partner);
+    void Tell(State state);
+
+    const ArenaTeamManager* _teams = nullptr;
+    const IReadOnlyArenaObservables* _battle = nullptr;
+    const ArenaAssetLibrary* _assets = nullptr;
+    const NetworkManager* _network = nullptr;
+    const Clock* _clock = nullptr;
     const ArenaPlayer* _partner = nullptr;
-    bool _isThere = true;
-    double _newsEnds = 0;
+    State _state = State::Fights;
+    bool _hasLostConnection = false; // this device, and not the other one
+    double _cameBack = 0;
     double _lastFrame = 0;
 };
 

@@ -19,6 +19,7 @@
 #include "menus/navigation/NavPanel.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "menus/options/Options.h"
+#include "menus/party/HostsWay.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/PartyRoom.h"
 #include "menus/shops/UIShop.h"
@@ -54,6 +55,7 @@ void AddRooms(SceneObject& main, SceneObject& tabs, const std::function<void(Sce
     AddWorldMap(AddRoom(main, tabs, MainMenuTab::WorldMap, "World", "Pictures/hud/flag"));
     AddPartyRoom(AddRoom(main, tabs, MainMenuTab::Multiplayer, "Party", "Pictures/hud/crown"),
                  main.Services().Get<LobbyController>());
+    AddHostsCall(*tabs.Find("Party"));
     AddPlayerHomeInventory(AddRoom(main, tabs, MainMenuTab::Inventory, "Items", "Pictures/hud/chest"));
     AddCraftingPanel(AddRoom(main, tabs, MainMenuTab::Crafting, "Craft", "Pictures/hud/hammer"));
 }
@@ -164,7 +166,7 @@ HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject&
 
     UILoadoutModal& loadout = AddLoadoutModal(canvas);
     UIChooseLoadoutPanel& chooseLoadout = AddChooseLoadoutPanel(canvas);
-    menu.Bind<LobbyController>().Instance(AddLobbyController(canvas));
+    menu.Bind<LobbyController>().Instance(AddLobbyController(canvas, *loadout.Screen));
     UIIsland& island = AddIslandScreen(canvas, *loadout.Screen, chooseLoadout);
     UIShop& shop = AddShop(canvas);
     TrackScreen(*chooseLoadout.Screen);

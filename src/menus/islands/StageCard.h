@@ -1,6 +1,6 @@
 #pragma once
 #include "data/DesignRecords.h"
-#include "menus/islands/CampaignProgress.h"
+#include "encounters/CampaignProgress.h"
 
 class Button;
 class SceneObject;

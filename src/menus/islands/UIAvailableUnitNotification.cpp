@@ -10,7 +10,7 @@
 #include "look/windows/UIWindow.h"
 #include "profile/LoadoutManager.h"
 
-Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near, const CancelToken& noBattle)
+Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
 {
     auto& overlays = near.Services().Get<DismissableOverlayManager>();
     UIWindow& window = AddUIWindow(overlays.Object(), "AvailableUnit", "Room for one more", {760, 400});
@@ -40,6 +40,5 @@ Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near, const C
     window.OnDismissed.Subscribe([answer, choice] { answer.TryComplete(*choice); });
     overlays.RaiseOverlay(object);
     window.Show();
-    noBattle.OnCancel([&window] { window.Dismiss(); }).AddTo(answer.Task());
     return answer.Task();
 }

@@ -100,15 +100,11 @@ void UIIsland::ShowNextIsland()
     const auto& library = _services->Get<Data::QvDataLibrary>();
     if (CampaignProgress::OfIsland(*_island, profile) != ProgressionState::Completed)
         return;
-    for (const auto& island : library.Islands.AllDataValues())
-        if (CampaignProgress::OfIsland(*island, profile) == ProgressionState::Unlocked ||
-            CampaignProgress::IsDue(*island, profile, library)) {
-            AddButton(*Next, "Go", Plate::Green, {Data::Text(island->IslandName()), "Pictures/hud/play"},
-                      [this, &next = *island] { Show(next); })
-                .Rect()
-                .Fill();
-            return;
-        }
+    if (const auto island = CampaignProgress::FindNextIsland(profile, library))
+        AddButton(*Next, "Go", Plate::Green, {Data::Text(island->IslandName()), "Pictures/hud/play"},
+                  [this, island] { Show(*island); })
+            .Rect()
+            .Fill();
 }
 
 SceneObject* UIIsland::AddStages()
@@ -192,13 +188,14 @@ Task<> UIIsland::Press(std::string levelId)
 
 Task<> UIIsland::Launch(std::string levelId)
 {
-    const auto level = _services->Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
-    co_await TellStoryBefore(Data::Text(level->DialogueOnEnteringId()), *_services, Token());
+    const CancelToken left = Token();
     if (_services->Get<MPGameSessionManager>().HasActiveSession()) {
-        co_await Wait(_services->Get<MPPartyLevelManager>().LaunchMatch(Data::Text(_island->IslandId()), levelId),
-                      Token());
+        const std::string islandId = Data::Text(_island->IslandId());
+        co_await Wait(_services->Get<MPPartyLevelManager>().LaunchMatch(islandId, levelId, left), left);
         co_return;
     }
+    const auto level = _services->Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
+    co_await TellStoryBefore(Data::Text(level->DialogueOnEnteringId()), *_services, left);
     co_await PlayCampaignLevel(levelId, *_services);
 }
 
@@ -226,7 +223,7 @@ UIIsland& AddIslandScreen(SceneObject& canvas, NavPanel& loadout, UIChooseLoadou
     row.Padding = {.Left = RoomForIsland, .Right = 40};
     SceneObject& next = screen.Content->AddChild("Next");
     next.Rect()->Place(Anchor::LowerLeft, {Look::Margin, Look::Margin + Look::Thumb + Look::Gap}, {280, Look::Thumb});
-    UIHostsChoice& hostsChoice = AddHostsChoice(*screen.Content, loadout);
+    UIHostsChoice& hostsChoice = AddHostsChoice(*screen.Content);
     return screen.Content->AddWith<UIIsland>([&](UIIsland& made) {
         made.Screen = &screen;
         made.Stages = &stages;

@@ -51,6 +51,9 @@ void UIChooseLoadoutPanel::Show(Battle battle)
     Screen->Title = _battle.Name;
     Screen->TitleRibbon = _battle.IsBoss ? Ribbon::Red : Ribbon::Dusk;
     Description->Set(_battle.Description);
+    Warning->Set(_battle.Warning);
+    Warning->Object().Parent()->SetActive(!_battle.Warning.empty());
+    Description->Object().SetActive(_battle.Warning.empty());
     const auto& opponents = _battle.Setup.EncounterAiPlayerBehaviourConfigs;
     const PlayerItemLoadout enemy = opponents.empty() ? PlayerItemLoadout() : opponents.front().PlayerItemLoadout;
     EnemySlugs->Configure({.LockedItems = Equipped(enemy.Slugs)}, _enemy.Slugs);
@@ -126,6 +129,13 @@ UIChooseLoadoutPanel& AddChooseLoadoutPanel(SceneObject& canvas)
         special.Rect()->SetAnchoredPosition({0, -112});
         AddPicture(special, "Crown", "Pictures/hud/crown", {}).Rect().Place(Anchor::Center, {-140, 0}, {60, 60});
         choice.EnemySpecialSlugs = addSlugs(special, 146, {0, 0});
+
+        SceneObject& warning = enemy.AddChild("Warning");
+        warning.Rect()->SetAnchors(Anchor::UpperLeft, Anchor::UpperRight).SetPivot(Anchor::Upper);
+        warning.Rect()->SetAnchoredPosition({0, -24}).SetSizeDelta({-80, 60});
+        AddSheet(warning, "Sheet", "Pictures/panels/chip").Tint = Look::Gold;
+        choice.Warning = &AddWords(warning, "Words", "");
+        choice.Warning->Rect().Fill(20, 20, 4, 4);
 
         choice.ButtonOk = &AddButton(screen, "OK", Plate::Green, {"Fight!", "Pictures/hud/stat_attack"});
         choice.ButtonOk->Rect().SetAnchors({1 - EnemyShare, 0}, {1, 0}).SetPivot(Anchor::Lower);

@@ -18,6 +18,7 @@ public:
         std::string Name;
         bool IsBoss = false;
         std::string Description;
+        std::string Warning; // in place of the description; may be missing
         ArenaEncounterSetup Setup;
         std::function<Task<>()> OnConfirm; // when it fails, the player can try again
         std::function<void()> OnCancel;    // may be missing
@@ -26,6 +27,7 @@ public:
     NavPanel* Screen = nullptr; // set by the template, like what follows
     UIPlayerLoadoutPanel* Team = nullptr;
     Text* Description = nullptr;
+    Text* Warning = nullptr; // its container is the parent
     UISlugLoadout* EnemySlugs = nullptr;
     UISlugLoadout* EnemySpecialSlugs = nullptr; // its container is the parent
     Button* ButtonOk = nullptr;

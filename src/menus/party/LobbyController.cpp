@@ -2,8 +2,13 @@
 
 #include "engine/container/Container.h"
 #include "look/windows/SimpleUIErrorModal.h"
+#include "menus/islands/UIAvailableUnitNotification.h"
+#include "menus/navigation/NavPanel.h"
+#include "menus/party/HostsWay.h"
 #include "menus/party/UIFindingMatchPanel.h"
+#include "party/MPPartyLevelManager.h"
 #include "party/account/GamingServicesInitializer.h"
+#include "party/account/MultiplayerAvailabilityProvider.h"
 #include "party/match/MPGameSessionManager.h"
 #include "profile/LoadoutManager.h"
 #include "reactive/FrameWaits.h"
@@ -14,7 +19,7 @@ constexpr int Act = 1;
 constexpr int JoinAttempts = 3;
 constexpr double MillisecondsBetweenAttempts = 5000;
 constexpr double MillisecondsUnnoticed = 300; // an answer that comes sooner needs no overlay
-constexpr float SignInSeconds = 3;
+constexpr float SecondsBetweenCalls = 3;
 constexpr const char* NotResponding = "Lobby not responding. Try again later";
 constexpr const char* SomethingWrong = "Something went wrong. Try again later";
 } // namespace
@@ -29,6 +34,13 @@ void LobbyController::Inject(Container& services)
         _end = Status::Cancelled;
         _party->CancelTask();
     });
+    _hostsWay = CancelSource({Token()});
+    FollowHost(services)
+        .Subscribe([this](HostsWay way) {
+            if (way == HostsWay::Choosing)
+                std::exchange(_hostsWay, CancelSource({Token()})).Cancel();
+        })
+        .AddTo(*this);
 }
 
 void LobbyController::Update()
@@ -40,12 +52,14 @@ void LobbyController::Update()
     if (_party->TakeLeftUnasked())
         Say("You have left the party.");
     const auto& clock = _services->Get<Clock>();
-    _secondsToSignIn -= clock.UnscaledFrameTime();
-    if (_secondsToSignIn > 0 || clock.IsStepped()) // who steps the clock signs in himself
+    _secondsToCall -= clock.UnscaledFrameTime();
+    if (_secondsToCall > 0)
         return;
-    _secondsToSignIn = SignInSeconds;
+    _secondsToCall = SecondsBetweenCalls;
     auto& online = _services->Get<GamingServicesInitializer>();
-    if (!online.IsSignedIn().Value())
+    if (online.IsSignedIn().Value())
+        _services->Get<MultiplayerAvailabilityProvider>().RefreshAvailability().Forget();
+    else if (!clock.IsStepped()) // who steps the clock signs in himself
         online.SignIn().Forget();
 }
 
@@ -96,6 +110,23 @@ void LobbyController::EnterParty()
     auto& sessions = _services->Get<MPGameSessionManager>();
     if (!sessions.HasActiveSession())
         sessions.TryInitializeMPSession();
+    if (!_party->IsHost())
+        OfferRoomInTeam().Forget();
+}
+
+// Now, since later his host waits for him.
+Task<> LobbyController::OfferRoomInTeam()
+{
+    if (_services->Get<LoadoutManager>().HasOpenSlotAndEquippableUnitInCurrentLoadout() &&
+        co_await Wait(AskAboutAvailableUnit(Object()), Token()) == AvailableUnitChoice::Loadout)
+        Loadout->Show();
+}
+
+Task<> LobbyController::GoAfterHost()
+{
+    if (CheckLoadout() && _goingAfterHost.HasEnded())
+        _goingAfterHost = _services->Get<MPPartyLevelManager>().PrepareForMPMatch(_hostsWay.Token());
+    return _goingAfterHost;
 }
 
 void LobbyController::Say(const char* words) const
@@ -211,7 +242,7 @@ Task<> LobbyController::ShowOverlayIfSlow(Task<> search)
     SearchOverlay->Show();
 }
 
-Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies()
+Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies(bool hasAsked)
 {
     const CancelToken left = Token();
     const auto search = _party->QueryLobbies("", -1);
@@ -219,12 +250,12 @@ Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies()
     auto found = co_await Wait(search, left);
     if (!_isSearching)
         SearchOverlay->Hide();
-    if (!found && !_isSearching)
+    if (!found && hasAsked && !_isSearching)
         Say(NotResponding);
     co_return found;
 }
 
-LobbyController& AddLobbyController(SceneObject& canvas)
+LobbyController& AddLobbyController(SceneObject& canvas, NavPanel& loadout)
 {
     UIFindingMatchPanel& overlay = AddFindingMatchPanel(canvas);
     SimpleUIErrorModal& message = AddSimpleUIErrorModal(canvas);
@@ -232,6 +263,7 @@ LobbyController& AddLobbyController(SceneObject& canvas)
         auto& controller = object.Add<LobbyController>();
         controller.SearchOverlay = &overlay;
         controller.Message = &message;
+        controller.Loadout = &loadout;
     });
     return *made.Get<LobbyController>();
 }

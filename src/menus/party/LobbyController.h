@@ -7,6 +7,7 @@
 #include <map>
 
 class GamingServicesInitializer;
+class NavPanel;
 class SimpleUIErrorModal;
 class UIFindingMatchPanel;
 
@@ -17,8 +18,9 @@ class LobbyController final : public Component
 public:
     static constexpr bool NeedsRect = true;
 
-    UIFindingMatchPanel* SearchOverlay = nullptr; // set by the template, like the next one
+    UIFindingMatchPanel* SearchOverlay = nullptr; // set by the template, like what follows
     SimpleUIErrorModal* Message = nullptr;
+    NavPanel* Loadout = nullptr;
 
     // Each tells whether the player is in a party at its end. One that was cancelled says nothing.
     Task<bool> TryJoinParty(std::string island); // several tries
@@ -28,14 +30,18 @@ public:
     bool HasFailed() const { return _end == Status::Timeout || _end == Status::Failed; } // the latest one
     Task<bool> CreateLobby(std::string lobbyName, std::string island, bool isPrivate);
 
-    Task<std::optional<std::vector<Lobby>>> FindOpenLobbies(); // none: nobody answers
+    // None: nobody answers, which only who has asked for the list is told.
+    Task<std::optional<std::vector<Lobby>>> FindOpenLobbies(bool hasAsked);
 
     // False when the player has no team that could fight. The second one tells him.
     bool HasLoadout() const;
     bool CheckLoadout() const;
 
+    // Leads a guest after his host: one press is enough, also while the host is still on his way.
+    Task<> GoAfterHost();
+
     void Inject(Container& services) override;
-    void Update() override; // signs the player in until that succeeds
+    void Update() override; // signs the player in until that succeeds, and finds out when somebody answers again
 
 private:
     using Status = MPPartyService::SearchPartyStatus;
@@ -50,6 +56,7 @@ private:
     void FollowStatus(Status status);
     bool IsInParty() const;
     void EnterParty();
+    Task<> OfferRoomInTeam();
     void Explain(const FailureWords& words) const;
     void Say(const char* words) const;
 
@@ -59,7 +66,9 @@ private:
     bool _isSearching = false;
     bool _hasPartyEnded = false; // maybe during a battle: to be told as soon as there is a screen
     CancelSource _cancelled;     // the latest search, by the player
-    float _secondsToSignIn = 0;
+    CancelSource _hostsWay;      // until he chooses anew or is gone
+    Task<> _goingAfterHost;
+    float _secondsToCall = 0;
 };
 
-LobbyController& AddLobbyController(SceneObject& canvas);
+LobbyController& AddLobbyController(SceneObject& canvas, NavPanel& loadout);

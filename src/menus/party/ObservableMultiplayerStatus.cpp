@@ -13,10 +13,7 @@ void ObservableMultiplayerStatus::Inject(Container& services)
     provider.Availability()
         .Subscribe([this](const MultiplayerAvailabilityResult& result) { Take(result); })
         .AddTo(*this);
-    services.Get<GamingServicesInitializer>()
-        .IsSignedIn()
-        .Subscribe([&provider] { provider.RefreshAvailability().Forget(); })
-        .AddTo(*this);
+    provider.RefreshAvailability().Forget();
 }
 
 void ObservableMultiplayerStatus::Take(const MultiplayerAvailabilityResult& result)

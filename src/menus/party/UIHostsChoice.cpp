@@ -1,57 +1,44 @@
 #include "menus/party/UIHostsChoice.h"
 
+#include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
-#include "menus/islands/CampaignProgress.h"
 #include "menus/islands/StageCard.h"
-#include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/navigation/NavPanel.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/PlayerFigure.h"
 #include "party/MPPartyLevelManager.h"
-#include "profile/LoadoutManager.h"
 #include "schema/design_generated.h"
 
 namespace
 {
 constexpr Color ReadyColor = Colors::White, NotReadyColor = Look::Dull;
-
-Observable<bool> ReadinessOf(MPCommunicator* host)
-{
-    return host ? Observable<bool>(host->IsReadyObservable()) : Just(false);
-}
 } // namespace
 
 void UIHostsChoice::Inject(Container& services)
 {
     _services = &services;
-    ReadyButton->RunOnPress([this] { return GetReady(); });
+    ReadyButton->RunOnPress([&services] { return services.Get<LobbyController>().GoAfterHost(); });
     LeaveButton->OnPress.Subscribe([this] { _services->Get<MPPartyLevelManager>().LeaveParty(); });
-    services.Get<PlayerCommunicatorDirectory>()
-        .HostCommunicatorObservable()
-        .Map(ReadinessOf)
-        .FollowLatest()
-        .Subscribe([this](bool isReady) { ShowHost(isReady); })
-        .AddTo(*this);
+    FollowHost(services).Subscribe([this](HostsWay way) { ShowHost(way); }).AddTo(*this);
 }
 
-void UIHostsChoice::ShowHost(bool isReady)
+void UIHostsChoice::ShowHost(HostsWay way)
 {
-    std::exchange(_way, CancelSource({Token()})).Cancel();
+    const bool isReady = way == HostsWay::Fighting, hasChosen = way != HostsWay::Choosing;
     MultiplayerStatusText->Set(isReady ? "Host is ready!" : "Waiting for host...");
     if (const MPCommunicator* host = _services->Get<PlayerCommunicatorDirectory>().HostCommunicator())
         NetworkPlayerArt->Picture = FindPlayerFigure(
             Object(), host->PlayerInformation().Loadout.Value().Value.Gorvald.ResId, host->PlayerNumber());
     NetworkPlayerArt->SetEnabled(NetworkPlayerArt->Picture != nullptr);
     NetworkPlayerArt->Tint = isReady ? ReadyColor : NotReadyColor;
-    ReadyButton->Object().SetActive(isReady);
+    ReadyButton->Object().SetActive(hasChosen);
     ClearPlace(*StagePlace);
-    MultiplayerInfoText->Set(isReady ? "" : "Selecting Stage...");
-    if (isReady)
+    MultiplayerInfoText->Set(hasChosen ? "" : "Selecting Stage...");
+    if (hasChosen)
         ShowStage();
     else
         AddWords(AddPanel(*StagePlace, "Unknown", {282, 424}, Sheet::Dusk), "Mark", "?", 120, Look::QuietInk)
@@ -74,26 +61,11 @@ void UIHostsChoice::ShowStage()
     play->Object().Destroy(); // it is only to be seen
 }
 
-Task<> UIHostsChoice::GetReady()
-{
-    const CancelToken way = _way.Token();
-    if (!_services->Get<LobbyController>().CheckLoadout())
-        co_return;
-    auto choice = AvailableUnitChoice::Continue;
-    if (_services->Get<LoadoutManager>().HasOpenSlotAndEquippableUnitInCurrentLoadout())
-        choice = co_await Wait(AskAboutAvailableUnit(Object(), way), way);
-    if (choice == AvailableUnitChoice::Loadout)
-        Loadout->Show();
-    else if (choice == AvailableUnitChoice::Continue)
-        co_await Wait(_services->Get<MPPartyLevelManager>().PrepareForMPMatch(way), way);
-}
-
-UIHostsChoice& AddHostsChoice(SceneObject& screen, NavPanel& loadout)
+UIHostsChoice& AddHostsChoice(SceneObject& screen)
 {
     SceneObject& made = screen.AddChild("HostsChoice", [&](SceneObject& object) {
         object.Rect()->Fill();
         auto& panel = object.Add<UIHostsChoice>();
-        panel.Loadout = &loadout;
         SceneObject& sheet = AddPanel(object, "Host", {640, 470});
         sheet.Rect()->SetAnchoredPosition({-210, 0});
         panel.NetworkPlayerArt = &AddPicture(sheet, "Portrait", PicturePtr(), {});

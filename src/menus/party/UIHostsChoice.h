@@ -1,15 +1,14 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "reactive/Task.h"
+#include "menus/party/HostsWay.h"
 
 class Button;
 class Container;
 class Image;
-class NavPanel;
 class Text;
 
-// What those who have joined a party see in place of the stages: the one that the host has chosen, once he is there,
-// and the way after him.
+// What those who have joined a party see in place of the stages: the one that the host has chosen, and the way after
+// him.
 class UIHostsChoice final : public Component
 {
 public:
@@ -21,17 +20,14 @@ public:
     Button* ReadyButton = nullptr;
     Button* LeaveButton = nullptr;
     SceneObject* StagePlace = nullptr;
-    NavPanel* Loadout = nullptr;
 
     void Inject(Container& services) override;
 
 private:
-    void ShowHost(bool isReady);
+    void ShowHost(HostsWay way);
     void ShowStage();
-    Task<> GetReady();
 
     Container* _services = nullptr;
-    CancelSource _way; // into the battle that the host has chosen, until he chooses anew or is gone
 };
 
-UIHostsChoice& AddHostsChoice(SceneObject& screen, NavPanel& loadout);
+UIHostsChoice& AddHostsChoice(SceneObject& screen);

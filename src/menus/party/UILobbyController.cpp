@@ -57,28 +57,32 @@ void UILobbyController::Inject(Container& services)
         if (Lobbies->CheckLoadout())
             ShowJoinRoomPanel(Object(), *Lobbies);
     });
-    LobbyRefreshButton->OnPress.Subscribe([this] { RefreshLobby(); });
+    LobbyRefreshButton->OnPress.Subscribe([this] { RefreshLobby(true); });
     Availability->IsAvailable()
         .Subscribe([this](bool isAvailable) {
             for (Button* button : {QuickJoinButton, HostButton, JoinFriendButton})
                 button->SetInteractable(isAvailable);
             if (Object().IsActive())
-                RefreshLobby();
+                RefreshLobby(false);
         })
         .AddTo(*this);
 }
 
-void UILobbyController::RefreshLobby()
+void UILobbyController::OnEnable()
+{
+    if (LobbyRefreshButton->IsInteractable())
+        RefreshLobby(false);
+}
+
+void UILobbyController::RefreshLobby(bool hasAsked)
 {
     if (!Availability->IsAvailable().Value())
         return ShowEmpty("");
     if (!Lobbies->HasLoadout())
         return ShowEmpty("Set Player Loadout First!");
-    if (!LobbyRefreshButton->IsInteractable())
-        return;
     LobbyRefreshButton->BusyUntil(
         _services->Get<FrameWaits>().Delay(LobbyRefreshInSeconds * 1000, DelayClock::Game, Token()));
-    RefreshLobbyList().Forget();
+    RefreshLobbyList(hasAsked).Forget();
 }
 
 void UILobbyController::ShowEmpty(const char* words)
@@ -87,10 +91,10 @@ void UILobbyController::ShowEmpty(const char* words)
     LobbyListEmptyText->Set(words);
 }
 
-Task<> UILobbyController::RefreshLobbyList()
+Task<> UILobbyController::RefreshLobbyList(bool hasAsked)
 {
     const CancelToken left = Token();
-    const auto lobbies = co_await Wait(Lobbies->FindOpenLobbies(), left);
+    const auto lobbies = co_await Wait(Lobbies->FindOpenLobbies(hasAsked), left);
     std::vector<std::string> places;
     for (const Lobby& lobby : lobbies.value_or(std::vector<Lobby>()))
         if (const LobbyEntry* place = lobby.Find(MPLobbyService::kRealmIdData))

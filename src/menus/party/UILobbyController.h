@@ -25,11 +25,11 @@ public:
     ObservableMultiplayerStatus* Availability = nullptr;
 
     void Inject(Container& services) override;
-    void OnEnable() override { RefreshLobby(); }
+    void OnEnable() override; // the list is made anew, unless that was just now
 
 private:
-    void RefreshLobby(); // unless that was just now
-    Task<> RefreshLobbyList();
+    void RefreshLobby(bool hasAsked);
+    Task<> RefreshLobbyList(bool hasAsked);
     Task<> JoinPlace(Handle<Button> row, std::string island);
     void CreateLobbyListUI(const std::vector<std::string>& places);
     void ShowEmpty(const char* words);

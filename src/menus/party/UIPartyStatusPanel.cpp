@@ -1,7 +1,7 @@
 #include "menus/party/UIPartyStatusPanel.h"
 
 #include "data/QvDataLibrary.h"
-#include "encounters/ISceneManager.h"
+#include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -10,10 +10,11 @@
 #include "look/parts/UIOpponentInfoPanel.h"
 #include "menus/home/PlaceInTheMiddle.h"
 #include "menus/islands/UIIsland.h"
+#include "menus/party/HostsWay.h"
+#include "menus/party/LobbyController.h"
 #include "menus/party/PlayerFigure.h"
-#include "party/MPPartyLevelManager.h"
 #include "party/MPPartyService.h"
-#include "reactive/ReactiveProperty.h"
+#include "schema/design_generated.h"
 
 void UIPartyStatusPanel::Inject(Container& services)
 {
@@ -30,7 +31,13 @@ void UIPartyStatusPanel::Inject(Container& services)
     if (LeaveButton)
         LeaveButton->RunOnPress([this] { return _party->LeaveParty(); });
     if (GoOnButton)
-        GoOnButton->OnPress.Subscribe([this] { GoOn(); });
+        GoOnButton->RunOnPress([this] { return GoOn(); });
+    FollowHost(services)
+        .Subscribe([this](HostsWay way) {
+            _hasHostChosen = way != HostsWay::Choosing;
+            UpdateUI();
+        })
+        .AddTo(*this);
 }
 
 void UIPartyStatusPanel::Watch(MPCommunicator& player)
@@ -57,7 +64,7 @@ void UIPartyStatusPanel::UpdateUI()
     ShowPlayers(*own);
     if (!GoOnButton)
         return;
-    GoOnButton->Object().SetActive(isHost || isHostReady);
+    GoOnButton->Object().SetActive(isHost || _hasHostChosen);
     GoOnButton->Content->GetBelow<Text>(true)->Set(isHost ? "Select Level" : "To the Stage");
 }
 
@@ -92,13 +99,24 @@ void UIPartyStatusPanel::ShowPlayers(const MPCommunicator& own)
         show(Other, **other);
 }
 
-void UIPartyStatusPanel::GoOn()
+Task<> UIPartyStatusPanel::GoOn()
 {
-    const auto choice = _party->IsHost() ? std::nullopt : _services->Get<MPPartyLevelManager>().HostsChoice();
-    if (choice)
-        _services->Get<UIIsland>().Show(*choice->Island);
-    else
-        _services->Get<ReactiveProperty<MainMenuTab>>().Set(MainMenuTab::Cavern);
+    if (!_party->IsHost())
+        return _services->Get<LobbyController>().GoAfterHost();
+    _services->Get<UIIsland>().Show(*FindIsland());
+    return {};
+}
+
+// That for which the party was made. One that was made for a cavern goes where there is something to win.
+Data::Record<Data::IslandData> UIPartyStatusPanel::FindIsland() const
+{
+    const auto& library = _services->Get<Data::QvDataLibrary>();
+    const auto& lobby = _services->Get<MPLobbyService>().ConnectedLobby();
+    const LobbyEntry* place = lobby ? lobby->Find(MPLobbyService::kIslandData) : nullptr;
+    if (auto island = place ? library.Islands.TryGet(place->Value) : nullptr)
+        return island;
+    const auto next = CampaignProgress::FindNextIsland(_services->Get<ILocalProfile>(), library);
+    return next ? next : library.Islands.AllPairs().back().second;
 }
 
 // ---------------------------------------------------------------- how it looks

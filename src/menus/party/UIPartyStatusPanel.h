@@ -1,5 +1,8 @@
 #pragma once
+#include "data/DesignRecords.h"
+#include "data/Record.h"
 #include "engine/scene/Component.h"
+#include "reactive/Task.h"
 
 class Button;
 class Container;
@@ -25,7 +28,7 @@ public:
     UIOpponentInfoPanel* Other = nullptr;
     SceneObject* Missing = nullptr; // in place of the other one
     Button* LeaveButton = nullptr;
-    Button* GoOnButton = nullptr; // leads to the stages, or to the one that the host has chosen
+    Button* GoOnButton = nullptr; // leads the host to the stages, and his guest after him
 
     void Inject(Container& services) override;
 
@@ -34,11 +37,13 @@ private:
     void UpdateUI();
     void UpdateRoomCode(bool isShown);
     void ShowPlayers(const MPCommunicator& own);
-    void GoOn();
+    Task<> GoOn();
+    Data::Record<Data::IslandData> FindIsland() const;
 
     Container* _services = nullptr;
     MPPartyService* _party = nullptr;
     PlayerCommunicatorDirectory* _players = nullptr;
+    bool _hasHostChosen = false;
 };
 
 UIPartyStatusPanel& AddPartyStatusPanel(SceneObject& parent); // fills it

@@ -9,6 +9,7 @@
 #include "engine/scene/SceneObject.h"
 #include "menus/home/IHubFocusable.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
+#include "party/match/MPGameSessionManager.h"
 #include "profile/LoadoutManager.h"
 #include "schema/design_generated.h"
 
@@ -34,15 +35,17 @@ void ChooseTeamForZone(const SceneObject& near, Data::Record<Data::WorldZoneData
 {
     Container& services = near.Services();
     auto& choice = services.Get<UIChooseLoadoutPanel>();
-    choice.Show({.Name = Data::Text(zone->ZoneName()),
-                 .IsBoss = zone->Type() == Data::WorldZoneType::Boss,
-                 .Description = Data::Text(zone->Descrip()),
-                 .Setup = encounter,
-                 .OnConfirm = [zone, encounter, &services,
-                               token = choice.Token()] { return Fight(zone, encounter, services, token); },
-                 .OnCancel =
-                     [focusable] {
-                         if (focusable)
-                             focusable->EndFocus();
-                     }});
+    choice.Show(
+        {.Name = Data::Text(zone->ZoneName()),
+         .IsBoss = zone->Type() == Data::WorldZoneType::Boss,
+         .Description = Data::Text(zone->Descrip()),
+         .Warning = services.Get<MPGameSessionManager>().HasActiveSession() ? "Your friends can't come along!" : "",
+         .Setup = encounter,
+         .OnConfirm = [zone, encounter, &services,
+                       token = choice.Token()] { return Fight(zone, encounter, services, token); },
+         .OnCancel =
+             [focusable] {
+                 if (focusable)
+                     focusable->EndFocus();
+             }});
 }

@@ -3,24 +3,37 @@
 #include "engine/container/Container.h"
 #include "party/account/GameTimeProvider.h"
 #include "party/account/GamingServicesInitializer.h"
+#include "party/lobby/MPLobbyService.h"
 
 void MultiplayerAvailabilityProvider::Inject(Container& services)
 {
     _time = &services.Get<GameTimeProvider>();
     _initializer = &services.Get<GamingServicesInitializer>();
-    RefreshAvailability().Forget();
+    _lobbies = &services.Get<MPLobbyService>();
+    const auto publish = [this] { _availabilitySubject.Publish(LastHeard()); };
+    _initializer->IsSignedIn().Subscribe(publish).AddTo(_ties);
+    _lobbies->IsReachable().Subscribe(publish).AddTo(_ties);
 }
 
 Task<MultiplayerAvailabilityResult> MultiplayerAvailabilityProvider::RefreshAvailability()
 {
-    const MultiplayerAvailabilityResult result = Ask();
+    const MultiplayerAvailabilityResult result = co_await Ask();
     _availabilitySubject.Publish(result);
-    return CompletedTask(result);
+    co_return result;
 }
 
-MultiplayerAvailabilityResult MultiplayerAvailabilityProvider::Ask() const
+// Every call tells it by the way, so nobody is asked while all is well.
+Task<MultiplayerAvailabilityResult> MultiplayerAvailabilityProvider::Ask()
 {
+    if (_initializer->IsSignedIn().Value() && !_lobbies->IsReachable().Value())
+        co_await _lobbies->Knock();
+    co_return LastHeard();
+}
+
+MultiplayerAvailabilityResult MultiplayerAvailabilityProvider::LastHeard() const
+{
+    const bool isOpen = _initializer->IsSignedIn().Value() && _lobbies->IsReachable().Value();
     return {*_time->CurrentServerTimeUTC(), std::chrono::system_clock::time_point::max(),
-            _initializer->IsSignedIn().Value() ? MultiplayerAvailabilityStatus::AvailableIndefinite
-                                               : MultiplayerAvailabilityStatus::UnavailableIndefinite};
+            isOpen ? MultiplayerAvailabilityStatus::AvailableIndefinite
+                   : MultiplayerAvailabilityStatus::UnavailableIndefinite};
 }

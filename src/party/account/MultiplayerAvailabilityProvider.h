@@ -7,6 +7,7 @@
 
 class GamingServicesInitializer;
 class GameTimeProvider;
+class MPLobbyService;
 
 enum class MultiplayerAvailabilityStatus : std::int32_t {
     UnavailableIndefinite,
@@ -27,7 +28,7 @@ struct MultiplayerAvailabilityResult {
     }
 };
 
-// Tells whether players can play with others now: as soon as they are signed in.
+// Tells whether players can play with others now: once they are signed in, and as long as somebody answers.
 class MultiplayerAvailabilityProvider : public Injectable
 {
 public:
@@ -37,10 +38,14 @@ public:
     Task<MultiplayerAvailabilityResult> RefreshAvailability();
 
 protected:
-    virtual MultiplayerAvailabilityResult Ask() const; // services with opening hours would be asked here
+    virtual Task<MultiplayerAvailabilityResult> Ask(); // services with opening hours would be asked here
 
 private:
+    MultiplayerAvailabilityResult LastHeard() const;
+
     GameTimeProvider* _time = nullptr;
     GamingServicesInitializer* _initializer = nullptr;
+    MPLobbyService* _lobbies = nullptr;
     Subject<MultiplayerAvailabilityResult> _availabilitySubject;
+    DisposableGroup _ties;
 };

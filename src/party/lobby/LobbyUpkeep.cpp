@@ -19,7 +19,6 @@ MPLobbyService::MPLobbyService(Container& services)
     : _service(services.Get<ILobbyService>()),
       _auth(services.Get<IAuthService>()),
       _playerInfo(services.Get<IReadOnlyOnlinePlayerInfo>()),
-      _gameTimeProvider(services.Get<GameTimeProvider>()),
       _network(services.Get<NetworkManager>()),
       _frames(services.Get<FrameWaits>()),
       _clock(services.Get<Clock>())
@@ -83,7 +82,7 @@ Task<> MPLobbyService::HandleLobbyHeartbeat(float seconds)
     if (!_lobby || !_network.IsHost() || (_heartbeatTimer -= seconds) >= 0)
         co_return;
     _heartbeatTimer = HeartbeatSeconds;
-    co_await Wait(_service.Heartbeat(_lobby->Id), _upkeep.Token());
+    co_await Wait(Ask(_service.Heartbeat(_lobby->Id)), _upkeep.Token());
 }
 
 Task<> MPLobbyService::HandleLobbyUpdates(float seconds)
@@ -92,7 +91,7 @@ Task<> MPLobbyService::HandleLobbyUpdates(float seconds)
         co_return;
     _lobbyUpdateTimer = PollSeconds;
     const std::string id = _lobby->Id;
-    const Task<Lobby> poll = Wait(_service.Get(id), _upkeep.Token());
+    const Task<Lobby> poll = Wait(Ask(_service.Get(id)), _upkeep.Token());
     if (co_await Outcome(poll) == TaskStatus::Completed)
         Take(poll.Value());
     else if (_lobby && _lobby->Id == id) // else it was left meanwhile, and its end is no news
@@ -115,12 +114,12 @@ Task<> MPLobbyService::LeaveLobby()
                 if (!_createdLobbyIds.empty())
                     _createdLobbyIds.pop_back();
                 const LobbyChange closed{.Id = id, .ChangesAccess = true, .IsPrivate = true, .IsLocked = true};
-                co_await Wait(_service.Update(closed), _ended.Token());
-                co_await Wait(_service.Delete(id), _ended.Token());
+                co_await Ask(_service.Update(closed));
+                co_await Ask(_service.Delete(id));
                 Log::Information("Deleted Lobby");
             } else {
                 Log::Information("Try leave Lobby");
-                co_await Wait(_service.RemovePlayer(id, _auth.PlayerId()), _ended.Token());
+                co_await Ask(_service.RemovePlayer(id, _auth.PlayerId()));
             }
         } catch (const std::exception& failure) {
             Log::Warning(failure.what());
@@ -145,7 +144,7 @@ Task<bool> MPLobbyService::HasPlayer(std::string playerId)
 Task<> MPLobbyService::UpdateClientAllocation(std::string allocationId)
 {
     if (_lobby)
-        Take(co_await Wait(_service.UpdatePlayer(_lobby->Id, std::move(allocationId)), _ended.Token()));
+        Take(co_await Ask(_service.UpdatePlayer(_lobby->Id, std::move(allocationId))));
 }
 
 Task<bool> MPLobbyService::ChangeData(std::vector<LobbyEntry> data)
@@ -153,7 +152,7 @@ Task<bool> MPLobbyService::ChangeData(std::vector<LobbyEntry> data)
     if (!_lobby)
         co_return false;
     try {
-        Take(co_await Wait(_service.Update({.Id = _lobby->Id, .Data = std::move(data)}), _ended.Token()));
+        Take(co_await Ask(_service.Update({.Id = _lobby->Id, .Data = std::move(data)})));
         co_return true;
     } catch (const ServiceFailure& failure) {
         Log::Warning(failure.what());

@@ -9,6 +9,7 @@
 #include "party/services/ServiceFailure.h"
 
 #include <charconv>
+#include <cmath>
 
 namespace
 {
@@ -18,6 +19,8 @@ constexpr double QuerySeconds = 5;
 constexpr double QuickJoinSeconds = 10.5;
 constexpr int NoSuchLobby = 404; // what a code is refused with
 constexpr int LobbyIsFull = 409;
+constexpr int NotReached = 0;
+constexpr int Disturbed = 5; // hundred and something
 
 template <class Number>
 std::optional<Number> Parse(const std::string& text)
@@ -78,19 +81,31 @@ LobbyPlayer MPLobbyService::CreatePlayer() const
 
 // ---------------------------------------------------------------- windows
 
-MPLobbyService::Time MPLobbyService::After(double seconds) const
+Task<> MPLobbyService::WaitFor(double window, CancelToken token)
 {
-    return *_gameTimeProvider.CurrentServerTimeUTC() +
-           std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(seconds));
+    const double seconds = std::floor(window - _clock.RealTime());
+    if (seconds > 0)
+        co_await Outcome(_frames.Delay(seconds * 1000, DelayClock::Game, token));
 }
 
-Task<> MPLobbyService::WaitFor(Time window, CancelToken token)
+// ---------------------------------------------------------------- whether anybody answers
+
+Task<> MPLobbyService::Knock()
 {
-    const Time now = *_gameTimeProvider.CurrentServerTimeUTC();
-    if (window <= now)
-        co_return;
-    const auto whole = std::chrono::floor<std::chrono::seconds>(window - now);
-    co_await Outcome(_frames.Delay(1000.0 * static_cast<double>(whole.count()), DelayClock::Game, token));
+    co_await Outcome(Ask(_service.Joined()));
+}
+
+// A refusal is an answer, too; "try again" is none.
+void MPLobbyService::NoteWhetherReached(const Task<>& call)
+{
+    if (call.Status() == TaskStatus::Cancelled)
+        return;
+    try {
+        call.ThrowUnlessCompleted();
+        _isReachable.Set(true);
+    } catch (const ServiceFailure& failure) {
+        _isReachable.Set(failure.Reason != NotReached && failure.Reason / 100 != Disturbed);
+    }
 }
 
 // ---------------------------------------------------------------- making, finding and joining
@@ -124,10 +139,9 @@ Task<> MPLobbyService::LeaveJoinedLobbies()
         co_return;
     _lastCleanup = _clock.RealTime();
     try {
-        for (const std::string& id : co_await Wait(_service.Joined(), _ended.Token())) {
+        for (const std::string& id : co_await Ask(_service.Joined())) {
             Log::Information("Removing from lobby: " + id);
-            const Task<> removing = _service.RemovePlayer(id, _auth.PlayerId());
-            if (co_await Outcome(Wait(removing, _ended.Token())) == TaskStatus::Failed)
+            if (co_await Outcome(Ask(_service.RemovePlayer(id, _auth.PlayerId()))) == TaskStatus::Failed)
                 Log::Warning("Lobby not found: " + id);
         }
     } catch (const ServiceFailure& failure) {
@@ -154,7 +168,7 @@ Task<> MPLobbyService::CreateLobby(std::string lobbyName, int level, int maxPlay
     Cleanup();
     co_await LeaveJoinedLobbies();
     try {
-        Lobby lobby = co_await Wait(_service.Create(draft), _ended.Token());
+        Lobby lobby = co_await Ask(_service.Create(draft));
         _createdLobbyIds.push_back(lobby.Id);
         Enter(std::move(lobby));
     } catch (const ServiceFailure& failure) {
@@ -170,7 +184,7 @@ Task<std::optional<std::vector<Lobby>>> MPLobbyService::QueryLobbies(std::string
     if (act >= 0)
         filters.push_back(UpToAct(act));
     try {
-        std::vector<Lobby> found = co_await Wait(_service.Query(std::move(filters)), _ended.Token());
+        std::vector<Lobby> found = co_await Ask(_service.Query(std::move(filters)));
         _nextPossibleLobbyQuery = After(QuerySeconds);
         for (const Lobby& lobby : found)
             Log::Information("Found lobby: " + lobby.Name);
@@ -187,7 +201,7 @@ Task<> MPLobbyService::JoinLobby(Lobby lobby)
     Cleanup();
     co_await LeaveJoinedLobbies();
     try {
-        Lobby joined = co_await Wait(_service.JoinById(lobby.Id, CreatePlayer()), _ended.Token());
+        Lobby joined = co_await Ask(_service.JoinById(lobby.Id, CreatePlayer()));
         _nextPossibleJoinLobby = After(JoinSeconds);
         if (joined.Data.empty())
             _lobby = std::move(joined);
@@ -204,14 +218,14 @@ Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
     Cleanup();
     co_await LeaveJoinedLobbies();
     try {
-        Lobby joined = co_await Wait(_service.JoinByCode(roomCode, CreatePlayer()), _ended.Token());
+        Lobby joined = co_await Ask(_service.JoinByCode(roomCode, CreatePlayer()));
         _nextPossibleJoinLobby = After(JoinSeconds);
         const std::optional<LobbyInfo> info = TryGetCurrentLobbyInfo(joined);
         if (info && info->BuildVersion == MPVersion) {
             Enter(std::move(joined));
             co_return true;
         }
-        co_await Wait(_service.RemovePlayer(joined.Id, _auth.PlayerId()), _ended.Token());
+        co_await Ask(_service.RemovePlayer(joined.Id, _auth.PlayerId()));
         _lastLobbyError = info ? LobbyError::BuildVersionMismatch : LobbyError::LobbyDataMissing;
         _lobbyState.Set(LobbyStates::Error);
     } catch (const ServiceFailure& failure) {
@@ -228,10 +242,10 @@ Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act)
         filters.push_back(OnIsland(island));
     co_await LeavingEnds();
     try {
-        Lobby joined = co_await Wait(_service.QuickJoin(CreatePlayer(), filters), _ended.Token());
+        Lobby joined = co_await Ask(_service.QuickJoin(CreatePlayer(), filters));
         if (joined.HostId == _auth.PlayerId()) { // his own, from a game that ended without a word: nobody is there
-            co_await Wait(_service.Delete(joined.Id), _ended.Token());
-            joined = co_await Wait(_service.QuickJoin(CreatePlayer(), filters), _ended.Token());
+            co_await Ask(_service.Delete(joined.Id));
+            joined = co_await Ask(_service.QuickJoin(CreatePlayer(), filters));
         }
         _nextPossibleQuickJoin = After(QuickJoinSeconds);
         const std::optional<LobbyInfo> info = TryGetCurrentLobbyInfo(joined);

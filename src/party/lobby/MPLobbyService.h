@@ -1,6 +1,6 @@
 #pragma once
+#include "base/Clock.h"
 #include "online/services/ServiceRecords.h"
-#include "party/account/GameTimeProvider.h"
 #include "reactive/FrameWaits.h"
 #include "reactive/ReactiveProperty.h"
 
@@ -51,6 +51,8 @@ public:
     const ReadOnlyReactiveProperty<LobbyStates>& LobbyState() const { return _lobbyState; }
     LobbyError LastLobbyError() const { return _lastLobbyError; }
     const ReadOnlyReactiveProperty<std::string>& RelayReady() const { return _relayReady; } // empty: not yet
+    const ReadOnlyReactiveProperty<bool>& IsReachable() const { return _isReachable; } // as the latest call has shown
+    Task<> Knock();                                                                    // finds out whether that is so
     static std::optional<LobbyInfo> TryGetCurrentLobbyInfo(const Lobby& lobby);
 
     Task<> CreateLobby(std::string lobbyName, int level, int maxPlayers, bool isPrivate, std::string island, int act);
@@ -73,12 +75,14 @@ public:
     void Cleanup();                             // no lobby and no session from now on
 
 private:
-    using Time = GameTimeProvider::Time;
-
     LobbyPlayer CreatePlayer() const;
-    bool IsOpen(Time window) const { return *_gameTimeProvider.CurrentServerTimeUTC() >= window; }
-    Time After(double seconds) const;
-    Task<> WaitFor(Time window, CancelToken token);
+    // Counted by a clock that nobody can set.
+    bool IsOpen(double window) const { return _clock.RealTime() >= window; }
+    double After(double seconds) const { return _clock.RealTime() + seconds; }
+    Task<> WaitFor(double window, CancelToken token);
+    template <class T>
+    Task<T> Ask(Task<T> call); // each call of the service: it ends with this one, and shows whether anybody answers
+    void NoteWhetherReached(const Task<>& call);
     Task<> LeaveJoinedLobbies();
     void Enter(Lobby lobby);
     void Take(const Lobby& answer); // unless it is older than what is known, or of another lobby
@@ -99,7 +103,6 @@ private:
     ILobbyService& _service;
     IAuthService& _auth;
     IReadOnlyOnlinePlayerInfo& _playerInfo;
-    GameTimeProvider& _gameTimeProvider;
     NetworkManager& _network;
     FrameWaits& _frames;
     const Clock& _clock;
@@ -111,9 +114,10 @@ private:
     float _lobbyUpdateTimer = 0;
     std::optional<double> _lastCleanup;
     ReactiveProperty<std::string> _relayReady;
-    Time _nextPossibleLobbyQuery = Time::min();
-    Time _nextPossibleJoinLobby = Time::min();
-    Time _nextPossibleQuickJoin = Time::min();
+    ReactiveProperty<bool> _isReachable{true};
+    double _nextPossibleLobbyQuery = 0;
+    double _nextPossibleJoinLobby = 0;
+    double _nextPossibleQuickJoin = 0;
     std::vector<std::string> _createdLobbyIds;
     bool _isLeaveLobbyRequested = false;
     bool _handlingUpdate = false;
@@ -121,3 +125,11 @@ private:
     CancelSource _ended;
     DisposableGroup _subscriptions;
 };
+
+template <class T>
+Task<T> MPLobbyService::Ask(Task<T> call)
+{
+    const Task<T> answer = Wait(std::move(call), _ended.Token());
+    answer.OnEnd([this, answer] { NoteWhetherReached(answer); });
+    return answer;
+}

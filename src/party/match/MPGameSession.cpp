@@ -47,7 +47,7 @@ void MPGameSession::OnSessionStateChanged(SessionState newState)
         _recordedPlayerStates.clear();
         own->ResimulationHelper().ClearRecordedCommands();
     } else if (IsHost() && newState == SessionState::Idle) {
-        own->ServerResetSeedServerRpc();
+        own->ServerSetLevelServerRpc("", ""); // he chooses anew
         own->ResimulationHelper().ReleaseLoadouts();
     }
     own->SetSelfToReady(newState == SessionState::Initialized);

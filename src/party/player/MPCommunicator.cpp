@@ -46,6 +46,10 @@ void MPCommunicator::OnNetworkSpawn()
         .AddTo(_ties);
     IsReadyNetworkVariable.OnValueChanged.Subscribe([this](bool, bool isReady) { _isReady.Set(isReady); }).AddTo(_ties);
     _isReady.Set(IsReady());
+    LevelId.OnValueChanged
+        .Subscribe([this](const auto&, const FixedText<128>& level) { _chosenLevel.Set(level.Text()); })
+        .AddTo(_ties);
+    _chosenLevel.Set(LevelId.Value().Text());
     if (IsHost() && IsOwner()) {
         ServerResetSeedServerRpc();
         Object()

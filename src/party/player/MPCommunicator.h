@@ -24,6 +24,7 @@ public:
     ClientId NetworkOwnerClientId() const { return OwnerClientId(); }
     bool IsReady() const { return IsReadyNetworkVariable.Value(); }
     const ReadOnlyReactiveProperty<bool>& IsReadyObservable() const { return _isReady; }
+    const ReadOnlyReactiveProperty<std::string>& ChosenLevel() const { return _chosenLevel; } // empty: none yet
     MPPlayerInformation& PlayerInformation() const { return *Object().Get<MPPlayerInformation>(); }
     MPSyncHelper& SyncHelper() const { return *Object().Get<MPSyncHelper>(); }
     MPResimulationHelper& ResimulationHelper() const { return *Object().Get<MPResimulationHelper>(); }
@@ -92,6 +93,7 @@ private:
 
     PlayerCommunicatorDirectory& _directory;
     ReactiveProperty<bool> _isReady{false};
+    ReactiveProperty<std::string> _chosenLevel;
     std::map<std::string, EventCallback> _eventCallbacks;
     Preprocessor _preprocess;
     std::map<ClientId, int> _ordersThisSecond;

@@ -1,4 +1,4 @@
-#include "menus/islands/CampaignProgress.h"
+#include "encounters/CampaignProgress.h"
 
 #include "base/Text.h"
 #include "schema/design_generated.h"
@@ -36,6 +36,12 @@ ProgressionState CampaignProgress::OfLevel(const std::string& levelId, const Dat
     return isOpen ? ProgressionState::Unlocked : ProgressionState::Locked;
 }
 
+bool CampaignProgress::IsNext(const std::string& levelId, const Data::IslandData& island, ILocalProfile& profile)
+{
+    return profile.HasUnlockedIsland(Data::Text(island.IslandId())) &&
+           OfLevel(levelId, island, profile) == ProgressionState::Unlocked;
+}
+
 ProgressionState CampaignProgress::OfIsland(const Data::IslandData& island, ILocalProfile& profile)
 {
     if (!profile.HasUnlockedIsland(Data::Text(island.IslandId())))
@@ -54,4 +60,13 @@ bool CampaignProgress::IsDue(const Data::IslandData& island, ILocalProfile& prof
         const auto required = library.Islands.TryGet(Data::Text(id));
         return !required || OfIsland(*required, profile) == ProgressionState::Completed;
     });
+}
+
+Data::Record<Data::IslandData> CampaignProgress::FindNextIsland(ILocalProfile& profile,
+                                                                const Data::QvDataLibrary& library)
+{
+    for (const auto& [id, island] : library.Islands.AllPairs())
+        if (OfIsland(*island, profile) == ProgressionState::Unlocked || IsDue(*island, profile, library))
+            return island;
+    return nullptr;
 }

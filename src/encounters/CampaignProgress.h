@@ -13,7 +13,12 @@ std::string DifficultyOf(const Data::IslandData& island, const Data::QvDataLibra
 
 ProgressionState OfLevel(const std::string& levelId, const Data::IslandData& island, ILocalProfile& profile);
 ProgressionState OfIsland(const Data::IslandData& island, ILocalProfile& profile);
+// Whether a victory there opens the next stage: in a party one may be somewhere else.
+bool IsNext(const std::string& levelId, const Data::IslandData& island, ILocalProfile& profile);
 
 // Whether a locked island opens now: all that it requires is done.
 bool IsDue(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library);
+
+// Where there is something to win: the first island that is open, or due. None: all is won.
+Data::Record<Data::IslandData> FindNextIsland(ILocalProfile& profile, const Data::QvDataLibrary& library);
 } // namespace CampaignProgress

@@ -1,0 +1,59 @@
+#include "menus/party/HostsWay.h"
+
+#include "engine/container/Container.h"
+#include "engine/ui/Image.h"
+#include "look/Build.h"
+#include "look/motion/UIAnimators.h"
+#include "party/player/MPCommunicator.h"
+#include "party/player/PlayerCommunicatorDirectory.h"
+#include "reactive/Combine.h"
+
+namespace
+{
+Observable<HostsWay> WayOf(MPCommunicator* host)
+{
+    if (!host || host->IsOwner())
+        return Just(HostsWay::Choosing);
+    return CombineLatest(
+        [](const std::string& level, bool isReady) {
+            return level.empty() ? HostsWay::Choosing : isReady ? HostsWay::Fighting : HostsWay::SetOut;
+        },
+        host->ChosenLevel(), host->IsReadyObservable());
+}
+
+class HostsCall final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    SceneObject* Sign = nullptr; // set by the template
+
+    void Inject(Container& services) override
+    {
+        FollowHost(services)
+            .Subscribe([this](HostsWay way) {
+                Sign->SetActive(way != HostsWay::Choosing);
+                if (way == HostsWay::SetOut)
+                    PlaySound(Object(), "notice");
+            })
+            .AddTo(*this);
+    }
+};
+} // namespace
+
+Observable<HostsWay> FollowHost(Container& services)
+{
+    return services.Get<PlayerCommunicatorDirectory>()
+        .HostCommunicatorObservable()
+        .Map(WayOf)
+        .FollowLatest()
+        .DropRepeats();
+}
+
+void AddHostsCall(SceneObject& tab)
+{
+    SceneObject& sign = AddPicture(tab, "Call", "Pictures/hud/alert", {}).Object();
+    sign.Rect()->Place(Anchor::UpperRight, {4, 4}, {44, 44});
+    sign.Add<Breathing>();
+    tab.AddWith<HostsCall>([&sign](HostsCall& made) { made.Sign = &sign; });
+}
