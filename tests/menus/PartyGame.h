@@ -39,6 +39,14 @@ protected:
         Introduce(Online.Ann);
         Player.Wait(0.2);
     }
+    void JoinAnnByCode()
+    {
+        Press("Join Friend");
+        for (const char letter : Online.Ann.Lobby->ConnectedLobby()->LobbyCode)
+            Player.Type({static_cast<char>(std::tolower(letter)), ' '});
+        Press(Key::Enter);
+        Player.Wait(3);
+    }
     void OthersWaitIn(std::initializer_list<const char*> places) // for nobody in particular
     {
         int number = 0;

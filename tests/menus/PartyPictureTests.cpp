@@ -42,6 +42,7 @@ TEST_P(PartyPictures, ShowTheHostsSide)
 
 TEST_P(PartyPictures, ShowTheGuestsSide)
 {
+    Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
     OpenPartyRoom();
     Picture("11_nobody");
     Press("Join Friend");
@@ -60,17 +61,19 @@ TEST_P(PartyPictures, ShowTheGuestsSide)
     Press("island_chillybean");
     Press("Join Party");
     Player.Wait(12);
-    Picture("15_waiting");
+    Picture("15_room_for_one_more");
+    Press("AvailableUnit/Continue");
+    Picture("16_waiting");
     Press(Key::Escape);
     AnnSetsOut("island_chillybean", "level_chapter1_stage5");
-    Picture("16_setting_out");
+    Picture("17_setting_out");
     AnnFights();
-    Picture("17_stage");
+    Picture("18_stage");
     AnnComesHome();
-    Picture("18_no_stage");
+    Picture("19_no_stage");
     Online.Ann.Party->LeaveParty().Forget();
     Player.Wait(1);
-    Picture("19_the_end");
+    Picture("20_the_end");
 }
 
 TEST_P(PartyPictures, ShowAFullChestAndNoServices)

@@ -58,11 +58,7 @@ TEST_F(Party, FollowsItsHost)
 {
     OpenPartyRoom();
     AnnHosts("island_chillybean", true);
-    Press("Join Friend");
-    for (const char letter : Online.Ann.Lobby->ConnectedLobby()->LobbyCode)
-        Player.Type({static_cast<char>(std::tolower(letter)), ' '});
-    Press(Key::Enter);
-    Player.Wait(3);
+    JoinAnnByCode();
     EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...");
     EXPECT_FALSE(IsSeen("Select Level"));
     Press("Tabs/Items");
@@ -130,9 +126,9 @@ TEST_F(Party, SpeaksOfRoomInTheTeamBeforeItsHostWaits)
     Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team yet
     AnnHosts("island_chillybean");
     OpenPartyRoom();
-    Press("Quick Join");
-    Player.Wait(3);
+    JoinAnnByCode();
     Press("AvailableUnit/Continue");
+    EXPECT_FALSE(IsSeen("JoinRoom"));
     AnnGoesTo("island_chillybean", "level_chapter1_stage5");
     Press("Select Level");
     EXPECT_FALSE(IsSeen("AvailableUnit"));

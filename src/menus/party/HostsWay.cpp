@@ -43,11 +43,7 @@ public:
 
 Observable<HostsWay> FollowHost(Container& services)
 {
-    return services.Get<PlayerCommunicatorDirectory>()
-        .HostCommunicatorObservable()
-        .Map(WayOf)
-        .FollowLatest()
-        .DropRepeats();
+    return services.Get<PlayerCommunicatorDirectory>().HostCommunicatorObservable().Map(WayOf).FollowLatest();
 }
 
 void AddHostsCall(SceneObject& tab)

@@ -117,6 +117,7 @@ void LobbyController::EnterParty()
 // Now, since later his host waits for him.
 Task<> LobbyController::OfferRoomInTeam()
 {
+    co_await _services->Get<FrameWaits>().NextFrame(Token()); // another screen may open first, and close all windows
     if (_services->Get<LoadoutManager>().HasOpenSlotAndEquippableUnitInCurrentLoadout() &&
         co_await Wait(AskAboutAvailableUnit(Object()), Token()) == AvailableUnitChoice::Loadout)
         Loadout->Show();
@@ -124,7 +125,9 @@ Task<> LobbyController::OfferRoomInTeam()
 
 Task<> LobbyController::GoAfterHost()
 {
-    if (CheckLoadout() && _goingAfterHost.HasEnded())
+    if (!CheckLoadout())
+        return {};
+    if (_goingAfterHost.HasEnded())
         _goingAfterHost = _services->Get<MPPartyLevelManager>().PrepareForMPMatch(_hostsWay.Token());
     return _goingAfterHost;
 }
