@@ -122,13 +122,20 @@ bool Files::Write(const std::string& path, std::string_view content, Readers rea
     return true;
 }
 
-std::string Files::SetAside(const std::string& path)
+std::string Files::FreeNameBeside(const std::string& path, const std::string& why)
 {
-    const std::string aside = path + ".unreadable";
-    std::string free = aside;
+    const std::string first = path + "." + why;
+    std::string free = first;
     std::error_code error;
     for (int number = 2; fs::exists(free, error); ++number)
-        free = aside + std::to_string(number);
+        free = first + std::to_string(number);
+    return free;
+}
+
+std::string Files::SetAside(const std::string& path)
+{
+    const std::string free = FreeNameBeside(path, "unreadable");
+    std::error_code error;
     fs::rename(path, free, error);
     if (error) {
         Log::Error(Format("{0} can't be used, nor set aside: {1}", path, error.message()));

@@ -17,6 +17,9 @@ Result<std::string, ReadProblem> Read(const std::string& path);
 enum class Readers { Everybody, OwnerOnly }; // of this machine's users: keys are for the owner alone
 bool Write(const std::string& path, std::string_view content, Readers readers = Readers::Everybody);
 
+// A free name beside a file, for one that is kept: "name.why", or with a number behind it.
+std::string FreeNameBeside(const std::string& path, const std::string& why);
+
 // Renames a file that can't be used, so that nothing writes over it: "name.unreadable", or with a number behind it.
 // Gives the new path, or nothing when that failed.
 std::string SetAside(const std::string& path);

@@ -31,6 +31,11 @@ void ProfileInterface::SetupProfile()
     if (save.Inventory)
         for (auto* items : {&save.Inventory->Buildings, &save.Inventory->Gorvalds, &save.Inventory->Units})
             forEach(*items, [&](Data::ItemInstanceDataT& item) { ShowItem(item, _profile.Inventory, _items); });
+    // Whose items are all unknown to this version can fight, too.
+    if (_profile.Inventory.AllSlugs().Count() == 0)
+        ShowItem(_save.AddFirst(Data::ItemCategoryType::Unit), _profile.Inventory, _items);
+    if (_profile.Inventory.AllGorvalds().Count() == 0)
+        ShowItem(_save.AddFirst(Data::ItemCategoryType::Gorvald), _profile.Inventory, _items);
 
     forEach(save.UnlockedZoneIds, [this](const std::string& id) { _profile.UnlockWorldZone(id); });
     forEach(save.UnlockedCavernIds, [this](const std::string& id) { _profile.UnlockWorldCavern(id); });
@@ -53,14 +58,10 @@ void ProfileInterface::SetupProfile()
 
 Task<ProfileInterface::Response> ProfileInterface::Run(Operation operation)
 {
-    const auto refuse = [&operation] { return operation.Refuse ? operation.Refuse() : ProfileError::None; };
-    if (const std::int32_t error = refuse(); error != ProfileError::None)
-        co_return GenerateFailedResponse(error);
-    co_await Outcome(_frames.Delay(operation.Milliseconds, DelayClock::Unscaled, _waiting.Token()));
-    if (const std::int32_t error = refuse(); error != ProfileError::None)
+    if (const std::int32_t error = operation.Refuse ? operation.Refuse() : ProfileError::None)
         co_return GenerateFailedResponse(error);
 
-    if (operation.Changes.XpReceived) // others may have given experience meanwhile
+    if (operation.Changes.XpReceived)
         for (Profile::XPlayerXPReceivedT& gain : *operation.Changes.XpReceived)
             gain = GenerateXPReceived(gain.XpReceived);
     if (operation.Before)
@@ -69,6 +70,8 @@ Task<ProfileInterface::Response> ProfileInterface::Run(Operation operation)
     const Task<bool> saved = HandleResponse(response);
     if (operation.After)
         operation.After();
+    // Only now: a game that is killed meanwhile has lost nothing.
+    co_await Outcome(_frames.Delay(operation.Milliseconds, DelayClock::Unscaled, _waiting.Token()));
     co_await saved;
     co_return response;
 }

@@ -20,8 +20,8 @@ constexpr std::int32_t AlreadyOwned = 5;
 constexpr std::int32_t CannotBeOwned = 6; // abilities come with their Gorvald
 } // namespace ProfileError
 
-// The one gate through which the player's profile changes. An operation checks, waits a moment, checks again, changes
-// save and profile together, and ends when the save is on the disk. Its response tells what was changed; take it with
+// The one gate through which the player's profile changes. An operation checks, changes save and profile together, and
+// ends a moment later, when the save is on the disk. Its response tells what was changed; take it with
 // `co_await Wait(operation, Token())` in a component.
 //
 // A disk that fails does not undo an operation: the player is told (LocalSaveManager::Notice), and it is saved with the
@@ -36,7 +36,7 @@ public:
     ~ProfileInterface() { FinishAll(); }
 
     void SetupProfile(); // fills the profile from the save; once, before anything else
-    void FinishAll();    // what still waits is done at once, and is on the disk when this returns
+    void FinishAll();    // nobody waits any longer, and all is on the disk when this returns
 
     // --- Campaign. Prices are in premium currency.
     Task<Response> UnlockIsland(const std::string& islandId, int price);
@@ -97,7 +97,7 @@ private:
     struct Operation {
         Profile::XResponseT Changes;
         double Milliseconds = 10;
-        std::function<std::int32_t()> Refuse; // asked at once and again after the wait; gives a ProfileError
+        std::function<std::int32_t()> Refuse; // gives a ProfileError
         std::function<void()> Before;         // writes into the save what no change record carries
         std::function<void()> After;
     };

@@ -134,6 +134,7 @@ TEST_F(Designer, LosesNothingWhenTheGameCloses)
     closeAndOpen([this] { Engine.Screen.OnPause.Publish(true); }); // a phone ends it unseen
     EXPECT_EQ(Session().Filepath().Value(), MapFiles::Folder() + "/map_brook.json");
     Player.Press("File/Save");
+    EXPECT_FALSE(Files::Read(MapFiles::Folder() + "/unsaved.json")) << "it would come back over the saved map";
 
     Files::Write(MapFiles::Folder() + "/unsaved.json", "torn");
     Engine.Scenes.CloseAll();

@@ -69,6 +69,13 @@ TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
         Player.Wait(0.2);
     }
     EXPECT_EQ(OpenZones(), "mossy_hall grumblers_den glow_gallery ");
+    Player.Wait(0.5);
+    Tap("granny_moss");
+    EXPECT_TRUE(Player.Find("Story").IsActive()) << "she tells it again";
+    while (Player.Find("Story").IsActive()) {
+        Player.Press(Key::Space);
+        Player.Wait(0.2);
+    }
 
     Win("zone_grumblers_den");
     EXPECT_TRUE(Profile().IsUnvisitedCavernId("cavern_frost"));

@@ -93,6 +93,7 @@ TEST_F(Stall, FollowsTheClock)
     Pass(5);
     EXPECT_TRUE(Player.TextOf("Countdown/Words").starts_with("19m"));
     Pass(20); // under the player's eyes
+    EXPECT_EQ(Sign(), "Open") << "nobody leaves while there is a customer";
     EXPECT_EQ(Player.TextOf("Countdown/Words"), "Expired");
     EXPECT_EQ(Player.TextOf("Greeting/Words"), "Closing up! Last call!");
     EXPECT_EQ(CountOffers(), first) << "nothing changes under a finger";

@@ -1,3 +1,4 @@
+#include "look/windows/UIWindow.h"
 #include "menus/MenuGame.h"
 #include "menus/navigation/NavBar.h"
 
@@ -40,8 +41,11 @@ TEST_F(Navigation, KeepsTheScreensThroughWhichThePlayerHasGone)
     EXPECT_EQ(Shown(), "B");
     C->Show();
     EXPECT_EQ(Left, "") << "they are only hidden";
+    UIWindow& window = AddUIWindow(*Canvas, "Window", "", {300, 200});
+    window.Show();
     C->Leave();
     EXPECT_EQ(Shown() + Left, "BC");
+    EXPECT_FALSE(window.Object().IsActive()) << "it goes with its screen";
 
     A->Show();
     EXPECT_EQ(Shown() + Left, "ACB") << "A was below B";

@@ -157,12 +157,13 @@ TEST_F(Loadouts, AndAllElseTellScreensOfChangesOnly)
     notifications.OnCrownProgressChanged.Subscribe([&](int crowns) { heard += Format("crowns {0} ", crowns); });
     EXPECT_EQ(heard, "");
     Give(Building, "bldg_basic");
+    Give(Gorvald, "gorvald_boots");
     Sell(*Slug(0));
     Game->Interface.DebugGiveXP(60);
     Pass(10);
     Game->Interface.FinishMPQuickPlayMatch(0, {{LocalGameOverReasonType::OpponentForfeit}, 100}, 0).Forget();
     Pass(100);
-    EXPECT_TRUE(heard.starts_with("buildings slugs +60=60 level 2 ")) << heard;
+    EXPECT_TRUE(heard.starts_with("buildings gorvalds slugs +60=60 level 2 ")) << heard;
     EXPECT_TRUE(heard.ends_with("crowns 1 ")) << heard;
 }
 

@@ -48,7 +48,7 @@ TEST_F(Operations, DoNothingMoreWhenPressedTwiceInARow)
          }) {
         const Task<Response> first = c.Press(), second = c.Press();
         Pass(9);
-        EXPECT_FALSE(first.HasEnded() || second.HasEnded()) << c.What;
+        EXPECT_FALSE(first.HasEnded()) << c.What;
         Pass(1);
         EXPECT_EQ(first.Value().Error, ProfileError::None) << c.What;
         EXPECT_EQ(second.Value().Error, c.SecondError) << c.What;
@@ -98,8 +98,8 @@ TEST_F(Operations, OpenTheWorldForAPrice)
     EXPECT_EQ(gems(), 8);
     EXPECT_EQ(Reported.Text, "spent 5 gems; unlocked island; unlocked gift; spent 7 gems; unlocked cavern; "
                              "spent 0 gems; unlocked realm; ");
-    Game->Interface.SetCavernVisited("realm");
     Finish(Ask().PurchaseShopOffer("shop", {NewItem(Unit, "slug_dotling")}, {CurrencyType::Premium, 3}));
+    Game->Interface.SetCavernVisited("realm");
 
     Start();
     EXPECT_EQ(gems(), 5);
@@ -165,6 +165,8 @@ TEST_F(Operations, CountWonZonesUntilTheBossOpensTheNextCavern)
         EXPECT_TRUE(Now().HasUnlockedWorldCavern("next") && Now().IsUnvisitedCavernId("next"));
         Start();
     }
+    Finish(Ask().LockWorldZone(*boss));
+    EXPECT_FALSE(Now().HasCompletedNodeId("boss")) << "it has to be won again";
 }
 
 TEST_F(Operations, RewardAWonLevel)
@@ -247,11 +249,12 @@ TEST_F(Operations, CountCaravanPurchasesByOffer)
     EXPECT_EQ(Coins(), 80);
 }
 
-// A won battle is not lost because the player closes the game at once.
-TEST_F(Operations, AreFinishedWhenTheGameEnds)
+// A won battle is not lost because the game is closed or killed at once.
+TEST_F(Operations, AreOnTheDiskBeforeAnybodyWaits)
 {
     Ask().DebugGiveCurrency(70);
     Ask().FinishMPQuickPlayMatch(1, {{LocalGameOverReasonType::Victory}, 100}, 0).Forget();
+    EXPECT_EQ(ReadSave(*Files::Read(SavePath)).Record.BasicCurrency, 70 + 50);
     Start();
     EXPECT_EQ(Coins(), 70 + 50);
     EXPECT_EQ(Now().CrownChestProgress(), 1);

@@ -3,7 +3,6 @@
 #include "base/Random.h"
 #include "profile/saves/LocalTempSave.h"
 #include "profile/saves/PlayerFolderLock.h"
-#include "profile/saves/ReadSave.h"
 
 #include <csignal>
 #include <sys/resource.h>
@@ -14,7 +13,8 @@ namespace
 class Saves : public ProfileTest
 {
 protected:
-    void Write(const Data::LocalSaveDataT& save) { Files::Write(SavePath, Data::SerializeToBinary(save)); }
+    const std::string LastStartPath = Folder + "/local_save.last_start.dat";
+    void Write(Data::LocalSaveDataT save) { Files::Write(SavePath, WriteSave(save)); }
     std::string Notice() { return Game->Save.Notice.Value(); }
     static std::string TextOf(const std::optional<std::vector<std::string>>& ids)
     {
@@ -127,6 +127,7 @@ TEST_F(Saves, AreSetAsideWhenTheyCannotBeUsed)
                                        Data::SerializeToBinary(Data::LocalSaveDataT{.CompatVersion = 1})}) {
         GiveCoins(10);
         Game.reset();
+        std::filesystem::remove(LastStartPath);
         Files::Write(SavePath, content);
         Start();
         EXPECT_EQ(Coins(), 0) << "a new player";
@@ -156,14 +157,118 @@ TEST_F(Saves, AreNeverWrittenOverWhenTheyCannotBePutAside)
     EXPECT_EQ(*Files::Read(path), "not a save");
 }
 
+// The file as the last game left it, with 30 coins; the start before it had 20.
+TEST_F(Saves, FallBackToTheLastStartWhenTheDiskSpoilsThem)
+{
+    const auto start = [this](const std::function<void(std::string&)>& spoil) {
+        Game.reset();
+        std::filesystem::remove_all(Folder);
+        Start();
+        GiveCoins(20);
+        Start();
+        GiveCoins(10);
+        Game.reset();
+        std::string file = *Files::Read(SavePath);
+        spoil(file);
+        Files::Write(SavePath, file);
+        Start();
+        return Coins();
+    };
+    EXPECT_EQ(start([](std::string&) {}), 30);
+    EXPECT_EQ(Notice(), "");
+
+    for (const int percent : {0, 10, 30, 60, 99}) {
+        const auto flipABit = [percent](std::string& file) { file[file.size() * percent / 100] ^= 4; };
+        EXPECT_EQ(start(flipABit), 20) << percent;
+        EXPECT_NE(Notice().find("when you last started the game"), std::string::npos) << percent << Notice();
+    }
+    EXPECT_EQ(start([](std::string& file) { std::ranges::fill(file, '\0'); }), 20);
+
+    const auto spoilBoth = [this](std::string& file) {
+        file[file.size() - 9] ^= 4; // in an id of the first items
+        Files::Write(LastStartPath, file);
+    };
+    EXPECT_EQ(start(spoilBoth), 30) << "what can be read is better than nothing";
+    EXPECT_NE(Notice().find("local_save.dat.damaged"), std::string::npos) << Notice();
+    Start();
+    EXPECT_EQ(Notice(), "") << "told once";
+
+    Game.reset();
+    std::filesystem::remove(SavePath);
+    std::filesystem::create_directory(SavePath); // which no read gets anything from
+    Start();
+    EXPECT_EQ(Coins(), 30);
+}
+
+TEST_F(Saves, FromBeforeThereWereChecksumsAreReadUnlessALaterOneLiesBesideThem)
+{
+    GiveCoins(20);
+    Data::LocalSaveDataT older = Game->Save.Data();
+    older.Checksum = 0;
+    older.BasicCurrency = 7;
+    Game.reset();
+    Files::Write(SavePath, Data::SerializeToBinary(older));
+    Start();
+    EXPECT_EQ(Coins(), 7);
+    EXPECT_EQ(Notice(), "");
+    GiveCoins(1);
+    Start();
+    GiveCoins(1);
+    Game.reset();
+    Files::Write(SavePath, Data::SerializeToBinary(older));
+    Start();
+    EXPECT_EQ(Coins(), 8);
+    EXPECT_NE(Notice(), "");
+}
+
+TEST_F(Saves, FromNewerVersionsAreKeptBesideTheNewOne)
+{
+    flatbuffers::FlatBufferBuilder builder;
+    const auto table = builder.StartTable();
+    builder.AddElement(Data::LocalSaveData::VT_COMPATVERSION, 2, 0);
+    builder.AddElement(Data::LocalSaveData::VT_CHECKSUM, std::uint64_t{1}, std::uint64_t{0});
+    builder.AddElement(Data::LocalSaveData::VT_CHECKSUM + 2, 5, 0); // a field that this version doesn't have
+    builder.Finish(flatbuffers::Offset<Data::LocalSaveData>(builder.EndTable(table)));
+    std::string withNewField = Data::BytesOf(builder);
+    Seal(withNewField);
+    Data::LocalSaveDataT ofHighLevel{.CompatVersion = 2, .PlayerLevel = 25};
+
+    for (const std::string& newer : {withNewField, WriteSave(ofHighLevel)}) {
+        Game.reset();
+        Files::Write(SavePath, newer);
+        std::filesystem::remove(SavePath + ".newer");
+        Start();
+        EXPECT_NE(Notice().find("local_save.dat.newer"), std::string::npos) << Notice();
+        EXPECT_EQ(*Files::Read(SavePath + ".newer"), newer);
+        Start();
+        EXPECT_EQ(Notice(), "") << "told once";
+    }
+}
+
+TEST_F(Saves, WithoutAnythingThatThisVersionKnowsStillLetThePlayerFight)
+{
+    Data::LocalSaveDataT strange = Game->Save.Data();
+    strange.Inventory->Units->front().ResId = "slug_of_tomorrow";
+    strange.Inventory->Gorvalds->front().ResId = "gorvald_of_tomorrow";
+    Write(strange);
+    Start();
+    EXPECT_EQ(Slugs(), 1u);
+    EXPECT_EQ(Game->Profile.Inventory.AllGorvalds().Count(), 1u);
+    EXPECT_EQ(*Game->Save.Data().Inventory->Units->front().ResId, "slug_of_tomorrow") << "for the day it is known";
+}
+
 TEST_F(Saves, DamagedInAnyWayNeverBringTheGameDown)
 {
     Finish(Game->Interface.DebugGrantLoot({.ALevel = 5, .Size = LootDropSize::Large, .MagicFind = 500}, true));
     Finish(Game->Interface.CompleteNode("stage"));
     const std::string good = *Files::Read(SavePath);
     for (std::size_t length = 0; length < good.size(); ++length)
-        if (const auto save = ReadSave(good.substr(0, length))) // only what fills up the end is missing
-            EXPECT_EQ(Data::SerializeToBinary(*save), Data::SerializeToBinary(*ReadSave(good))) << length;
+        EXPECT_LT(ReadSave(good.substr(0, length)).State, StoredSave::Condition::Sound) << length;
+    for (std::size_t bit = 0; bit < good.size() * 8; ++bit) {
+        std::string bad = good;
+        bad[bit / 8] ^= static_cast<char>(1 << bit % 8);
+        EXPECT_LT(ReadSave(std::move(bad)).State, StoredSave::Condition::Sound) << bit;
+    }
 
     SeededRandom random(7);
     int accepted = 0;
@@ -172,11 +277,12 @@ TEST_F(Saves, DamagedInAnyWayNeverBringTheGameDown)
         std::string bad = good;
         for (std::size_t flips = 1 + at(3); flips > 0; --flips)
             bad[at(bad.size())] ^= static_cast<char>(1 << at(8));
-        std::optional<Data::LocalSaveDataT> save = ReadSave(std::move(bad));
-        accepted += save.has_value();
-        if (!save || i % 100 != 0)
+        StoredSave save = ReadSave(std::move(bad));
+        const bool isReadable = save.State > StoredSave::Condition::Unreadable;
+        accepted += isReadable;
+        if (!isReadable || !save.Record.Inventory || i % 100 != 0) // a start gives an inventory to whoever has none
             continue;
-        Game->Save.Data() = std::move(*save);
+        Game->Save.Data() = std::move(save.Record);
         LocalProfile profile(Game->Save.Data());
         ProfileInterface interface(profile, Game->Save, Library(), Reported, Waits);
         interface.SetupProfile();
@@ -226,7 +332,7 @@ TEST_F(Saves, SurviveAFullDiskAndSaySo)
 
     EXPECT_NE(Notice().find("can't be saved"), std::string::npos);
     EXPECT_EQ(Notice().find("\n\n"), std::string::npos) << "said once";
-    EXPECT_EQ(ReadSave(*Files::Read(SavePath))->BasicCurrency, 10) << "what was there is still there";
+    EXPECT_EQ(ReadSave(*Files::Read(SavePath)).Record.BasicCurrency, 10) << "what was there is still there";
     EXPECT_EQ(Coins(), 20);
     GiveCoins(1);
     Start();

@@ -6,6 +6,7 @@
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Button.h"
+#include "look/motion/UIAnimators.h"
 #include "schema/design_generated.h"
 #include "shell/Game.h"
 #include "sim/queriers/GameQuerier.h"
@@ -40,6 +41,7 @@ struct Journey {
         Press("Buttons/OK");
 
         See("3_island", "Stage2/Card/Play");
+        EXPECT_TRUE(Player.Find("Stage1/Card/Done").Get<Stamp>()) << "it has just been won";
         EXPECT_EQ(Player.Find("Stage1/Card/Done").LocalScale().X, 1) << "its tick has come down";
         EXPECT_FALSE(IsThere("Stage3/Card/Play")) << "one after another";
         Press("Buttons/Loadout");

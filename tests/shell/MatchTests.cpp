@@ -42,12 +42,12 @@ void PlayAMatch(const std::string& role)
         LookAt(game, role, "menu");
         game.Note(game.Get<QvSim::Battle>().Frame > frame + 5 ? "others go on" : "others wait");
         game.Player.Press("PauseMenu/Continue");
+        const int experience = game.Get<ILocalProfile>().PlayerXP();
         game.Fight(60);
         if (!game.IsOver()) {
             game.Player.Press("Battle/Pause");
             game.Player.Press("PauseMenu/Forfeit");
         }
-        const int experience = game.Get<ILocalProfile>().PlayerXP();
         game.Await("the end", [&] { return game.Player.TryFind("GameOver/Ribbon") != nullptr; });
         game.Note("sees " + game.Player.TextOf("GameOver/Ribbon"));
         game.Note("gains " + std::to_string(game.Get<ILocalProfile>().PlayerXP() - experience));

@@ -4,7 +4,6 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "base/Text.h"
-#include "profile/saves/ReadSave.h"
 
 #include <filesystem>
 
@@ -13,6 +12,7 @@ using Data::ItemCategoryType;
 namespace
 {
 constexpr const char* SaveFileName = "local_save.dat";
+constexpr const char* LastStartFileName = "local_save.last_start.dat";
 
 std::string FolderOf(const std::string& intermediateFolderName)
 {
@@ -20,13 +20,15 @@ std::string FolderOf(const std::string& intermediateFolderName)
                                           : Files::PlayerFolder() + "/" + intermediateFolderName;
 }
 
-Data::ItemInstanceDataT NewItem(ItemCategoryType category, const std::string& resourceId)
+Data::ItemInstanceDataT& AddFirstItem(Data::InventoryDataT& inventory, ItemCategoryType category)
 {
-    return {.Category = category,
-            .Level = 1,
-            .ResId = resourceId,
-            .InstanceId = NewId(),
-            .ChildrenIds = std::vector<std::string>()};
+    const bool isSlug = category == ItemCategoryType::Unit;
+    return (isSlug ? inventory.Units : inventory.Gorvalds)
+        ->emplace_back(Data::ItemInstanceDataT{.Category = category,
+                                               .Level = 1,
+                                               .ResId = isSlug ? "unit_cat_infantry" : "gorvald_boots_training",
+                                               .InstanceId = NewId(),
+                                               .ChildrenIds = std::vector<std::string>()});
 }
 
 // Fills what the record lacks; what is there stays.
@@ -38,7 +40,7 @@ void InitializeSave(Data::LocalSaveDataT& save)
     };
     using Ids = std::vector<std::string>;
     using Items = std::vector<Data::ItemInstanceDataT>;
-    save.CompatVersion = LocalSaveManager::CompatibilityVersion;
+    save.CompatVersion = StoredSave::CompatibilityVersion;
     fill(save.Inventory, Data::InventoryDataT());
     fill(save.Inventory->Units, Items());
     fill(save.Inventory->Buildings, Items());
@@ -50,14 +52,34 @@ void InitializeSave(Data::LocalSaveDataT& save)
     fill(save.CurrentIslandId, "island_interlands");
     fill(save.UnlockedIslandIds, Ids{"island_interlands"});
     if (save.Inventory->Units->empty())
-        save.Inventory->Units->push_back(NewItem(ItemCategoryType::Unit, "unit_cat_infantry"));
+        AddFirstItem(*save.Inventory, ItemCategoryType::Unit);
     if (save.Inventory->Gorvalds->empty())
-        save.Inventory->Gorvalds->push_back(NewItem(ItemCategoryType::Gorvald, "gorvald_boots_training"));
+        AddFirstItem(*save.Inventory, ItemCategoryType::Gorvald);
+}
+
+// A disk that fails may do better the second time.
+StoredSave ReadTwice(const std::string& path)
+{
+    using enum StoredSave::Condition;
+    StoredSave save;
+    for (int i = 0; i < 2 && save.State < Unchecked; ++i) {
+        auto bytes = Files::Read(path);
+        if (!bytes && bytes.Why() != Files::ReadProblem::Unreadable)
+            return save;
+        save = bytes ? ReadSave(std::move(*bytes)) : StoredSave{.State = Unreadable};
+        if (save.State < Unchecked)
+            Log::Warning(Format("{0} is damaged, or could not be read.", path));
+    }
+    return save;
 }
 } // namespace
 
 LocalSaveManager::LocalSaveManager(FrameWaits& frames, const std::string& intermediateFolderName)
-    : _frames(frames), _folder(FolderOf(intermediateFolderName)), _path(_folder + "/" + SaveFileName), _writer(_path)
+    : _frames(frames),
+      _folder(FolderOf(intermediateFolderName)),
+      _path(_folder + "/" + SaveFileName),
+      _lastStartPath(_folder + "/" + LastStartFileName),
+      _writer(_path)
 {
 }
 
@@ -72,35 +94,69 @@ void LocalSaveManager::LoadOrCreate()
 
 bool LocalSaveManager::TryLoad()
 {
-    const auto bytes = Files::Read(_path);
-    if (!bytes && bytes.Why() == Files::ReadProblem::FolderMissing)
-        Log::Information(Format("Save directory ({0}) does not exist yet.", _path));
-    else if (!bytes && bytes.Why() == Files::ReadProblem::FileMissing)
-        Log::Information("No save file exists.");
-    else if (auto save = bytes ? ReadSave(*bytes) : std::nullopt; !save)
-        SetAside("Your saved game is damaged and can't be read.");
-    else if (save->CompatVersion < CompatibilityVersion)
-        SetAside("Your saved game comes from a version that is too old for this one.");
-    else {
-        _save = std::move(*save);
-        InitializeSave(_save);
-        return true;
+    StoredSave found = FindSave();
+    if (found.State <= StoredSave::Condition::Unreadable)
+        return false;
+    if (found.HoldsMoreThanWeKnow)
+        TellWhereOldOneIs("Your saved game comes from a newer version of the game. You can play on, but what only that "
+                          "one knows is missing here.",
+                          KeepCopy(found, "newer"));
+    _save = std::move(found.Record);
+    InitializeSave(_save);
+    if (!Notice.Value().empty()) // so that it is told once
+        Save().Forget();
+    return true;
+}
+
+// The player's file, unless the copy from the last start can be relied on more.
+StoredSave LocalSaveManager::FindSave()
+{
+    using enum StoredSave::Condition;
+    StoredSave save = ReadTwice(_path);
+    if (save.State == Sound) {
+        Files::Write(_lastStartPath, save.Bytes);
+        return save;
     }
-    return false;
+    StoredSave earlier = ReadTwice(_lastStartPath);
+    if (earlier.State == Unreadable)
+        Files::SetAside(_lastStartPath);
+    else if (earlier.State > save.State) {
+        const std::string goesOn = "You go on from where you were when you last started the game.";
+        if (save.State == Missing)
+            Tell("Your saved game is missing. " + goesOn);
+        else
+            TellWhereOldOneIs("Your saved game is damaged. " + goesOn, Files::SetAside(_path));
+        return earlier;
+    }
+
+    if (save.State == Missing)
+        Log::Information(Format("No save file exists: {0}", _path));
+    else if (save.State == Unreadable)
+        TellWhereOldOneIs("Your saved game is damaged and can't be read. You begin anew.", Files::SetAside(_path));
+    else if (save.State == Damaged)
+        TellWhereOldOneIs("Your saved game is damaged. What could still be read is there.", KeepCopy(save, "damaged"));
+    else
+        Files::Write(_lastStartPath, save.Bytes);
+    return save;
+}
+
+std::string LocalSaveManager::KeepCopy(const StoredSave& save, const std::string& why) const
+{
+    const std::string copy = Files::FreeNameBeside(_path, why);
+    return Files::Write(copy, save.Bytes) ? copy : "";
 }
 
 // What the player had stays on the disk, for whoever can still read it.
-void LocalSaveManager::SetAside(const std::string& why)
+void LocalSaveManager::TellWhereOldOneIs(const std::string& words, const std::string& kept)
 {
-    Log::Warning(why);
-    const std::string kept = Files::SetAside(_path);
-    _mayWrite = !kept.empty();
-    if (_mayWrite)
-        Tell(Format("{0} You begin anew. The old one is kept beside it, as {1}.", why,
+    Log::Warning(words);
+    if (kept.empty()) {
+        _mayWrite = false;
+        Tell(Format("{0} It could not be put aside, so nothing that you win now will be saved. It lies in {1}.", words,
+                    _folder));
+    } else
+        Tell(Format("{0} The old one is kept beside it, as {1}.", words,
                     std::filesystem::path(kept).filename().string()));
-    else
-        Tell(Format("{0} It could not be put aside either, so nothing that you win now will be saved. It lies in {1}.",
-                    why, _folder));
 }
 
 Task<bool> LocalSaveManager::TryCreate()
@@ -110,11 +166,16 @@ Task<bool> LocalSaveManager::TryCreate()
     return Save();
 }
 
+Data::ItemInstanceDataT& LocalSaveManager::AddFirst(ItemCategoryType category)
+{
+    return AddFirstItem(*_save.Inventory, category);
+}
+
 Task<bool> LocalSaveManager::Save()
 {
     if (!_mayWrite)
         co_return false;
-    std::string bytes = Data::SerializeToBinary(_save);
+    std::string bytes = WriteSave(_save);
     const std::size_t size = bytes.size();
     const SaveWriter::Ticket ticket = _writer.Write(std::move(bytes));
     co_await Outcome(_frames.Until([this, ticket] { return _writer.IsDone(ticket); }, _inBackground.Token()));

@@ -1,16 +1,16 @@
 #pragma once
 #include "profile/saves/SaveWriter.h"
+#include "profile/saves/StoredSave.h"
 #include "reactive/FrameWaits.h"
 #include "reactive/ReactiveProperty.h"
 #include "schema/save_forms.h"
 
 // Keeps the player's save: one record in memory, one file on the disk, always written whole. Whatever happens, the file
-// holds the old record or the new one, and what can't be read is set aside, never written over.
+// holds the old record or the new one, and what can't be read is set aside, never written over. Beside it lies a copy
+// of the save that the last start has read, for the day on which the disk spoils the file.
 class LocalSaveManager
 {
 public:
-    static constexpr int CompatibilityVersion = 2;
-
     // The file lies in the player's folder, or in a folder of that name in it.
     explicit LocalSaveManager(FrameWaits& frames, const std::string& intermediateFolderName = "");
     ~LocalSaveManager() { SaveAtOnce(); }
@@ -21,6 +21,9 @@ public:
     void LoadOrCreate(); // at the start of the game
     bool TryLoad();
     Task<bool> TryCreate(); // a new player, in place of whoever was there
+
+    // Gives what a new player begins with, a slug or a Gorvald, to whoever has none that can be used.
+    Data::ItemInstanceDataT& AddFirst(Data::ItemCategoryType category);
 
     // Ends when the record, as it is now, is on the disk, or with false when that failed: the record in memory stays,
     // and goes with the next save.
@@ -35,13 +38,16 @@ public:
 
 private:
     std::string ToString() const; // for the log
-    void SetAside(const std::string& why);
+    StoredSave FindSave();
+    std::string KeepCopy(const StoredSave& save, const std::string& why) const;
+    void TellWhereOldOneIs(const std::string& words, const std::string& kept);
     void TellThatNothingIsSaved(std::size_t size);
     void Tell(const std::string& words);
 
     FrameWaits& _frames;
     const std::string _folder;
     const std::string _path;
+    const std::string _lastStartPath;
     Data::LocalSaveDataT _save;
     SaveWriter _writer;
     bool _mayWrite = true; // not over a save that can neither be read nor set aside
