@@ -181,6 +181,7 @@ TEST_F(Operations, RewardAWonLevel)
 
     Finish(Ask().FinishLevel(false, *island, *level, 1, 0, true));
     EXPECT_EQ(Now().LatestCompletedNodeId().Value(), "stage");
+    EXPECT_EQ(Now().Inventory.AllBuildings().Count(), 1u) << "the first reward comes once";
     EXPECT_TRUE(Finish(Ask().FailLevel()).X);
 }
 
