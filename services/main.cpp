@@ -74,6 +74,10 @@ int main(int count, char** arguments)
             return 1;
         }
     }
+    if (!settings.Redis.empty() && settings.PublicAddress.empty()) {
+        std::fputs("--redis also needs --public: the other services send players here by that address.\n", stderr);
+        return 1;
+    }
     try {
         Log::ShowAllOnConsole(true);
         AllowManyConnections();

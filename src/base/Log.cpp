@@ -30,18 +30,29 @@ Journal& TheJournal()
     return journal;
 }
 
+// Peers' names and words stand in some texts. None of them may pass for a line of ours, or tell the console what to do.
+std::string Shown(std::string_view text)
+{
+    std::string shown;
+    for (const char letter : text) {
+        const bool isControl = static_cast<unsigned char>(letter) < ' ' || letter == 127;
+        shown += letter == '\n' ? "\n    " : std::string(1, isControl ? ' ' : letter);
+    }
+    return shown;
+}
+
 void Write(Log::Level level, std::string_view text)
 {
     static constexpr const char* Names[] = {"info", "warning", "error", "exception"};
     Journal& journal = TheJournal();
     const std::lock_guard lock(journal.Mutex);
     const char* name = Names[static_cast<int>(level)];
-    const int length = static_cast<int>(text.size());
+    const std::string shown = Shown(text);
     if (journal.ShowsAll || level != Log::Level::Information)
-        std::fprintf(stderr, "%s: %.*s\n", name, length, text.data());
+        std::fprintf(stderr, "%s: %s\n", name, shown.c_str());
     if (journal.File) {
         const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - journal.Started;
-        std::fprintf(journal.File.get(), "%.3f %s: %.*s\n", passed.count(), name, length, text.data());
+        std::fprintf(journal.File.get(), "%.3f %s: %s\n", passed.count(), name, shown.c_str());
         std::fflush(journal.File.get()); // what comes before a crash matters most
     }
     journal.Lines.push_back({level, std::string(text)});

@@ -18,7 +18,10 @@ ServiceReply ToReply(const T& answer)
 template <class T>
 ServiceReply ToReply(const Answer<T>& answer)
 {
-    return answer ? ToReply(*answer) : ServiceReply{answer.Why().Status, WriteJson(answer.Why().Why)};
+    if (answer)
+        return ToReply(*answer);
+    const CallRefusal& refusal = answer.Why();
+    return {refusal.Status, WriteJson(refusal.Why), refusal.Why.Message};
 }
 
 ServiceReply Refused(int status, std::string why)
@@ -106,18 +109,35 @@ void Api::AddCalls()
 
 ServiceReply Api::Reply(const ServiceCall& call)
 {
-    if (!_work.Allows(call.Address))
-        return Refused(429, "Too much work.");
+    ServiceReply reply = _work.Allows(call.Address) ? Measured(call) : Refused(429, "Too much work.");
+    if (!reply.Refusal.empty())
+        Tally.NoteRefusal(reply.Refusal);
+    return reply;
+}
+
+ServiceReply Api::Measured(const ServiceCall& call)
+{
     const std::clock_t begun = std::clock(); // of the processor: while it serves one, all others wait
     ServiceReply reply;
     try {
         reply = Serve(call);
+    } catch (const StoreAway&) { // which is logged once, not with every call
+        reply = Refused(503, "The services are busy. Try again in a moment.");
     } catch (const std::exception& exception) {
         Log::Exception(exception);
         reply = Refused(503, "The services are disturbed.");
     }
     _work.Spend(call.Address, 1000.0 * static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC);
     return reply;
+}
+
+std::optional<std::string> Api::PlayerOf(const std::string& token)
+{
+    try {
+        return _accounts.PlayerOf(token);
+    } catch (const StoreAway&) {
+        return {};
+    }
 }
 
 ServiceReply Api::Serve(const ServiceCall& call)
@@ -131,6 +151,7 @@ ServiceReply Api::Serve(const ServiceCall& call)
     const std::optional<std::string> player = _accounts.PlayerOf(call.Token);
     if (!player)
         return Refused(401, "Sign in first.");
+    Tally.NotePlayer(*player);
     if (!_calls.Take(*player))
         return Refused(429, "Too many calls.");
     return found->second({*player, call.Address}, call.Body);

@@ -1,4 +1,5 @@
 #pragma once
+#include "hosting/Tally.h"
 #include "hosting/accounts/Accounts.h"
 #include "hosting/lobbies/Lobbies.h"
 #include "hosting/relay/Relay.h"
@@ -12,6 +13,7 @@ struct ServiceCall {
 struct ServiceReply {
     int Status = 200;
     std::string Body;
+    std::string Refusal = {}; // why it is none that was wished for
 };
 
 // All calls of the services by their names. What comes in is read and limited here.
@@ -20,10 +22,11 @@ class Api final
 public:
     Api(IStore& store, const Clock& clock, const ServiceSettings& settings);
 
-    ServiceReply Reply(const ServiceCall& call); // never throws: what fails here is told as such
-    std::optional<std::string> PlayerOf(const std::string& token) { return _accounts.PlayerOf(token); }
+    ServiceReply Reply(const ServiceCall& call);                   // never throws: what fails here is told as such
+    std::optional<std::string> PlayerOf(const std::string& token); // nobody also when it can't be found out now
 
     ::Relay Relay;
+    ::Tally Tally;
 
 private:
     struct Caller {
@@ -36,6 +39,7 @@ private:
     template <class Service, class Request, class Answered> // by a member that wants to know only who calls
     static Function By(Service& service, Answered (Service::*call)(const std::string& player, const Request& request));
     void AddCalls();
+    ServiceReply Measured(const ServiceCall& call);
     ServiceReply Serve(const ServiceCall& call);
 
     Accounts _accounts;

@@ -33,7 +33,7 @@ public:
           _thread(ServiceAddressOfThisGame(EnvironmentOf(app))),
           _client(_thread, _clock, Files::PlayerFolder() + "/device-id"),
           Auth(_client),
-          Lobbies(_client, app.Get<FrameWaits>(), _clock),
+          Lobbies(_client, app.Get<FrameWaits>()),
           Relay(_client),
           Match(Relay, Network, app.Get<FrameWaits>(), _clock)
     {

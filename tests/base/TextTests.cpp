@@ -39,11 +39,13 @@ TEST(Log, GivesTheLinesWrittenSince)
     const std::string file = *Files::Read(path);
     EXPECT_TRUE(file.ends_with(" info: new\n")) << file;
     EXPECT_EQ(file.find("old"), std::string::npos) << "each start begins anew";
+    Log::Error("Ann\nerror: forged\x1B[2J"); // a peer's name
+    EXPECT_TRUE(Files::Read(path)->ends_with(" error: Ann\n    error: forged [2J\n"));
 
     Log::WriteTo(path + ".mine");
     const int other = ::open(path.c_str(), O_RDONLY);
     ASSERT_EQ(::flock(other, LOCK_EX | LOCK_NB), 0);
     EXPECT_FALSE(Log::WriteTo(path)) << "another game writes there";
-    EXPECT_EQ(*Files::Read(path), file);
+    EXPECT_TRUE(Files::Read(path)->starts_with(file));
     ::close(other);
 }

@@ -87,6 +87,11 @@ TEST(HostileClients, ChangeNothingThatIsNotTheirs)
     EXPECT_GT(accepted, 10'000) << "some calls were hardly damaged";
     const ServiceReply after = call("lobby/get", ann.Token, WriteJson(LobbyReference{lobby.Id}));
     EXPECT_EQ(after.Body, WriteJson(lobby)) << "Ann's lobby is as it was";
+
+    const std::string told = api.Tally.Take(0);
+    EXPECT_TRUE(told.starts_with("Last minute: 2 players, 0 matches.")) << told;
+    EXPECT_NE(told.find("times: Sign in first."), std::string::npos) << told;
+    EXPECT_EQ(api.Tally.Take(0), "") << "nothing since";
 }
 
 TEST(HostileClients, CallOnlyAsLongAndAsOftenAsTheyMay)

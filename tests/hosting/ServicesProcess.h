@@ -100,10 +100,12 @@ public:
     }
     ~RedisProcess()
     {
-        ::kill(_process, SIGTERM);
+        Signal(SIGCONT);
+        Signal(SIGTERM);
         ::waitpid(_process, nullptr, 0);
         std::filesystem::remove_all(Folder);
     }
+    void Signal(int signal) const { ::kill(_process, signal); }
     static std::string Address() { return "127.0.0.1:" + Port(0); }
     static std::string Port(int number) // this one's, and free ones for the services beside it
     {
@@ -123,7 +125,7 @@ struct ServedPlayer {
     ServiceThread Thread;
     ServiceClient Client;
     HostedAuthService Auth{Client};
-    HostedLobbyService Lobbies{Client, Frames, Clock};
+    HostedLobbyService Lobbies{Client, Frames};
     HostedRelayService Relay{Client};
 
     ServedPlayer(const ServicesProcess& services, const std::string& name)

@@ -85,7 +85,8 @@ Refusal<CallRefusal> NotTheHost()
 
 bool Lobbies::IsSilent(const Lobby& lobby, const LobbyPlayer& guest)
 {
-    return guest.Id != lobby.HostId && !_store.Get("seen:" + lobby.Id + ":" + guest.Id);
+    return guest.Id != lobby.HostId && !_store.Get("seen:" + lobby.Id + ":" + guest.Id) &&
+           _store.HasAnsweredFor(SilentGuestSeconds);
 }
 
 void Lobbies::NoteGuest(const std::string& lobbyId, const std::string& player)

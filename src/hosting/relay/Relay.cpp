@@ -28,8 +28,18 @@ std::string Relay::NewId()
 
 void Relay::Announce() const
 {
-    if (_shared && !_address.empty())
+    if (!_shared || _address.empty())
+        return;
+    try {
         _shared->Set("relay:" + _id, _address, AnnouncedSeconds);
+    } catch (const StoreAway&) { // nobody can ask for it either
+    }
+}
+
+std::size_t Relay::ConnectedCount() const
+{
+    return static_cast<std::size_t>(std::ranges::count_if(
+        _matches, [](const auto& entry) { return entry.second.Host && !entry.second.Clients.empty(); }));
 }
 
 Answer<RelayAnswer> Relay::Allocate(const std::string& player, const RelayRequest& request)

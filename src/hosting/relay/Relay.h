@@ -29,7 +29,8 @@ public:
         : _clock(clock), _shared(&shared), _address(std::move(address))
     {
     }
-    void Announce() const; // every two seconds
+    void Announce() const;              // every two seconds
+    std::size_t ConnectedCount() const; // of matches with a host and somebody else
 
     Answer<RelayAnswer> Allocate(const std::string& player, const RelayRequest& request);
     Answer<RelayAnswer> Code(const std::string& player, const RelayRequest& request);

@@ -2,6 +2,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "hosting/Api.h"
 #include "hosting/server/Certificate.h"
 #include "hosting/state/MemoryStore.h"
@@ -24,6 +25,7 @@ using Error = beast::error_code;
 constexpr std::chrono::seconds HalfOpen(5); // until the first call is complete
 constexpr std::chrono::seconds Idle(60);
 constexpr std::chrono::seconds AnnounceEvery(2);
+constexpr std::chrono::minutes TellEvery(1);
 constexpr std::uint32_t MostHeaderBytes = 8 * 1024;
 constexpr std::string_view CallPath = "/v1/";
 constexpr std::string_view RelayPath = "/v1/relay/";
@@ -51,8 +53,10 @@ public:
             if (error)
                 return;
             self->Run();
-            if (!self->_api.Relay.Connect(self->_player, self->_allocationId, self))
-                self->CloseWhenSent();
+            if (self->_api.Relay.Connect(self->_player, self->_allocationId, self))
+                return;
+            self->_api.Tally.NoteRefusal("No place in that match.");
+            self->CloseWhenSent();
         });
     }
 
@@ -65,7 +69,12 @@ private:
         if (!_api.Relay.Receive(_allocationId, *this, message))
             Break("it talks nonsense");
     }
-    void OnEnd(const std::string&) override { _api.Relay.Disconnect(_allocationId, *this); }
+    void OnEnd(const std::string& why) override
+    {
+        if (IsBroken())
+            _api.Tally.NoteRefusal("A connection was cut: " + why + ".");
+        _api.Relay.Disconnect(_allocationId, *this);
+    }
 
     Api& _api;
     std::string _player;
@@ -87,6 +96,8 @@ public:
         _stream.async_handshake(asio::ssl::stream_base::server, [self = shared_from_this()](Error error) {
             if (!error)
                 self->Read();
+            else
+                self->_api.Tally.NoteRefusal("A connection was not encrypted as it should be.");
         });
     }
 
@@ -164,6 +175,7 @@ struct Server::Parts {
     Tcp::acceptor Acceptor{Context};
     asio::steady_timer Pause{Context};
     asio::steady_timer Announcing{Context};
+    asio::steady_timer Telling{Context};
 
     explicit Parts(const ServiceSettings& settings) : Settings(settings)
     {
@@ -171,10 +183,15 @@ struct Server::Parts {
         const Tcp::endpoint place(asio::ip::make_address(Settings.Address), Settings.Port);
         Acceptor.open(place.protocol());
         Acceptor.set_option(asio::socket_base::reuse_address(true));
-        Acceptor.bind(place);
+        Error taken;
+        Acceptor.bind(place, taken);
+        if (taken)
+            throw std::runtime_error(
+                Format("{0}:{1} can't be served: {2}", Settings.Address, Settings.Port, taken.message()));
         Acceptor.listen(1024);
         Accept();
         Announce();
+        Tell();
     }
 
     std::unique_ptr<IStore> MakeStore() const
@@ -208,8 +225,19 @@ struct Server::Parts {
             if (!error)
                 Announce();
         });
-        Api.Relay.Announce();
         ProveNames();
+        Api.Relay.Announce();
+    }
+
+    void Tell()
+    {
+        Telling.expires_after(TellEvery);
+        Telling.async_wait([this](Error error) {
+            if (!error)
+                Tell();
+        });
+        if (const std::string line = Api.Tally.Take(Api.Relay.ConnectedCount()); !line.empty())
+            Log::Information(line);
     }
 
     void Accept()
@@ -232,8 +260,10 @@ struct Server::Parts {
         Error error;
         const std::string address = socket.remote_endpoint(error).address().to_string();
         socket.set_option(Tcp::no_delay(true), error);
-        if (error || (*Counts)[address] >= Settings.ConnectionsPerAddress)
+        if (error)
             return;
+        if ((*Counts)[address] >= Settings.ConnectionsPerAddress)
+            return Api.Tally.NoteRefusal("Too many connections of one address.");
         ++(*Counts)[address];
         const std::shared_ptr<void> place(nullptr, [counts = Counts, address](void*) {
             if (--(*counts)[address] == 0)

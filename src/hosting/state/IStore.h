@@ -1,7 +1,15 @@
 #pragma once
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
+
+// What every operation of a store may fail with, when others keep what it remembers.
+class StoreAway final : public std::runtime_error
+{
+public:
+    using std::runtime_error::runtime_error;
+};
 
 // All that the services remember: texts by key, each for some seconds, and lists of ids in the order of a time.
 // What happens in one call happens at once, whoever else uses the same store.
@@ -21,4 +29,7 @@ public:
     virtual void Enlist(const std::string& list, const std::string& id) = 0; // with the present time
     virtual void Strike(const std::string& list, const std::string& id) = 0;
     virtual std::vector<std::string> Listed(const std::string& list, double withinSeconds) = 0;
+
+    // Without a break. Else nobody could be heard, and silence says nothing.
+    virtual bool HasAnsweredFor(double seconds) const = 0;
 };

@@ -20,6 +20,7 @@ public:
     void Enlist(const std::string& list, const std::string& id) override;
     void Strike(const std::string& list, const std::string& id) override;
     std::vector<std::string> Listed(const std::string& list, double withinSeconds) override;
+    bool HasAnsweredFor(double) const override { return true; }
 
 private:
     struct Kept {

@@ -1,35 +1,34 @@
 #include "hosting/state/RedisStore.h"
 
-#include <chrono>
+#include "base/Log.h"
+
+#include <cstring>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
-#include <stdexcept>
-#include <sys/socket.h>
+#include <poll.h>
 #include <unistd.h>
 
 namespace
 {
 constexpr std::size_t MostAnswerBytes = 16 * 1024 * 1024;
-constexpr const char* SecondsListed = "86400";
-// Both see and change at once, whoever else writes.
+constexpr std::chrono::milliseconds MostForAnAnswer(100);
+constexpr std::chrono::seconds Rest(5);
+// Each sees and changes at once, whoever else writes. Several services would not agree on the time.
 constexpr const char* ReplaceScript = "if redis.call('GET', KEYS[1]) ~= ARGV[1] then return 0 end "
                                       "redis.call('SET', KEYS[1], ARGV[2], 'KEEPTTL') return 1";
+constexpr const char* EnlistScript = "redis.call('ZADD', KEYS[1], redis.call('TIME')[1], ARGV[1]) "
+                                     "redis.call('EXPIRE', KEYS[1], 86400) return 1";
+constexpr const char* ListedScript = "local since = redis.call('TIME')[1] - ARGV[1] "
+                                     "return redis.call('ZRANGEBYSCORE', KEYS[1], since, '+inf')";
 
 std::string Milliseconds(double seconds)
 {
     return std::to_string(static_cast<long long>(seconds * 1000));
 }
-
-// All services count from the same moment.
-double Now()
-{
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
-}
 } // namespace
 
-RedisStore::RedisStore(const std::string& address)
-    : _host(address.substr(0, address.rfind(':'))), _port(address.substr(address.rfind(':') + 1))
+RedisStore::RedisStore(const std::string& address) : _places(Find(address))
 {
     Ask({"PING"}); // who starts the services hears at once when it is not there
 }
@@ -63,8 +62,7 @@ void RedisStore::Remove(const std::string& key)
 
 void RedisStore::Enlist(const std::string& list, const std::string& id)
 {
-    Ask({"ZADD", list, std::to_string(Now()), id});
-    Ask({"EXPIRE", list, SecondsListed});
+    Ask({"EVAL", EnlistScript, "1", list, id});
 }
 void RedisStore::Strike(const std::string& list, const std::string& id)
 {
@@ -72,7 +70,11 @@ void RedisStore::Strike(const std::string& list, const std::string& id)
 }
 std::vector<std::string> RedisStore::Listed(const std::string& list, double withinSeconds)
 {
-    return Ask({"ZRANGEBYSCORE", list, std::to_string(Now() - withinSeconds), "+inf"}).List;
+    return Ask({"EVAL", ListedScript, "1", list, std::to_string(static_cast<long long>(withinSeconds))}).List;
+}
+bool RedisStore::HasAnsweredFor(double seconds) const
+{
+    return _answers && Clock::now() - _answersSince >= std::chrono::duration<double>(seconds);
 }
 
 // ---------------------------------------------------------------- the server's own language
@@ -82,13 +84,24 @@ RedisStore::Answer RedisStore::Ask(std::initializer_list<std::string> words)
     std::string request = "*" + std::to_string(words.size()) + "\r\n";
     for (const std::string& word : words)
         request += "$" + std::to_string(word.size()) + "\r\n" + word + "\r\n";
-    if (_socket < 0)
-        Connect();
+    const Clock::time_point now = Clock::now();
+    if (now < _restsUntil)
+        throw StoreAway("Redis rests.");
+    _deadline = now + MostForAnAnswer;
     try {
+        if (_socket < 0)
+            Connect();
         Send(request);
-        return Read();
-    } catch (...) {
+        Answer answer = Read();
+        if (!std::exchange(_answers, true)) {
+            _answersSince = Clock::now();
+            Log::Information("Redis answers.");
+        }
+        return answer;
+    } catch (const StoreAway& failure) {
         Disconnect(); // half an answer would be taken for the next one
+        if (std::exchange(_answers, false))
+            Log::Warning(failure.what());
         throw;
     }
 }
@@ -116,7 +129,7 @@ RedisStore::Answer RedisStore::Read(int depth)
         return answer;
     }
     default:
-        throw std::runtime_error("Redis refuses a call: " + rest);
+        throw StoreAway("Redis refuses a call: " + rest);
     }
 }
 
@@ -133,7 +146,7 @@ std::string RedisStore::ReadLine()
 std::string RedisStore::ReadBytes(std::size_t count)
 {
     if (count > MostAnswerBytes)
-        throw std::runtime_error("Redis answers too much.");
+        throw StoreAway("Redis answers too much.");
     while (_received.size() < count)
         Receive();
     std::string bytes = _received.substr(0, count);
@@ -141,45 +154,75 @@ std::string RedisStore::ReadBytes(std::size_t count)
     return bytes;
 }
 
+void RedisStore::WaitFor(short event)
+{
+    const auto left = std::chrono::ceil<std::chrono::milliseconds>(_deadline - Clock::now());
+    pollfd socket{_socket, event, 0};
+    if (left.count() > 0 && ::poll(&socket, 1, static_cast<int>(left.count())) > 0)
+        return;
+    _restsUntil = Clock::now() + Rest;
+    throw StoreAway("Redis does not answer in time.");
+}
+
 void RedisStore::Receive()
 {
     char block[16384];
+    WaitFor(POLLIN);
     const ssize_t count = ::recv(_socket, block, sizeof block, 0);
     if (count <= 0 || _received.size() > MostAnswerBytes)
-        throw std::runtime_error("Redis does not answer.");
+        throw StoreAway("Redis has ended the connection.");
     _received.append(block, static_cast<std::size_t>(count));
 }
 
 void RedisStore::Send(std::string_view bytes)
 {
     while (!bytes.empty()) {
+        WaitFor(POLLOUT);
         const ssize_t count = ::send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         if (count <= 0)
-            throw std::runtime_error("Redis can't be reached.");
+            throw StoreAway("Redis has ended the connection.");
         bytes.remove_prefix(static_cast<std::size_t>(count));
     }
 }
 
-void RedisStore::Connect()
+std::vector<RedisStore::Place> RedisStore::Find(const std::string& address)
 {
+    const std::size_t colon = address.rfind(':');
     addrinfo wanted{};
     wanted.ai_socktype = SOCK_STREAM;
     addrinfo* found = nullptr;
-    if (::getaddrinfo(_host.c_str(), _port.c_str(), &wanted, &found) != 0)
-        throw std::runtime_error("There is no such place for Redis: " + _host);
-    for (const addrinfo* place = found; place && _socket < 0; place = place->ai_next) {
-        _socket = ::socket(place->ai_family, place->ai_socktype | SOCK_CLOEXEC, place->ai_protocol);
-        const timeval patience{.tv_sec = 1};
-        ::setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        ::setsockopt(_socket, SOL_SOCKET, SO_SNDTIMEO, &patience, sizeof patience);
-        const int now = 1;
-        ::setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &now, sizeof now);
-        if (::connect(_socket, place->ai_addr, place->ai_addrlen) != 0)
-            Disconnect();
+    if (colon == std::string::npos ||
+        ::getaddrinfo(address.substr(0, colon).c_str(), address.substr(colon + 1).c_str(), &wanted, &found) != 0)
+        throw std::runtime_error("There is no such place for Redis: " + address);
+    std::vector<Place> places;
+    for (const addrinfo* each = found; each; each = each->ai_next) {
+        Place& place = places.emplace_back();
+        place.Length = each->ai_addrlen;
+        std::memcpy(&place.Address, each->ai_addr, each->ai_addrlen);
     }
     ::freeaddrinfo(found);
-    if (_socket < 0)
-        throw std::runtime_error("Redis can't be reached.");
+    return places;
+}
+
+void RedisStore::Connect()
+{
+    for (const Place& place : _places) {
+        _socket = ::socket(place.Address.ss_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+        const int now = 1;
+        ::setsockopt(_socket, IPPROTO_TCP, TCP_NODELAY, &now, sizeof now);
+        int refusal = 0;
+        if (::connect(_socket, reinterpret_cast<const sockaddr*>(&place.Address), place.Length) != 0)
+            refusal = errno;
+        if (refusal == EINPROGRESS) {
+            WaitFor(POLLOUT);
+            socklen_t size = sizeof refusal;
+            ::getsockopt(_socket, SOL_SOCKET, SO_ERROR, &refusal, &size);
+        }
+        if (refusal == 0)
+            return;
+        Disconnect();
+    }
+    throw StoreAway("Redis can't be reached.");
 }
 
 void RedisStore::Disconnect()

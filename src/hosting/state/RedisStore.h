@@ -1,14 +1,17 @@
 #pragma once
 #include "hosting/state/IStore.h"
 
+#include <chrono>
 #include <initializer_list>
+#include <sys/socket.h>
 
-// Remembers in a Redis server, so that several services serve the same players, and each of them may end. Throws when
-// the server doesn't answer: that call fails, and the next one tries again.
+// Remembers in a Redis server, so that several services serve the same players, and each of them may end. While one
+// waits for it, all matches wait: it has a tenth of a second for each answer. When it needs longer it is left alone for
+// five seconds, in which every question fails at once with StoreAway. All times are the server's own.
 class RedisStore final : public IStore
 {
 public:
-    explicit RedisStore(const std::string& address); // "host:port"
+    explicit RedisStore(const std::string& address); // "host:port", which is looked up only now
     ~RedisStore() override { Disconnect(); }
     RedisStore(const RedisStore&) = delete;
 
@@ -22,8 +25,15 @@ public:
     void Enlist(const std::string& list, const std::string& id) override;
     void Strike(const std::string& list, const std::string& id) override;
     std::vector<std::string> Listed(const std::string& list, double withinSeconds) override;
+    bool HasAnsweredFor(double seconds) const override;
 
 private:
+    using Clock = std::chrono::steady_clock;
+    struct Place {
+        sockaddr_storage Address;
+        socklen_t Length;
+    };
+    static std::vector<Place> Find(const std::string& address);
     // What the server answers: nothing, a text (numbers too), or a list of texts.
     struct Answer {
         std::optional<std::string> Text;
@@ -32,14 +42,18 @@ private:
     Answer Ask(std::initializer_list<std::string> words);
     void Connect();
     void Disconnect();
+    void WaitFor(short event); // until the socket can read or write
     void Send(std::string_view bytes);
     Answer Read(int depth = 0);
     std::string ReadLine();
     std::string ReadBytes(std::size_t count);
     void Receive();
 
-    std::string _host;
-    std::string _port;
+    const std::vector<Place> _places;
+    Clock::time_point _deadline;   // of the present question
+    Clock::time_point _restsUntil; // after it has been too slow
+    Clock::time_point _answersSince;
+    bool _answers = false;
     int _socket = -1;
     std::string _received; // and not read yet
 };

@@ -10,9 +10,9 @@
 #include <deque>
 #include <functional>
 
-// Both ends of a match's connection, game and relay: whole messages in order over a WebSocket. Whoever is silent for
-// ten seconds is gone, and so is who can't take what is sent to him. Slow to compile: only for the files that serve
-// sockets.
+// Both ends of a match's connection, game and relay: whole messages in order over a WebSocket. Whoever says nothing, or
+// takes nothing, for ten seconds is gone, and so is who takes less than is sent to him. Slow to compile: only for the
+// files that serve sockets.
 class WebSocketPipe : public std::enable_shared_from_this<WebSocketPipe>
 {
 public:
@@ -59,12 +59,14 @@ public:
     }
     void Break(std::string why) // at once
     {
+        _isBroken = true;
         // Not inside whoever sends: he may be walking through his connections.
         boost::asio::post(Socket.get_executor(), [self = shared_from_this(), why] {
             boost::beast::get_lowest_layer(self->Socket).close();
             self->End(why);
         });
     }
+    bool IsBroken() const { return _isBroken; } // by this side
     bool HasEnded() const { return _hasEnded; }
 
     boost::beast::websocket::stream<TlsStream> Socket;
@@ -77,6 +79,16 @@ protected:
 
 private:
     void NoteLife() { _heard = std::chrono::steady_clock::now(); }
+    void NoteOffer() // of something for the other side to take
+    {
+        if (_offered++ == 0)
+            _taken = std::chrono::steady_clock::now();
+    }
+    void NoteTaken()
+    {
+        --_offered;
+        _taken = std::chrono::steady_clock::now();
+    }
     void Read()
     {
         Socket.async_read(_buffer, [self = shared_from_this()](Error error, std::size_t) {
@@ -95,7 +107,9 @@ private:
     void Write()
     {
         const auto message = boost::asio::buffer(_queue.front());
+        NoteOffer();
         Socket.async_write(message, [self = shared_from_this()](Error error, std::size_t) {
+            self->NoteTaken();
             self->_queuedBytes -= self->_queue.front().size();
             self->_queue.pop_front();
             if (error)
@@ -108,6 +122,7 @@ private:
     }
     void SayGoodbye()
     {
+        NoteOffer();
         Socket.async_close(boost::beast::websocket::close_code::normal,
                            [self = shared_from_this()](Error) { self->End("closed"); });
     }
@@ -117,13 +132,23 @@ private:
         _timer.async_wait([self = shared_from_this()](Error) {
             if (self->_hasEnded)
                 return;
-            if (std::chrono::steady_clock::now() - self->_heard > MostSilence) {
-                self->Break("nothing was heard for too long");
-                return;
-            }
-            if (!self->_isClosing)
-                self->Socket.async_ping({}, [self](Error) {});
+            const auto now = std::chrono::steady_clock::now();
+            if (now - self->_heard > MostSilence)
+                return self->Break("nothing was heard for too long");
+            if (self->_offered > 0 && now - self->_taken > MostSilence)
+                return self->Break("it takes nothing");
+            self->Ping();
             self->Watch();
+        });
+    }
+    void Ping() // one at a time, and it waits behind the messages
+    {
+        if (_isClosing || std::exchange(_isPinging, true))
+            return;
+        NoteOffer();
+        Socket.async_ping({}, [self = shared_from_this()](Error) {
+            self->NoteTaken();
+            self->_isPinging = false;
         });
     }
     void End(const std::string& why)
@@ -139,6 +164,10 @@ private:
     std::deque<std::string> _queue;
     std::size_t _queuedBytes = 0;
     std::chrono::steady_clock::time_point _heard;
+    std::chrono::steady_clock::time_point _taken;
+    int _offered = 0;
+    bool _isPinging = false;
     bool _isClosing = false;
+    bool _isBroken = false;
     bool _hasEnded = false;
 };

@@ -48,6 +48,7 @@ void MPLobbyService::Cleanup()
 {
     Log::Information("Lobby Cleaned Up");
     _lobby.reset();
+    std::exchange(_upkeep, CancelSource()).Cancel(); // it may wait for an answer about that lobby
     _heartbeatTimer = HeartbeatSeconds;
     _lobbyUpdateTimer = PollSeconds;
     _relayReady.Set("");

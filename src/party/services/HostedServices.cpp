@@ -2,7 +2,6 @@
 
 namespace
 {
-constexpr double PatienceSeconds = 10;
 constexpr double RetryMilliseconds = 1000;
 
 bool IsAnswer(const ServiceFailure& failure) // "no such lobby", "not a member"
@@ -27,12 +26,11 @@ Task<std::vector<NewsEntry>> HostedAuthService::News()
 template <class Answer>
 Task<Answer> HostedLobbyService::CallPatiently(std::string name, LobbyReference lobby)
 {
-    const double until = _clock.RealTime() + PatienceSeconds;
     for (;;) {
         try {
             co_return co_await _client.Call<Answer>(name, lobby);
         } catch (const ServiceFailure& failure) {
-            if (IsAnswer(failure) || _clock.RealTime() >= until)
+            if (IsAnswer(failure))
                 throw;
         }
         co_await _frames.Delay(RetryMilliseconds, DelayClock::Real);

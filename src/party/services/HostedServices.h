@@ -29,10 +29,7 @@ private:
 class HostedLobbyService final : public ILobbyService
 {
 public:
-    HostedLobbyService(ServiceClient& client, FrameWaits& frames, const Clock& clock)
-        : _client(client), _frames(frames), _clock(clock)
-    {
-    }
+    HostedLobbyService(ServiceClient& client, FrameWaits& frames) : _client(client), _frames(frames) {}
 
     Task<Lobby> Create(LobbyDraft draft) override { return _client.Call<Lobby>("lobby/create", std::move(draft)); }
     Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) override;
@@ -48,13 +45,12 @@ public:
     Task<std::vector<std::string>> Joined() override;
 
 private:
-    // A match must not end because the services were away for a moment: only what they say themselves counts at once.
+    // A match must not end because nobody answers: only what the services say themselves counts.
     template <class Answer>
     Task<Answer> CallPatiently(std::string name, LobbyReference lobby);
 
     ServiceClient& _client;
     FrameWaits& _frames;
-    const Clock& _clock;
 };
 
 class HostedRelayService final : public IRelayService
