@@ -93,7 +93,7 @@ void Api::AddCalls()
         {"lobby/join", Reading<LobbyJoin>([this](const Caller& caller, const LobbyJoin& join) {
              return _lobbies.Join(caller.Player, caller.Address, join);
          })},
-        {"lobby/get", onLobby(&Lobbies::Get)},
+        {"lobby/get", By(_lobbies, &Lobbies::Get)},
         {"lobby/update", By(_lobbies, &Lobbies::Update)},
         {"lobby/player", By(_lobbies, &Lobbies::UpdatePlayer)},
         {"lobby/remove", By(_lobbies, &Lobbies::Remove)},

@@ -158,7 +158,7 @@ TEST(HostileClients, DoNotDisturbOthers)
         else
             ::close(socket);
         if (i % 100 == 0)
-            ASSERT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id), 2).Value().Id, lobby.Id);
+            ASSERT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false), 2).Value().Id, lobby.Id);
     }
     ::usleep(5'500'000);
     for (const int socket : halfOpen) {
@@ -168,6 +168,6 @@ TEST(HostileClients, DoNotDisturbOthers)
         EXPECT_TRUE(errno != EAGAIN) << "half-open connections end";
         ::close(socket);
     }
-    EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id)).Value().Id, lobby.Id);
+    EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false)).Value().Id, lobby.Id);
 }
 } // namespace

@@ -49,7 +49,7 @@ TEST_F(LobbyRules, ShowMembersMoreThanOthers)
     EXPECT_EQ(seen.Find("RelayCode"), nullptr);
     EXPECT_TRUE(seen.Players.at(0).Data.empty());
     EXPECT_EQ(seen.LobbyCode, "");
-    EXPECT_EQ(StatusOf(Lobbies.Get("ben", lobby.Id)), 403);
+    EXPECT_EQ(StatusOf(Lobbies.Get("ben", {.Id = lobby.Id})), 403);
 
     const Answer<Lobby> joined = Lobbies.QuickJoin("ben", Search());
     ASSERT_TRUE(joined);
@@ -70,7 +70,7 @@ TEST_F(LobbyRules, SeatEverybodyOnceAndNobodyTooMany)
     EXPECT_EQ(Lobbies.Joined("ben").Ids, std::vector{lobby.Id});
 
     EXPECT_TRUE(Lobbies.Remove("ben", {.Id = lobby.Id, .PlayerId = "ben"}));
-    EXPECT_EQ(StatusOf(Lobbies.Get("ben", lobby.Id)), 403);
+    EXPECT_EQ(StatusOf(Lobbies.Get("ben", {.Id = lobby.Id})), 403);
     EXPECT_TRUE(Lobbies.QuickJoin("cleo", Search()));
 }
 
@@ -86,7 +86,7 @@ TEST_F(LobbyRules, LetOnlyTheHostRule)
     EXPECT_EQ(Lobbies.UpdatePlayer("ben", {.Id = lobby.Id, .AllocationId = "x"})->Players.at(1).AllocationId, "x");
     EXPECT_TRUE(Lobbies.Remove("ann", {.Id = lobby.Id, .PlayerId = "ben"}));
     EXPECT_TRUE(Lobbies.Delete("ann", lobby.Id));
-    EXPECT_EQ(StatusOf(Lobbies.Get("ann", lobby.Id)), 404);
+    EXPECT_EQ(StatusOf(Lobbies.Get("ann", {.Id = lobby.Id})), 404);
 }
 
 TEST_F(LobbyRules, HidePrivateAndLockedOnes)
@@ -118,19 +118,44 @@ TEST_F(LobbyRules, GiveUpOnTheSilent)
 {
     const Lobby lobby = Open();
     ASSERT_TRUE(Lobbies.Join("ben", "", {.Id = lobby.Id}));
-    Pass(29);
-    EXPECT_TRUE(Lobbies.Get("ben", lobby.Id));
-    Pass(31);
+    Pass(9);
+    EXPECT_TRUE(Lobbies.Get("ben", {.Id = lobby.Id}));
+    Pass(11);
     EXPECT_TRUE(Lobbies.Heartbeat("ann", lobby.Id));
-    EXPECT_EQ(Lobbies.Get("ann", lobby.Id)->Players.size(), 1u);
-    EXPECT_EQ(StatusOf(Lobbies.Get("ben", lobby.Id)), 403);
+    EXPECT_EQ(Lobbies.Get("ann", {.Id = lobby.Id})->Players.size(), 1u);
+    EXPECT_EQ(StatusOf(Lobbies.Get("ben", {.Id = lobby.Id})), 403);
     EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 1u);
     Pass(46);
     EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 0u) << "hidden";
-    EXPECT_TRUE(Lobbies.Get("ann", lobby.Id));
+    EXPECT_TRUE(Lobbies.Get("ann", {.Id = lobby.Id}));
     Pass(45);
-    EXPECT_EQ(StatusOf(Lobbies.Get("ann", lobby.Id)), 404) << "gone";
+    EXPECT_EQ(StatusOf(Lobbies.Get("ann", {.Id = lobby.Id})), 404) << "gone";
     EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode})), 404);
+}
+
+TEST_F(LobbyRules, KeepTheSeatsOfAMatch)
+{
+    const Lobby lobby = Open();
+    ASSERT_TRUE(Lobbies.Join("ben", "", {.Id = lobby.Id}));
+    const auto playersAfter = [&](int seconds, bool isInMatch) {
+        for (; seconds > 0; seconds -= 2) {
+            Pass(2);
+            std::ignore = Lobbies.Get("ann", {.Id = lobby.Id, .KeepsSeats = isInMatch});
+        }
+        return Lobbies.Get("ann", {.Id = lobby.Id})->Players.size();
+    };
+    EXPECT_EQ(playersAfter(60, true), 2u);
+    EXPECT_EQ(playersAfter(8, false), 2u);
+    EXPECT_EQ(playersAfter(2, false), 1u);
+}
+
+TEST_F(LobbyRules, AreMadeOnceForOneWish)
+{
+    LobbyDraft draft = Draft();
+    draft.Wish = "w";
+    const std::string first = Lobbies.Create("ann", draft)->Id;
+    EXPECT_EQ(Lobbies.Create("ann", draft)->Id, first);
+    EXPECT_NE(Lobbies.Create("ben", draft)->Id, first);
 }
 
 TEST_F(LobbyRules, StayOpenAsLongAsTheirHostIsHeard)

@@ -122,6 +122,6 @@ TEST_F(PartyLobby, DeletesWhatItMadeWhenTheGameQuits)
     Host();
     const std::string id = Id();
     Ann.Last.OnQuit.Publish();
-    EXPECT_FALSE(Served.Get("ann", id));
+    EXPECT_FALSE(Served.Get("ann", {.Id = id}));
 }
 } // namespace

@@ -251,7 +251,24 @@ TEST(Services, StandInForEachOther)
 
     first->Signal(SIGKILL);
     first.reset();
-    EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id)).Value().Players.size(), 2u) << "the other one knows it, too";
+    EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false)).Value().Players.size(), 2u) << "the other one knows it, too";
+}
+
+// They know no token any more, and every connection to them is dead.
+TEST(Services, MayStartAnewBetweenTwoCalls)
+{
+    auto services = std::make_unique<ServicesProcess>();
+    const std::string port = std::to_string(services->Address().Places[0].Port);
+    const ServicesProcess keeper; // of the certificate
+    const std::string folder = keeper.Folder + "/kept";
+    services.reset();
+    services = std::make_unique<ServicesProcess>(std::vector<std::string>{"--port", port, "--folder", folder});
+    ServedPlayer ann({services->Address().Places, folder + "/" + CertificateName}, keeper.Folder + "/ann");
+    ann.Finish(ann.Lobbies.Create(Draft())).ThrowUnlessCompleted();
+    services.reset();
+    services = std::make_unique<ServicesProcess>(std::vector<std::string>{"--port", port, "--folder", folder});
+    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.Create(Draft())), -1);
+    EXPECT_EQ(ann.Finish(ann.Lobbies.Joined()).Value().size(), 1u);
 }
 
 TEST(Services, MayBeAwayForAMoment)
@@ -260,11 +277,11 @@ TEST(Services, MayBeAwayForAMoment)
     ServedPlayer ann(services, "ann");
     const Lobby lobby = ann.Finish(ann.Lobbies.Create(Draft())).Value();
     services.Signal(SIGSTOP);
-    const Task<Lobby> poll = ann.Lobbies.Get(lobby.Id);
+    const Task<Lobby> poll = ann.Lobbies.Get(lobby.Id, false);
     ann.Finish(poll, 6.5);
     EXPECT_FALSE(poll.HasEnded());
     services.Signal(SIGCONT);
     EXPECT_EQ(ann.Finish(poll).Value().Id, lobby.Id);
-    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.Get("no such lobby")), 404);
+    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.Get("no such lobby", false)), 404);
 }
 } // namespace

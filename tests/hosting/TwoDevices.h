@@ -57,10 +57,10 @@ struct DirectLobbies final : ILobbyService {
     {
         return Give(At.Join(Me, Me, {"", code, player}));
     }
-    Task<Lobby> Get(std::string id) override
+    Task<Lobby> Get(std::string id, bool keepsSeats) override
     {
         ++Polls;
-        return Give(At.Get(Me, id));
+        return Give(At.Get(Me, {.Id = id, .KeepsSeats = keepsSeats}));
     }
     Task<Lobby> Update(LobbyChange change) override { return Give(At.Update(Me, change)); }
     Task<Lobby> UpdatePlayer(std::string id, std::string allocation) override

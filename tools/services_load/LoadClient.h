@@ -1,9 +1,11 @@
 #pragma once
-#include "online/connection/WebSocketPipe.h"
+#include "online/connection/HttpText.h"
+#include "online/connection/TlsSocket.h"
 
+#include <algorithm>
 #include <boost/asio/io_context.hpp>
-#include <boost/asio/ssl.hpp>
-#include <boost/beast/http.hpp>
+#include <boost/asio/ssl/context.hpp>
+#include <vector>
 
 // How long answers took, in milliseconds.
 struct Times {
@@ -21,10 +23,10 @@ class LoadClient : public std::enable_shared_from_this<LoadClient>
 {
 public:
     using Then = std::function<void(const std::string& answer)>;
-    using Error = boost::beast::error_code;
+    using Error = TlsSocket::Error;
 
     LoadClient(boost::asio::io_context& context, boost::asio::ssl::context& tls, unsigned short port, Times& times)
-        : _context(context), _stream(context, tls), _timer(context), _port(port), _times(times)
+        : _context(context), _tls(tls), _timer(context), _port(port), _times(times)
     {
     }
     virtual ~LoadClient() = default;
@@ -37,44 +39,29 @@ public:
     void Connect(std::function<void()> then)
     {
         const boost::asio::ip::tcp::endpoint place(boost::asio::ip::address_v4::loopback(), _port);
-        boost::beast::get_lowest_layer(_stream).async_connect(place, [self = shared_from_this(), then](Error error) {
+        const auto plain = std::make_shared<boost::asio::ip::tcp::socket>(_context);
+        plain->async_connect(place, [self = shared_from_this(), plain, then](Error error) {
             if (self->Failed("connect", error))
                 return;
-            boost::beast::get_lowest_layer(self->_stream).socket().set_option(boost::asio::ip::tcp::no_delay(true));
-            self->_stream.async_handshake(boost::asio::ssl::stream_base::client, [self, then](Error refused) {
+            plain->set_option(boost::asio::ip::tcp::no_delay(true));
+            self->Socket = std::make_shared<TlsSocket>(std::move(*plain), *self->_tls.native_handle());
+            self->Socket->Greet("127.0.0.1", [self, then](Error refused, std::size_t) {
                 if (!self->Failed("handshake", refused))
                     then();
             });
         });
     }
-    void Ask(const std::string& call, std::string body, Then then)
+    void Ask(const std::string& call, const std::string& body, Then then)
     {
-        namespace http = boost::beast::http;
-        _request = {http::verb::post, "/v1/" + call, 11};
-        _request.set(http::field::host, "127.0.0.1");
-        _request.set(http::field::authorization, "Bearer " + Token);
-        _request.body() = std::move(body);
-        _request.prepare_payload();
-        const auto started = std::chrono::steady_clock::now();
-        http::async_write(_stream, _request, [self = shared_from_this(), then, started](Error error, std::size_t) {
-            if (self->Failed("write", error))
-                return;
-            self->_answer = {};
-            http::async_read(
-                self->_stream, self->_buffer, self->_answer, [self, then, started](Error unread, std::size_t) {
-                    if (self->Failed("read", unread))
-                        return;
-                    const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - started;
-                    self->_times.All.push_back(took.count());
-                    if (self->_answer.result_int() != 200)
-                        self->Failed(self->_answer.body(), boost::beast::http::error::bad_status);
-                    else
-                        then(self->_answer.body());
-                });
-        });
+        _asked = std::chrono::steady_clock::now();
+        Socket->Write(WriteHttpCall("127.0.0.1", "/v1/" + call, Token, body),
+                      [self = shared_from_this(), then](Error error, std::size_t) {
+                          if (!self->Failed("write", error))
+                              self->Hear(then);
+                      });
     }
-    WebSocketPipe::TlsStream TakeStream() { return std::move(_stream); }
 
+    std::shared_ptr<TlsSocket> Socket;
     std::string Token;
     static inline int Failures = 0;
 
@@ -91,11 +78,27 @@ protected:
     boost::asio::io_context& _context;
 
 private:
-    WebSocketPipe::TlsStream _stream;
+    void Hear(const Then& then)
+    {
+        Socket->Read([self = shared_from_this(), then](Error error, const std::string& bytes) {
+            if (self->Failed("read", error))
+                return;
+            if (self->_reader.Take(bytes) == HttpReader::Found::Part)
+                return self->Hear(then);
+            const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - self->_asked;
+            self->_times.All.push_back(took.count());
+            const HttpMessage answer = self->_reader.Message;
+            if (answer.Status == 200)
+                then(answer.Body);
+            else
+                self->Failed(answer.Body, boost::asio::error::access_denied);
+        });
+    }
+
+    boost::asio::ssl::context& _tls;
     boost::asio::steady_timer _timer;
     unsigned short _port;
     Times& _times;
-    boost::beast::flat_buffer _buffer;
-    boost::beast::http::request<boost::beast::http::string_body> _request;
-    boost::beast::http::response<boost::beast::http::string_body> _answer;
+    std::chrono::steady_clock::time_point _asked;
+    HttpReader _reader{HttpReader::Kind::Answers, 1024 * 1024};
 };

@@ -4,6 +4,8 @@
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Log.h"
+#include "online/connection/RelayFrame.h"
+#include "online/connection/WebSocketPipe.h"
 #include "online/services/ServicePlace.h"
 #include "online/services/ServiceRecords.h"
 
@@ -19,7 +21,7 @@
 namespace
 {
 namespace asio = boost::asio;
-using Error = boost::beast::error_code;
+using Error = TlsSocket::Error;
 constexpr double StartSeconds = 15; // over which the players arrive
 constexpr double PollSeconds = 2;
 constexpr double SayEverySeconds = 0.2;
@@ -96,21 +98,17 @@ void StartLobby(Load& load, int number, double delay)
 class MatchEnd final : public WebSocketPipe
 {
 public:
-    MatchEnd(Load& load, TlsStream stream, bool isHost)
-        : WebSocketPipe(std::move(stream)), _load(load), _isHost(isHost), _timer(load.Context)
+    MatchEnd(Load& load, std::shared_ptr<TlsSocket> socket, bool isHost)
+        : WebSocketPipe(std::move(socket)), _load(load), _isHost(isHost), _timer(load.Context)
     {
     }
     void Join(const std::string& allocation, const std::string& token, std::function<void()> then)
     {
-        Socket.set_option(boost::beast::websocket::stream_base::decorator(
-            [token](auto& request) { request.set(boost::beast::http::field::authorization, "Bearer " + token); }));
-        Socket.async_handshake("127.0.0.1", "/v1/relay/" + allocation, [self = shared_from_this(), then](Error error) {
-            if (error) {
+        Ask("127.0.0.1", "/v1/relay/" + allocation, token, [then](const std::string& refusal) {
+            if (refusal.empty())
+                then();
+            else
                 ++LoadClient::Failures;
-                return;
-            }
-            self->Run();
-            then();
         });
     }
 
@@ -151,7 +149,7 @@ void StartMatch(Load& load, int number, double delay)
     const auto join = [&load, guest, number](const std::string& code) {
         SignIn(guest, number + 1, 0.1, [&load, guest, code] {
             guest->Ask("relay/join", WriteJson(RelayRequest{0, "", code}), [&load, guest](const std::string& answer) {
-                std::make_shared<MatchEnd>(load, guest->TakeStream(), false)
+                std::make_shared<MatchEnd>(load, guest->Socket, false)
                     ->Join(Read<RelayAnswer>(answer).AllocationId, guest->Token, [] {});
             });
         });
@@ -161,7 +159,7 @@ void StartMatch(Load& load, int number, double delay)
             const std::string match = Read<RelayAnswer>(answer).AllocationId;
             host->Ask(
                 "relay/code", WriteJson(RelayRequest{0, match}), [&load, host, join, match](const std::string& codes) {
-                    std::make_shared<MatchEnd>(load, host->TakeStream(), true)
+                    std::make_shared<MatchEnd>(load, host->Socket, true)
                         ->Join(match, host->Token, [join, code = Read<RelayAnswer>(codes).JoinCode] { join(code); });
                 });
         });

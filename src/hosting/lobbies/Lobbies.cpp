@@ -14,9 +14,11 @@ constexpr std::size_t MostEntries = 100; // at once
 constexpr std::size_t PageSize = 25;
 constexpr std::size_t MostBytesLookedAt = 512 * 1024; // by one search, which begins anywhere
 constexpr std::size_t MostLobbiesOfPlayer = 8;
-constexpr double SilentGuestSeconds = 30;
+constexpr double SilentGuestSeconds = 10;
 constexpr double HiddenHostSeconds = 45;
 constexpr double SilentHostSeconds = 90;
+constexpr double WishSeconds = 30;
+constexpr std::size_t MostWishLetters = 64;
 constexpr std::string_view CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"; // none looks like another
 constexpr std::size_t CodeLength = 6;
 
@@ -154,9 +156,13 @@ Answer<Lobby> Lobbies::Create(const std::string& player, const LobbyDraft& draft
                 .IsPrivate = draft.IsPrivate,
                 .Version = 1};
     LobbyPlayer host{.Id = player};
-    if (draft.MaxPlayers < 2 || draft.MaxPlayers > 8 || !MergeInto(lobby.Data, draft.Data) ||
-        !MergeInto(host.Data, draft.Player.Data))
+    if (draft.MaxPlayers < 2 || draft.MaxPlayers > 8 || draft.Wish.size() > MostWishLetters ||
+        !MergeInto(lobby.Data, draft.Data) || !MergeInto(host.Data, draft.Player.Data))
         return Refuse(400, "A lobby can't be like this.");
+    const std::string wish = "wish:" + player + ":" + draft.Wish;
+    if (const auto made = draft.Wish.empty() ? std::nullopt : _store.Get(wish))
+        if (const std::optional<Lobby> same = Load(*made))
+            return *same;
     if (Joined(player).Ids.size() >= MostLobbiesOfPlayer)
         return Refuse(409, "Leave another lobby first.");
     lobby.Players.push_back(std::move(host));
@@ -170,6 +176,8 @@ Answer<Lobby> Lobbies::Create(const std::string& player, const LobbyDraft& draft
     }
     _store.Set(Key(lobby.Id), text, SilentHostSeconds);
     _store.Enlist("in:" + player, lobby.Id);
+    if (!draft.Wish.empty())
+        _store.Set(wish, lobby.Id, WishSeconds);
     NoteHost(lobby.Id);
     List(lobby);
     return lobby;
@@ -299,8 +307,9 @@ Answer<Lobby> Lobbies::Enter(const std::string& player, const std::string& id, c
     return joined;
 }
 
-Answer<Lobby> Lobbies::Get(const std::string& player, const std::string& id)
+Answer<Lobby> Lobbies::Get(const std::string& player, const LobbyReference& reference)
 {
+    const std::string& id = reference.Id;
     const std::optional<Lobby> lobby = Load(id);
     if (!lobby)
         return NoSuchLobby();
@@ -309,6 +318,10 @@ Answer<Lobby> Lobbies::Get(const std::string& player, const std::string& id)
         return Refuse(403, "Only members see a lobby.");
     if (player != lobby->HostId)
         NoteGuest(id, player);
+    else if (reference.KeepsSeats)
+        for (const LobbyPlayer& guest : lobby->Players)
+            if (!IsSilent(*lobby, guest))
+                NoteGuest(id, guest.Id);
     const auto isSilent = [&](const LobbyPlayer& guest) { return IsSilent(*lobby, guest); };
     if (std::ranges::any_of(lobby->Players, isSilent))
         return Change(id,

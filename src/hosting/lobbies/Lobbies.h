@@ -7,7 +7,7 @@
 #include <functional>
 
 // Where players find each other. Only the host changes his lobby; only members see all of it. A guest who is silent
-// loses his seat, and a lobby ends with its host.
+// loses his seat, unless a match runs, and a lobby ends with its host.
 class Lobbies final
 {
 public:
@@ -21,7 +21,7 @@ public:
     Answer<LobbyList> Query(const std::string& player, const LobbySearch& search);
     Answer<Lobby> QuickJoin(const std::string& player, const LobbySearch& search);
     Answer<Lobby> Join(const std::string& player, const std::string& address, const LobbyJoin& join);
-    Answer<Lobby> Get(const std::string& player, const std::string& id);
+    Answer<Lobby> Get(const std::string& player, const LobbyReference& lobby);
     Answer<Lobby> Update(const std::string& player, const LobbyChange& change);
     Answer<Lobby> UpdatePlayer(const std::string& player, const LobbyReference& allocation);
     Answer<NoContent> Remove(const std::string& player, const LobbyReference& who);

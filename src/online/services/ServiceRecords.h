@@ -122,8 +122,9 @@ struct LobbyDraft {
     bool IsPrivate = false;
     LobbyPlayer Player;
     std::vector<LobbyEntry> Data;
+    std::string Wish = ""; // whoever asks twice with the same one, not having heard the answer, gets the same lobby
     using Fields = FieldsOf<&LobbyDraft::Name, &LobbyDraft::MaxPlayers, &LobbyDraft::IsPrivate, &LobbyDraft::Player,
-                            &LobbyDraft::Data>;
+                            &LobbyDraft::Data, &LobbyDraft::Wish>;
 };
 struct LobbySearch {
     std::vector<LobbyFilter> Filters;
@@ -153,7 +154,9 @@ struct LobbyReference {
     std::string Id;
     std::string PlayerId = "";
     std::string AllocationId = "";
-    using Fields = FieldsOf<&LobbyReference::Id, &LobbyReference::PlayerId, &LobbyReference::AllocationId>;
+    bool KeepsSeats = false; // of the silent, when the host asks: a match runs, to which they may return
+    using Fields = FieldsOf<&LobbyReference::Id, &LobbyReference::PlayerId, &LobbyReference::AllocationId,
+                            &LobbyReference::KeepsSeats>;
 };
 struct LobbyIds {
     std::vector<std::string> Ids;

@@ -1,12 +1,14 @@
 #pragma once
+#include "online/connection/RelayFrame.h"
 #include "online/connection/WebSocketPipe.h"
 
 #include <atomic>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/post.hpp>
 #include <mutex>
 
 // A match's connection to the relay: the network's thread has a pipe, the main thread the connection, and both have the
-// mailbox. Part of ServiceThread.cpp, and as slow to compile as the pipe.
+// mailbox. Part of ServiceThread.cpp.
 struct RelayMailbox {
     std::mutex Mutex;
     std::deque<ConnectionEvent> Events;
@@ -27,8 +29,8 @@ struct RelayMailbox {
 class MatchPipe final : public WebSocketPipe
 {
 public:
-    MatchPipe(TlsStream stream, std::shared_ptr<RelayMailbox> mailbox)
-        : WebSocketPipe(std::move(stream)), _mailbox(std::move(mailbox))
+    MatchPipe(std::shared_ptr<TlsSocket> socket, std::shared_ptr<RelayMailbox> mailbox)
+        : WebSocketPipe(std::move(socket)), _mailbox(std::move(mailbox))
     {
     }
 

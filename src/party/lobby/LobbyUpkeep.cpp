@@ -5,6 +5,8 @@
 #include "online/session/NetworkManager.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 #include "party/lobby/MPLobbyService.h"
+#include "party/player/MPCommunicator.h"
+#include "party/player/PlayerCommunicatorDirectory.h"
 #include "party/services/IAuthService.h"
 #include "party/services/ILobbyService.h"
 #include "party/services/ServiceFailure.h"
@@ -20,6 +22,7 @@ MPLobbyService::MPLobbyService(Container& services)
       _auth(services.Get<IAuthService>()),
       _playerInfo(services.Get<IReadOnlyOnlinePlayerInfo>()),
       _network(services.Get<NetworkManager>()),
+      _directory(services.Get<PlayerCommunicatorDirectory>()),
       _frames(services.Get<FrameWaits>()),
       _clock(services.Get<Clock>())
 {
@@ -86,13 +89,19 @@ Task<> MPLobbyService::HandleLobbyHeartbeat(float seconds)
     co_await Wait(Ask(_service.Heartbeat(_lobby->Id)), _upkeep.Token());
 }
 
+bool MPLobbyService::IsMatchOn() const
+{
+    const MPCommunicator* host = _network.IsHost() ? _directory.HostCommunicator() : nullptr;
+    return host && host->IsReady();
+}
+
 Task<> MPLobbyService::HandleLobbyUpdates(float seconds)
 {
     if (_isLeaveLobbyRequested || !_lobby || (_lobbyUpdateTimer -= seconds) >= 0)
         co_return;
     _lobbyUpdateTimer = PollSeconds;
     const std::string id = _lobby->Id;
-    const Task<Lobby> poll = Wait(Ask(_service.Get(id)), _upkeep.Token());
+    const Task<Lobby> poll = Wait(Ask(_service.Get(id, IsMatchOn())), _upkeep.Token());
     if (co_await Outcome(poll) == TaskStatus::Completed)
         Take(poll.Value());
     else if (_lobby && _lobby->Id == id) // else it was left meanwhile, and its end is no news
@@ -138,7 +147,7 @@ Task<bool> MPLobbyService::HasPlayer(std::string playerId)
         return _lobby && std::ranges::find(_lobby->Players, playerId, &LobbyPlayer::Id) != _lobby->Players.end();
     };
     if (_lobby && !isIn())
-        Take(co_await Wait(_service.Get(_lobby->Id), _ended.Token()));
+        Take(co_await Wait(_service.Get(_lobby->Id, IsMatchOn()), _ended.Token()));
     co_return isIn();
 }
 

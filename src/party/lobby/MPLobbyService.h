@@ -9,6 +9,7 @@ class IAuthService;
 class ILobbyService;
 class IReadOnlyOnlinePlayerInfo;
 class NetworkManager;
+class PlayerCommunicatorDirectory;
 
 enum class LobbyStates : std::int32_t { Connected, NotConnected, Error };
 
@@ -93,6 +94,7 @@ private:
     void Update(float seconds);
     Task<> KeepLobby(float seconds);            // until it is left, if that is wished
     Task<> HandleLobbyHeartbeat(float seconds); // so that the services don't take the host for gone
+    bool IsMatchOn() const;                     // at its host, who then keeps the seats of the silent
     Task<> HandleLobbyUpdates(float seconds);   // asks how it is now
     Task<> LeaveLobby();
     Task<> LeavingEnds() const // of the lobby before: it would take the next one with it
@@ -104,6 +106,7 @@ private:
     IAuthService& _auth;
     IReadOnlyOnlinePlayerInfo& _playerInfo;
     NetworkManager& _network;
+    const PlayerCommunicatorDirectory& _directory;
     FrameWaits& _frames;
     const Clock& _clock;
 

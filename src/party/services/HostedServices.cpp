@@ -1,5 +1,7 @@
 #include "party/services/HostedServices.h"
 
+#include "base/Random.h"
+
 namespace
 {
 constexpr double RetryMilliseconds = 1000;
@@ -37,9 +39,15 @@ Task<Answer> HostedLobbyService::CallPatiently(std::string name, LobbyReference 
     }
 }
 
-Task<Lobby> HostedLobbyService::Get(std::string lobbyId)
+Task<Lobby> HostedLobbyService::Create(LobbyDraft draft)
 {
-    return CallPatiently<Lobby>("lobby/get", {.Id = std::move(lobbyId)});
+    draft.Wish = NewId();
+    return _client.Call<Lobby>("lobby/create", std::move(draft));
+}
+
+Task<Lobby> HostedLobbyService::Get(std::string lobbyId, bool keepsSeats)
+{
+    return CallPatiently<Lobby>("lobby/get", {.Id = std::move(lobbyId), .KeepsSeats = keepsSeats});
 }
 
 Task<> HostedLobbyService::Heartbeat(std::string lobbyId)

@@ -31,12 +31,12 @@ class HostedLobbyService final : public ILobbyService
 public:
     HostedLobbyService(ServiceClient& client, FrameWaits& frames) : _client(client), _frames(frames) {}
 
-    Task<Lobby> Create(LobbyDraft draft) override { return _client.Call<Lobby>("lobby/create", std::move(draft)); }
+    Task<Lobby> Create(LobbyDraft draft) override;
     Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) override;
     Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters) override;
     Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) override;
     Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) override;
-    Task<Lobby> Get(std::string lobbyId) override;
+    Task<Lobby> Get(std::string lobbyId, bool keepsSeats) override;
     Task<Lobby> Update(LobbyChange change) override { return _client.Call<Lobby>("lobby/update", std::move(change)); }
     Task<Lobby> UpdatePlayer(std::string lobbyId, std::string allocationId) override;
     Task<> RemovePlayer(std::string lobbyId, std::string playerId) override;

@@ -14,7 +14,8 @@ public:
     virtual Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters) = 0; // or NoOpenLobbies
     virtual Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) = 0;
     virtual Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) = 0;
-    virtual Task<Lobby> Get(std::string lobbyId) = 0;
+    // The host can keep the seats of silent guests, for as long as he goes on asking.
+    virtual Task<Lobby> Get(std::string lobbyId, bool keepsSeats) = 0;
     virtual Task<Lobby> Update(LobbyChange change) = 0;
     virtual Task<Lobby> UpdatePlayer(std::string lobbyId, std::string allocationId) = 0;
     virtual Task<> RemovePlayer(std::string lobbyId, std::string playerId) = 0;
