@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
 
 // Draws that repeat with their seed, on every machine. Each use has a source of its own.
 class SeededRandom
@@ -24,6 +25,7 @@ class Random
 {
 public:
     static void Seed(std::int32_t seed); // for tests
+    static SeededRandom Exchange(const SeededRandom& source) { return std::exchange(_source, source); }
 
     static int Range(int lower, int upper);       // below the upper bound
     static float Range(float lower, float upper); // both ends included, as in Unit

@@ -3,6 +3,8 @@
 #include "base/Fixed.h"
 #include "base/Random.h"
 
+#include <utility>
+
 namespace
 {
 constexpr std::uint32_t Multiplier = 1103515245;
@@ -20,6 +22,11 @@ void SimulationLCG::Seed(std::int32_t seed)
 void SimulationLCG::Reset()
 {
     _seed = _initialSeed;
+}
+
+SimulationLCG::Place SimulationLCG::Exchange(Place place)
+{
+    return {std::exchange(_initialSeed, place.InitialSeed), std::exchange(_seed, place.Seed)};
 }
 
 std::int32_t SimulationLCG::NextInt()

@@ -8,6 +8,10 @@ class SimulationLCG
 public:
     static void Seed(std::int32_t seed); // 0 takes a seed that nobody can foresee, at the next draw
     static void Reset();                 // back to the last seed
+    struct Place {
+        std::int32_t InitialSeed, Seed;
+    };
+    static Place Exchange(Place place); // goes on from there; gives where it was
 
     static std::int32_t NextInt();                                     // may be negative
     static std::int32_t Range(std::int32_t lower, std::int32_t upper); // below the upper bound

@@ -1,6 +1,8 @@
 #include "cards/ItemWords.h"
 
 #include "base/Text.h"
+#include "cards/stats/StatReading.h"
+#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 
 using Data::ItemAttributeTarget;
 using Data::ItemCategoryType;
@@ -51,7 +53,53 @@ std::string NameOf(ItemAttributeTarget target, ItemCategoryType ofItem)
         return "Contained Slugs";
     return WithBlanks(Data::EnumNameItemAttributeTarget(target));
 }
+
+// Of the Gorvald, from which the power takes its strength.
+std::string StrengthOf(Data::GorvaldAbilitySlotFlags flags)
+{
+    using enum Data::GorvaldAbilitySlotFlags;
+    return flags == Support ? "Support" : flags == Recovery ? "Recovery" : flags == Utility ? "Utility" : "Offense";
+}
+
+void AddFigures(std::vector<std::string>& lines, const QvSim::HealthOverTimeElementDI& element,
+                const std::string& strength)
+{
+    using All = QvSim::DamageMultiplier;
+    for (const auto& [factor, words] : {std::pair(&All::Physical, "damage"),
+                                        {&All::Fire, "fire damage"},
+                                        {&All::Cold, "cold damage"},
+                                        {&All::Electric, "electric damage"},
+                                        {&All::Psychic, "psychic damage"},
+                                        {&All::Healing, "healing"}})
+        if (const Fixed share = element.DamageFormula.StatMultiplier.*factor; share > 0)
+            lines.push_back(Format("{0}% of {1} as {2} every {3} s", StatHelper::Rounded(share.ToDouble() * 100),
+                                   strength, words, StatHelper::Rounded(element.RepeatSeconds.ToDouble())));
+}
+
+void AddFigures(std::vector<std::string>& lines, const QvSim::StatModElementDI& change, const std::string& /*strength*/)
+{
+    const bool isFactor = change.Function == QvSim::StatFunctionType::Multiply;
+    const double amount = isFactor ? (change.FixValue.ToDouble() - 1) * 100 : change.FixValue.ToDouble();
+    lines.push_back(Format("{0}{1}{2} {3}", amount > 0 ? "+" : "", StatHelper::Rounded(amount), isFactor ? "%" : "",
+                           WithBlanks(Data::EnumNameStatType(change.Stat))));
+}
 } // namespace
+
+std::vector<std::string> ItemWords::FiguresOf(const QvSim::ISimGorvaldAbilityInstanceData& power)
+{
+    std::vector<std::string> lines;
+    if (const auto& area = power.AreaEffectDispenser) {
+        for (const QvSim::StatusEffectElementDI& element : area->StatusEffect.Elements)
+            std::visit([&](const auto& effect) { AddFigures(lines, effect, StrengthOf(power.SlotFlags)); },
+                       element.Effect);
+        const double seconds = (area->DurationSeconds + area->EffectLingerSeconds).ToDouble();
+        lines.push_back(Format("Radius {0}, for {1} s", StatHelper::Rounded(area->Radius.ToDouble()),
+                               StatHelper::Rounded(seconds)));
+    } else if (const auto* lift = std::get_if<QvSim::AA_DespawnDI>(&power.Action)) {
+        lines.push_back(Format("Radius {0}", StatHelper::Rounded(lift->Radius.ToDouble())));
+    }
+    return lines;
+}
 
 std::string ItemWords::AffixedName(const ItemInstanceDefinition& item)
 {

@@ -72,6 +72,15 @@ SceneObject& AddStatGrid(SceneObject& column, const std::string& name, float wid
     return grid;
 }
 
+// Its own attack is none: the Gorvald lends it his strength.
+void AddPowerFigures(SceneObject& column, const GorvaldAbilityItemInstance& power, float width)
+{
+    for (const std::string& line : ItemWords::FiguresOf(power))
+        AddParagraph(column, "Figure", line, width);
+    if (const auto cooldown = StatHelper::TryRead(power.SelfStats, Data::StatType::Cooldown, true))
+        AddParagraph(column, "Cooldown", "Again after " + cooldown->Text + " s", width);
+}
+
 void AddContent(SceneObject& column, const IItemInstance& item, bool isEquippable, float width)
 {
     const ItemInstanceDefinition& definition = item.ItemDef;
@@ -81,7 +90,10 @@ void AddContent(SceneObject& column, const IItemInstance& item, bool isEquippabl
     if (definition.ItemCategory != ItemCategoryType::Gorvald)
         AddFacts(column, item);
     AddLine(column, "Line", width);
-    AddUIStats(AddStatGrid(column, "Stats", width), item.ReadOnlySelfStats());
+    if (const auto* power = dynamic_cast<const GorvaldAbilityItemInstance*>(&item))
+        AddPowerFigures(column, *power, width);
+    else
+        AddUIStats(AddStatGrid(column, "Stats", width), item.ReadOnlySelfStats());
     SceneObject& resistances = AddStatGrid(column, "Resistances", width);
     if (!AddUIResistances(resistances, item.ReadOnlySelfStats()))
         resistances.Destroy();

@@ -87,6 +87,15 @@ Task<Response> ProfileInterface::PurchaseCaravanOffer(const std::vector<ItemInst
     });
 }
 
+const std::vector<std::int32_t>& ProfileInterface::CaravanPurchasesIn(std::int64_t period)
+{
+    Data::LocalSaveDataT& save = _save.Data();
+    const bool isNew = std::exchange(save.ShopCaravanPeriodIndex, period) != period;
+    if (isNew || !save.ShopCaravanIndexPurchases)
+        save.ShopCaravanIndexPurchases.emplace();
+    return *save.ShopCaravanIndexPurchases;
+}
+
 Task<Response> ProfileInterface::PurchaseShopOffer(const std::string& shopId,
                                                    const std::vector<ItemInstanceDefinition>& items,
                                                    const PurchasePrice& price)

@@ -60,6 +60,8 @@ public:
     Task<Response> CraftItem(const std::vector<ItemInstanceDefinition>& used, const ItemInstanceDefinition& result,
                              int price);
     Task<Response> PurchaseCaravanOffer(const std::vector<ItemInstanceDefinition>& items, int price, int offerIndex);
+    // How often each of the caravan's offers was bought in this period. A new period begins with none.
+    const std::vector<std::int32_t>& CaravanPurchasesIn(std::int64_t period);
     Task<Response> PurchaseShopOffer(const std::string& shopId, const std::vector<ItemInstanceDefinition>& items,
                                      const PurchasePrice& price);
     Task<Response> BuyLoot(const LootContext& context, int price, bool addXP);

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Files.h"
+#include "data/QvDataLibrary.h"
 #include "editor/EditorScene.h"
 #include "editor/map/MapEditorSession.h"
 #include "engine/TestEngine.h"
@@ -19,6 +20,7 @@ struct TestEditor {
         Engine.DrawsFrames = false;
         Engine.Services.Bind<ArenaAssetLibrary>().Instance(Library);
         Engine.Services.Bind<GameAssetsScriptable>().Instance(Shared);
+        Engine.Services.Bind<Data::QvDataLibrary>().Value();
         Engine.Scenes.Open("SceneEditor", BuildEditorScene);
         Player.Wait();
     }

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <optional>
 #include <set>
 
 using namespace QvSim;
@@ -18,19 +20,19 @@ namespace
 struct Campaign : testing::Test {
     Data::ContentFolder Content = Data::ContentFolder::FromEnvironment();
     std::unique_ptr<Data::QvDataLibrary> Library = Data::LoadLibrary(Content);
-    CampaignPlayer Player{Content, *Library, 1};
+    std::optional<CampaignPlayer> Player{std::in_place, Content, *Library, 1};
 
     std::set<std::string> Usable() // all that may come along at the player's level
     {
         std::set<std::string> ids;
         const auto add = [&](const auto& items) {
             for (const auto& item : items)
-                if (item->ItemDef.ItemLevel <= Player.Profile().PlayerLevel())
+                if (item->ItemDef.ItemLevel <= Player->Profile().PlayerLevel())
                     ids.insert(item->ItemDef.ResourceId);
         };
-        add(Player.Profile().Inventory.AllSlugs());
-        add(Player.Profile().Inventory.AllGorvalds());
-        add(Player.Profile().Inventory.AllBuildings());
+        add(Player->Profile().Inventory.AllSlugs());
+        add(Player->Profile().Inventory.AllGorvalds());
+        add(Player->Profile().Inventory.AllBuildings());
         return ids;
     }
 };
@@ -39,10 +41,19 @@ struct Campaign : testing::Test {
 TEST_F(Campaign, GivesSomethingNewThatCanJoinAtOnceAfterEachLevel)
 {
     EXPECT_EQ(Usable(), (std::set<std::string>{"gorvald_boots_training", "unit_cat_infantry"}));
-    for (const auto& level : CampaignLevels(*Library)) {
-        const std::size_t before = Usable().size();
-        Player.Win(*level);
-        EXPECT_GT(Usable().size(), before) << Data::Text(level->LevelId());
+    constexpr int players = 10;
+    std::map<std::string, int> timesNew; // by level
+    for (int seed = 1; seed <= players; ++seed) {
+        Player.emplace(Content, *Library, seed);
+        for (const auto& level : CampaignLevels(*Library)) {
+            const std::size_t before = Usable().size();
+            Player->Win(*level);
+            timesNew[Data::Text(level->LevelId())] += Usable().size() > before;
+        }
+    }
+    for (const auto& level : CampaignLevels(*Library)) { // those without rewards of their own leave it to chance
+        const std::string id = Data::Text(level->LevelId());
+        EXPECT_GE(timesNew[id], Data::Len(level->FirstTimeRewards()) > 0 ? players : players / 2) << id;
     }
 }
 
@@ -50,16 +61,16 @@ TEST_F(Campaign, PaysEnoughForAFirstPurchaseEarly)
 {
     constexpr int cheapest = 70; // a normal item of level 1, which the caravan always has for beginners
     const auto levels = CampaignLevels(*Library);
-    Player.Win(*levels[0]);
-    Player.Win(*levels[1]);
-    EXPECT_GE(Player.Profile().Inventory.GetCurrencyAmount(CurrencyType::Basic), cheapest);
+    Player->Win(*levels[0]);
+    Player->Win(*levels[1]);
+    EXPECT_GE(Player->Profile().Inventory.GetCurrencyAmount(CurrencyType::Basic), cheapest);
 }
 
 // Somebody who builds towers on the slots at home, and is still looking for the rest.
 TEST_F(Campaign, LeavesThreeMinutesToWhoeverOnlyBuildsTowers)
 {
     for (const auto& level : CampaignLevels(*Library)) {
-        Battle battle(Player.Meet(*level), *Library);
+        Battle battle(Player->Meet(*level), *Library);
         const SimPlayer& player = *battle.World().Players->TryGetPlayer(1);
         while (!battle.IsOver() && battle.Frame < 1800) {
             const TowerSlot* slot = battle.World().Querier->Bases.GetNearestTowerSlot({}, 1, {}, false);
@@ -73,7 +84,7 @@ TEST_F(Campaign, LeavesThreeMinutesToWhoeverOnlyBuildsTowers)
             battle.PlayFrame();
         }
         EXPECT_FALSE(battle.IsOver()) << Data::Text(level->LevelId()) << " in frame " << battle.Frame;
-        Player.Win(*level);
+        Player->Win(*level);
     }
 }
 
@@ -83,7 +94,7 @@ TEST_F(Campaign, MeetsOpponentsWithSlugsOfTheirOwn)
     std::set<std::vector<std::string>> armies;
     for (const auto& level : CampaignLevels(*Library)) {
         std::vector<std::string> army;
-        const EncounterSetup battle = Player.Meet(*level);
+        const EncounterSetup battle = Player->Meet(*level);
         for (const auto& slug : battle.Players[1].Loadout.Slugs.All)
             army.push_back(slug->ResourceId);
         EXPECT_TRUE(armies.insert(army).second) << Data::Text(level->LevelId());

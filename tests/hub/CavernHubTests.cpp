@@ -78,11 +78,13 @@ TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
     }
 
     Win("zone_grumblers_den");
+    ComeHome(); // as after a battle
+    EXPECT_EQ(OpenZones(), "mossy_hall glow_gallery ") << "he has to be unlocked again";
+    EXPECT_EQ(Zone("zone_grumblers_den").WhatUnlocks(), "Win 0/3 encounters within this cavern to unlock again!");
     EXPECT_TRUE(Profile().IsUnvisitedCavernId("cavern_frost"));
     End(Operations().SetCurrentCavernId("cavern_frost"));
     EXPECT_EQ(OpenZones(), "ice_cellar ") << "at once, not after the next battle";
     EXPECT_FALSE(Profile().IsUnvisitedCavernId("cavern_frost"));
-    EXPECT_EQ(Zone("zone_grumblers_den").WhatUnlocks(), "Win 0/3 encounters within this cavern to unlock again!");
     EXPECT_EQ(Zone("zone_puddle_lab").WhatUnlocks(), "Win at Ice Cellar first");
     EXPECT_EQ(Zone("zone_mossy_hall").WhatUnlocks(), "Enter the Earthy Hollow first: see World");
 }

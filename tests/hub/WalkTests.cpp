@@ -79,11 +79,16 @@ TEST(AWalk, LeadsFromTheFirstStartThroughTheWholeHub)
     walk.See("5_next_island", "CavernRoom");
     EXPECT_EQ(walk.Player.TextOf("islet_chillybean_button/Visit"), "Visit");
 
+    const ItemDefGenerator generator(walk.Get<Data::QvDataLibrary>("SceneGame"));
+    for (int i = 0; i < 2; ++i)
+        walk.Get<ProfileInterface>("SceneGame")
+            .DebugGiveItem(
+                generator.GenerateSpecificItem(Data::ItemCategoryType::Unit, Data::ItemRarityType::Uncommon, 9));
     walk.Press("Tabs/Craft");
     const std::size_t before = slugs.Count();
-    for (const auto& [slot, slug] : {std::pair("Primary", before), std::pair("Helper1", std::size_t(1))}) {
+    for (const auto& [slot, slug] : {std::pair("Primary", "Item 1"), {"Helper1", "Item 2"}}) {
         walk.Press(std::string("Used/") + slot);
-        walk.Press("Picker/Items/Items/Grid/Content/Item " + std::to_string(slug) + "/Equip");
+        walk.Press(std::string("Picker/Items/Items/Grid/Content/") + slug + "/Equip");
     }
     walk.Press("Crafting/Craft");
     walk.See("6_crafted", "Loot/Panel");

@@ -31,6 +31,7 @@ TEST_F(Gallery, ButtonsArePressedUnlessTheyAreLocked)
         Player.Wait();
     }
     EXPECT_EQ(Player.TextOf("Count"), "Pressed 1 time");
+    Player.Wait(0.4); // else it would be a double tap
     Player.PutDown(0, Player.PlaceOf("Press me"));
     Player.Lift(0);
     EXPECT_EQ(Player.TextOf("Count"), "Pressed 2 times");

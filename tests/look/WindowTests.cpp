@@ -149,19 +149,18 @@ TEST_F(Windows, OverlaysStandAboveEachOtherAndCloseByATapBesideThem)
     };
     UIDismissableFullscreenOverlay& first = raise("first", true);
     EXPECT_EQ(first.SortingOrder(), 2);
+    first.Dismissable = false;
+    Player.Press(Vector2{5, 5});
     SceneObject* kept = raise("second", false).Content();
     Player.Wait();
-    Player.Press(Vector2{5, 5});
+    Player.PressAtOnce(Vector2{5, 5});
     EXPECT_TRUE(kept->IsActive()) << "the press that opened it was a double one";
 
-    Player.Wait(0.4);
     Player.Press(Vector2{5, 5}); // meets the upper one
     EXPECT_EQ(kept->Parent(), Canvas);
     EXPECT_FALSE(kept->IsActive());
     EXPECT_EQ(raise("third", true).SortingOrder(), 4);
 
-    first.Dismissable = false;
-    Player.Wait(0.4);
     Player.Press(Vector2{5, 5});
     Player.Press(Vector2{5, 5});
     EXPECT_EQ(first.Content()->Name, "first") << "it takes no tap";

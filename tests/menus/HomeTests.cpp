@@ -1,8 +1,11 @@
+#include "data/json/JsonRecords.h"
 #include "encounters/CampaignProgress.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/TextField.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/HomeGame.h"
 #include "menus/start/UIAnalyticsConsent.h"
+#include "menus/world/UIWorldCavern.h"
 #include "menus/world/UIWorldZone.h"
 #include "menus/world/UIWorldZoneContainer.h"
 #include "schema/design_generated.h"
@@ -186,6 +189,10 @@ TEST_F(Home, TakesNamesOfUpTo24Letters)
     Player.Press("Name/Input");
     Player.Type(std::string(24 - length, 'x'));
     EXPECT_TRUE(canUpdate());
+    Player.Find("Name/Input").Get<TextField>()->Set("   ");
+    EXPECT_FALSE(canUpdate()) << "nobody is called that";
+    Player.Find("Name/Input").Get<TextField>()->Set(std::string(24, 'x'));
+    EXPECT_TRUE(canUpdate());
     Player.Type("x");
     EXPECT_FALSE(canUpdate());
     for (int i = 0; i < 2; ++i)
@@ -210,7 +217,8 @@ TEST_F(Home, ZonesFitThePlayer)
     std::string listed;
     for (const auto& zone : UIWorldZoneContainer::ZonesFor(*Profile, Library()))
         listed += Data::Text(zone->ZoneId()) + " ";
-    EXPECT_EQ(listed, "zone_bakery_vent zone_crumble_keep zone_glow_gallery zone_grumblers_den ");
+    EXPECT_EQ(listed, "zone_bakery_vent zone_crumble_keep zone_mossy_hall zone_glow_gallery zone_grumblers_den ")
+        << "easy ones, too, while wins there unlock a boss";
 }
 
 TEST_F(Home, LeadsOnFromAFinishedIsland)
@@ -234,10 +242,9 @@ TEST_F(Home, AsksNoCoinsForWhatIsOpenOnTheSquare)
     EXPECT_FALSE(IsSeen("zone_grumblers_den/Foot/Fight"));
 }
 
-TEST_F(Home, OpensZonesForCoinsAndCavernsForGems)
+TEST_F(Home, OpensZonesForCoins)
 {
     Save().BasicCurrency = 100;
-    Save().PremiumCurrency = 130;
     OpenHome();
     Press("Tabs/World");
     EXPECT_FALSE(Player.Find("zone_grumblers_den/Foot/Unlock").Get<Button>()->IsInteractable()) << "0/3 battles";
@@ -249,16 +256,31 @@ TEST_F(Home, OpensZonesForCoinsAndCavernsForGems)
     Press("Choice/OK");
     EXPECT_NE(Fought, "");
     EXPECT_NE(Told, "") << "what is told before it";
-    Press(Key::Escape);
+}
 
-    EXPECT_FALSE(Player.Find("cavern_ember/Buy").Get<Button>()->IsInteractable()) << "200 gems";
-    EXPECT_FALSE(IsSeen("zone_ice_cellar"));
-    Press("cavern_frost/Buy");
-    SavePicture("cavern_for_sale");
+TEST_F(Home, OpensCavernsForGemsWhereARecordAsksForThem)
+{
+    Save().PremiumCurrency = 130;
+    OpenHome();
+    Press("Tabs/World");
+    EXPECT_FALSE(IsSeen("cavern_frost/Buy") || IsSeen("cavern_ember/Buy")) << "nothing gives gems";
+    SceneObject& row = AddRow(*Canvas, "ForSale");
+    Data::JsonRecords json(Data::ContentFolder::FromEnvironment().SchemaFolder());
+    for (const char* record : {R"({"CavernId": "cavern_frost", "Purchasable": true, "Price": 120})",
+                               R"({"CavernId": "cavern_ember", "Purchasable": true, "Price": 200})"})
+        AddUIWorldCavern(row, json.Read<Data::WorldCavernData>("WorldCavernData", record, "cavern"));
+    Player.Wait(0.1);
+    EXPECT_FALSE(Player.Find("ForSale/cavern_ember/Buy").Get<Button>()->IsInteractable()) << "200 gems";
+    Press("ForSale/cavern_frost/Buy");
     Press("Deal/Buy");
     EXPECT_EQ(Profile->Inventory.GetCurrencyAmount(CurrencyType::Premium), 10);
+    EXPECT_EQ(Player.TextOf("ForSale/cavern_frost/State"), "You are here");
+    row.Destroy();
+    Player.Wait();
+
+    Press("Tabs/Cavern");
+    Press("Tabs/World");
     EXPECT_TRUE(IsSeen("zone_ice_cellar"));
-    EXPECT_EQ(Player.TextOf("cavern_frost/State"), "You are here");
     EXPECT_EQ(Player.TextOf("cavern_earth/State"), "");
     Press("cavern_frost/Enter");
     EXPECT_TRUE(IsSeen("CavernRoom"));

@@ -1,14 +1,18 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
 #include "menus/MenuGame.h"
 #include "menus/items/CrownChest.h"
 #include "menus/items/ItemFilter.h"
 #include "menus/items/LoadoutChanges.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "menus/items/UICraftingPanel.h"
+#include "menus/items/UIItemPicker.h"
+#include "menus/items/UIItemSlot.h"
 #include "menus/items/UILoadoutModal.h"
 #include "menus/items/UIPlayerInventory.h"
 #include "menus/shops/UIShop.h"
 
+#include <random>
 #include <regex>
 
 using enum Data::ItemRarityType;
@@ -55,7 +59,7 @@ TEST_F(ItemScreens, FilterAndSortAsTheRibbonSays)
     };
     EXPECT_EQ(list({}), "z6 z5 n3 n3 m1 ");
     EXPECT_EQ(list({.HideUnusable = true}), "z5 n3 n3 m1 ") << "one exactly at the limit can be used";
-    EXPECT_EQ(list({.HideSimilar = true}), "z6 n3 m1 ");
+    EXPECT_EQ(list({.HideSimilar = true}), "z5 n3 m1 ") << "the best one that can be used";
     EXPECT_EQ(list({.HideUnusable = true, .HideSimilar = true, .BestFirst = false}), "m1 n3 z5 ");
 }
 
@@ -108,7 +112,8 @@ TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
     EXPECT_EQ(Profile->Inventory.Loadouts.AllSavedLoadouts()[0].UnitIds->at(1),
               Save().Inventory->Units->back().InstanceId);
     Profile->SetPlayerLevel(2);
-    Player.Press("Ribbon/Usable"); // now the others are listed, too
+    for (const char* setting : {"Ribbon/Usable", "Ribbon/Best"}) // now the others are listed, too
+        Player.Press(setting);
     Player.Wait(0.1);
     EXPECT_FALSE(IsOn("Item 3/Equip")) << "above the level";
 
@@ -143,8 +148,8 @@ TEST_F(ItemScreens, ABattleWaitsForAValidTeamAndCanBeTriedAgain)
 
     Player.Press("Team/Slugs2");
     Player.Wait(0.4);
-    EXPECT_FALSE(IsOn("Item 1/Equip")) << "above the level";
-    Player.Press("Item 2/Equip");
+    EXPECT_FALSE(Player.TryFind("Item 2/Equip")) << "the other one is above the level";
+    Player.Press("Item 1/Equip");
     Player.Wait(0.4);
     EXPECT_EQ(Team(), "- slug_needler2 - - ");
     Player.Press("Choice/OK");
@@ -206,22 +211,28 @@ TEST_F(ItemScreens, CraftsWhatTheHelpersMake)
           {{slug(Uncommon, 3), slug(Normal, 3), slug(Normal, 4), slug(Normal, 3)}, LevelUp, 200},
           {{slug(Legendary, 3), slug(Legendary, 3), slug(Legendary, 4), slug(Legendary, 3)}, None, 0},
           {{slug(Legendary, 3), slug(Legendary, 3), slug(Normal, 4), slug(Legendary, 3)}, LevelUp, 200},
-          {{slug(Normal, 4), nullptr, slug(Normal, 1), nullptr}, ReRoll, 100},
+          {{slug(Uncommon, 4), nullptr, slug(Uncommon, 1), nullptr}, ReRoll, 100},
+          {{slug(Normal, 4), nullptr, slug(Normal, 1), nullptr}, None, 0}, // it has nothing to roll
+          {{slug(Uncommon, 9), slug(Normal, 9), slug(Normal, 9), slug(Normal, 9)}, LevelUp, 500},
+          {{slug(Uncommon, 10), slug(Normal, 10), slug(Normal, 10), slug(Normal, 10)}, None, 0}, // nor more strength
           {{slug(Normal, 4), slug(Normal, 1), slug(Normal, 1), nullptr}, None, 0},
           {{nullptr, slug(Normal, 1), nullptr, nullptr}, None, 0}}) {
-        EXPECT_EQ(Crafting::FigureOutWhichType(c.Slots), c.Type);
         const auto result = Crafting::GenerateDefinition(c.Slots, generator);
         ASSERT_EQ(result.has_value(), c.Type != None);
-        if (result)
-            EXPECT_EQ(Crafting::CalculateCost(*result, c.Type), c.Cost);
+        if (!result)
+            continue;
+        EXPECT_EQ(Crafting::FigureOutWhichType(c.Slots), c.Type);
+        EXPECT_EQ(Crafting::CalculateCost(*result, c.Type), c.Cost);
+        EXPECT_TRUE(result->ItemRarity != c.Slots[0]->ItemDef.ItemRarity || c.Type == LevelUp ||
+                    result->Affixes != c.Slots[0]->ItemDef.Affixes);
     }
 }
 
 TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
 {
     Save().Inventory->Units.reset();
-    Own(Unit, Normal, 4, "slug_needler");
-    Own(Unit, Normal, 1, "slug_zoomer");
+    Own(Unit, Uncommon, 4, "slug_needler");
+    Own(Unit, Uncommon, 1, "slug_zoomer");
     Save().BasicCurrency = 99;
     OpenMenu();
     AddCraftingPanel(Place());
@@ -254,6 +265,54 @@ TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
     EXPECT_EQ(Profile->Inventory.AllSlugs()[0]->ResourceId, "slug_needler");
     EXPECT_TRUE(Player.TryFind("Loot/Panel"));
     EXPECT_EQ(Player.TextOf("Output/Info"), "Nothing");
+}
+
+// Somebody who buys and crafts whatever the screens let him, and reads what they say before.
+TEST_F(ItemScreens, TakeNothingForNothing)
+{
+    const auto differs = [](const ItemInstanceDefinition& one, const ItemInstanceDefinition& other) {
+        return one.EffectiveLevel() != other.EffectiveLevel() || one.Affixes != other.Affixes ||
+               one.ItemRarity != other.ItemRarity;
+    };
+    std::mt19937 dice(7);
+    const auto roll = [&dice](int sides) { return std::uniform_int_distribution(0, sides - 1)(dice); };
+    Save().Inventory->Units.reset();
+    OpenMenu();
+    auto& panel = AddCraftingPanel(Place());
+    Player.Wait();
+    const ItemDefGenerator generator(Library());
+    int crafted = 0;
+    for (int i = 0; i < 1000; ++i) {
+        const int level = std::array{3, 6, 9}[i % 3];
+        Profile->SetPlayerLevel(level);
+        Save().PlayerLevel = level;
+        while (Profile->Inventory.AllSlugs().Count() < 8) {
+            const auto rarity = Data::ItemRarityType(1 << roll(4));
+            Operations->DebugGiveItem(generator.GenerateSpecificItem(Unit, rarity, 1 + roll(level + 2)));
+            Player.Wait(0.04);
+        }
+        auto slugs = Profile->Inventory.AllItems(Unit);
+        std::ranges::shuffle(slugs, dice);
+        for (std::size_t slot = 0; slot < panel.Slots.size(); ++slot)
+            panel.Slots[slot]->Populate(slot < 2 || roll(4) > 0 ? slugs[slot] : nullptr);
+        Operations->DebugGiveCurrency(1000);
+        Player.Wait(0.04); // it looks again
+        if (!panel.CraftButton->IsInteractable())
+            continue;
+        const ItemInstanceDefinition before = slugs[0]->ItemDef;
+        const std::string warning = panel.Warning->Get();
+        const int coins = Coins();
+        panel.CraftButton->Press();
+        Player.Wait(0.06);
+        const ItemInstanceDefinition& after = Profile->Inventory.AllItems(Unit).back()->ItemDef;
+        ASSERT_LT(Coins(), coins);
+        EXPECT_TRUE(differs(before, after)) << before.ResourceId << " of level " << before.ItemLevel;
+        EXPECT_TRUE(after.ItemLevel <= level || warning.find("Requires Player level") != std::string::npos) << warning;
+        Player.Press(Key::Escape); // what came of it
+        Player.Wait(0.04);
+        ++crafted;
+    }
+    EXPECT_GT(crafted, 300);
 }
 
 TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)
@@ -305,8 +364,15 @@ TEST_F(ItemScreens, TheCaravanHasSomethingForASmallPurseUntilItsTimeIsUp)
     EXPECT_EQ(Coins(), 30);
     EXPECT_EQ(Save().ShopCaravanIndexPurchases, std::vector<int>{1});
     EXPECT_EQ(countOffers(), 2u);
-
     Player.Press(Key::Escape);
+    const std::string goods = Player.TextOf("Caravan/Offers/Offer/Contents/Title");
+    shop.Screen->Leave();
+    Random::Seed(99);
+    shop.Show();
+    Player.Wait(0.5);
+    EXPECT_EQ(countOffers(), 2u) << "what was sold stays sold";
+    EXPECT_EQ(Player.TextOf("Caravan/Offers/Offer/Contents/Title"), goods);
+
     const std::string left = Player.TextOf("ExpiryTime");
     EXPECT_TRUE(std::regex_match(left, std::regex("0[0-3]:[0-5][0-9]:[0-5][0-9]"))) << left;
     Game.Clock.Advance(4 * 60 * 60);

@@ -81,7 +81,7 @@ TEST(MapEditor, MakesMapsThatArePlayedToTheEnd)
     game.Place({{6, 6}, {20, 5}, {44, 12}, {30, 25}, {10, 25}});
     SavePicture(game.Engine, "designer_map");
     game.Player.Press("File/Save");
-    EXPECT_EQ(game.Player.TextOf("Notice"), "lagoon is saved.");
+    EXPECT_TRUE(game.Player.TextOf("Notice").starts_with("lagoon is saved."));
 
     EXPECT_EQ(services.Get<GameAssetLibrary>().MapNames().back(), "map_lagoon");
     const auto level = services.Get<Data::QvDataLibrary>().Levels.TryGet("level_chapter1_stage2");

@@ -67,7 +67,7 @@ private:
         const SceneObject& object = button.Object();
         const Vector2 place = object.ToWorld().Point(Vector3(object.Rect()->Area().Center())).Flat();
         for (int times = Roll(4) == 0 ? 2 : 1; times > 0; --times)
-            _game.Player.Press(place);
+            _game.Player.PressAtOnce(place);
     }
 
     TestGame& _game;

@@ -9,15 +9,9 @@ using Data::StatType;
 
 namespace
 {
-std::string Rounded(double value) // to one digit behind the point at most
-{
-    const double tenths = std::round(value * 10);
-    return ToText(tenths == 0 ? 0 : tenths / 10);
-}
-
 std::string Signed(double change)
 {
-    return (change > 0 ? "+" : "") + Rounded(change);
+    return (change > 0 ? "+" : "") + StatHelper::Rounded(change);
 }
 
 bool IsBetterWhenLower(StatType stat)
@@ -54,6 +48,12 @@ std::string_view StatHelper::StatToAbbrev(StatType stat)
     default:
         return "???";
     }
+}
+
+std::string StatHelper::Rounded(double value)
+{
+    const double tenths = std::round(value * 10);
+    return ToText(tenths == 0 ? 0 : tenths / 10);
 }
 
 StatReading StatHelper::Read(double base, double combined, bool showModifier)

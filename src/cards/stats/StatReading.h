@@ -17,6 +17,7 @@ namespace StatHelper
 {
 std::string_view StatToAbbrev(Data::StatType stat);
 
+std::string Rounded(double value); // to one digit behind the point at most
 StatReading Read(double base, double combined, bool showModifier);
 // None when the owner has no such number.
 std::optional<StatReading> TryRead(const QvSim::DynamicStatBag& stats, Data::StatType stat, bool showModifier);

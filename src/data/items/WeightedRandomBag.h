@@ -9,6 +9,7 @@ class BagRandom
 {
 public:
     static void Seed(std::int32_t seed) { _seeds = SeededRandom(seed); }
+    static SeededRandom Exchange(const SeededRandom& seeds) { return std::exchange(_seeds, seeds); }
     static SeededRandom NewSource() { return SeededRandom(_seeds.NextInt()); }
 
 private:

@@ -48,6 +48,7 @@ void AddToolToolbar(SceneObject& screen)
     auto& undoManager = services.Get<MapEditorUndoManager>();
     Button& undo = AddBarButton(bar, "Undo", FindPicture(bar, "Pictures/editor/tool_undo"),
                                 [&undoManager] { undoManager.Undo(); });
+    undo.IsQuick = true;
     undo.SetInteractable(false);
     undoManager.OnHistoryChanged.Subscribe([&undo, &undoManager] { undo.SetInteractable(undoManager.CanUndo()); })
         .AddTo(undo);

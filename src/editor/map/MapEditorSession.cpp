@@ -45,9 +45,9 @@ Refusal<std::string> Refused(std::string why)
 MapEditorSession::MapEditorSession(std::vector<std::string> mapsOfTheGame) : _mapsOfTheGame(std::move(mapsOfTheGame))
 {
     _map.Show(EmptyMap(FirstSide, FirstSide));
-    _map.Tiles.OnTileChanged.Subscribe([this] { _isSaved = false; });
+    _map.Tiles.OnTileChanged.Subscribe([this] { NoteChange(); });
     for (Event<MapObjectBase&>* change : {&_map.Objects.OnCreated, &_map.Objects.OnRemoved, &_map.Objects.OnChanged})
-        change->Subscribe([this] { _isSaved = false; });
+        change->Subscribe([this] { NoteChange(); });
     ShowKeptChanges();
 }
 
@@ -113,12 +113,12 @@ void MapEditorSession::NoteSaved()
     std::filesystem::remove(FileOfKeptChanges(), missing);
 }
 
-void MapEditorSession::KeepUnsavedChanges() const
+void MapEditorSession::KeepUnsavedChanges()
 {
-    if (_isSaved)
+    if (_isSaved || _isKept)
         return;
     const KeptChanges kept{MapFiles::NameOf(_filepath.Value()), {WriteMapDocument(_map.Document())}};
-    Files::Write(FileOfKeptChanges(), WriteJson(kept));
+    _isKept = Files::Write(FileOfKeptChanges(), WriteJson(kept));
 }
 
 void MapEditorSession::ShowKeptChanges()
@@ -134,6 +134,7 @@ void MapEditorSession::ShowKeptChanges()
     }
     _map.Show(*map);
     _isSaved = false;
+    _isKept = true;
     if (const Result<std::string> path = MapFiles::PathFor(kept->Name))
         _filepath.Set(*path);
 }

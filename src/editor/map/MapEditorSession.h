@@ -26,17 +26,19 @@ public:
     Result<std::string> TryNameMap(const std::string& mapname);
     Result<std::string> TryLoadMapPath(const std::string& filepath);
     Result<std::string> Save();
-    void KeepUnsavedChanges() const; // for the next time, beside the maps: the game may end now
+    void KeepUnsavedChanges(); // for the next time, beside the maps: the game may end now
 
 private:
     Result<std::string> PathForNew(const std::string& mapname) const;
     void Show(const SerializedMapData& map, std::string filepath);
     void ShowKeptChanges();
+    void NoteChange() { _isSaved = _isKept = false; }
     void NoteSaved();
 
     const std::vector<std::string> _mapsOfTheGame;
     EdMap _map;
     ReactiveProperty<std::string> _filepath;
     bool _isSaved = true;
+    bool _isKept = true; // what was not saved
 };
 } // namespace QvEd

@@ -1,10 +1,14 @@
 #include "editor/map/MapProblems.h"
 
 #include "base/Text.h"
+#include "data/QvDataLibrary.h"
 #include "data/maps/UnreachablePlaces.h"
+#include "schema/design_generated.h"
 #include "sim/entities/ResourceGeyser.h"
 #include "sim/entities/TowerSlot.h"
 #include "sim/players/TeamNumber.h"
+
+#include <set>
 
 namespace QvEd
 {
@@ -32,5 +36,20 @@ std::vector<MapProblem> FindMapProblems(const SerializedMapData& map)
     for (const QvSim::UnreachablePlace& place : QvSim::FindUnreachablePlaces(map))
         problems.push_back({"There is " + place.Why + ".", place.Coord});
     return problems;
+}
+
+std::string TellMissingWaypoints(const SerializedMapData& map, const Data::QvDataLibrary& library)
+{
+    std::set<std::string> missing;
+    for (const auto& recipe : library.AiRecipes.AllDataValues())
+        for (const auto* task : Data::Each(recipe->AIScriptableTask()))
+            for (const auto* id : Data::Each(task->WaypointIds()))
+                missing.insert(id->str());
+    for (const QvSim::MODWaypoint& waypoint : map.waypoints)
+        missing.erase(waypoint.PositionId);
+    std::string names;
+    for (const std::string& id : missing)
+        names += (names.empty() ? "" : ", ") + id;
+    return names.empty() ? "" : " Some opponents look for waypoints that it lacks: " + names + ".";
 }
 } // namespace QvEd

@@ -3,6 +3,11 @@
 
 #include <optional>
 
+namespace Data
+{
+struct QvDataLibrary;
+}
+
 namespace QvEd
 {
 // Why a map can't be played as it is, in words for the designer.
@@ -11,4 +16,7 @@ struct MapProblem {
     std::optional<QvSim::TileCoord> Where; // none: it concerns the whole map
 };
 std::vector<MapProblem> FindMapProblems(const SerializedMapData& map);
+
+// The waypoints by which some opponents find their way, and which this map lacks. It can be played without.
+std::string TellMissingWaypoints(const SerializedMapData& map, const Data::QvDataLibrary& library); // none: empty
 } // namespace QvEd

@@ -1,6 +1,8 @@
 #include "editor/windows/MapEditorUI.h"
 
+#include "base/Clock.h"
 #include "base/Text.h"
+#include "data/QvDataLibrary.h"
 #include "data/maps/MapFiles.h"
 #include "editor/input/MapEditorInputHandler.h"
 #include "editor/map/MapEditorSession.h"
@@ -18,12 +20,16 @@
 
 namespace QvEd
 {
+static constexpr double SecondsBetweenKeeping = 4;
+
 void MapEditorUI::Inject(Container& services)
 {
     _session = &services.Get<MapEditorSession>();
     _undoManager = &services.Get<MapEditorUndoManager>();
     _view = &services.Get<MapEditorInputHandler>();
     _keyboard = &services.Get<Keyboard>();
+    _clock = &services.Get<Clock>();
+    _library = &services.Get<Data::QvDataLibrary>();
     _problems = &services.Get<MapProblemMarks>();
     services.Get<LastCalls>().OnQuit.Subscribe([this] { _session->KeepUnsavedChanges(); }).AddTo(*this);
     const auto keepWhenAway = [this](bool isAway) { // a phone may end the game then, without a word
@@ -91,8 +97,9 @@ void MapEditorUI::Save()
     if (!saved)
         return _notice->Show(saved.Why(), MapEditorNotice::Kind::Trouble);
     const std::string name = MapFiles::NameOf(*saved);
+    const std::string missing = TellMissingWaypoints(_session->Map().Document(), *_library);
     if (_problems->Check().empty())
-        Tell(Format("{0} is saved.", name));
+        Tell(Format("{0} is saved.", name) + missing);
     else
         TellProblems(Format("{0} is saved, but can't be played yet: ", name));
 }
@@ -106,6 +113,10 @@ void MapEditorUI::TellProblems(const std::string& before)
 
 void MapEditorUI::Update()
 {
+    if (_clock->RealTime() > _lastKept + SecondsBetweenKeeping) { // a crash or an empty battery comes unasked
+        _session->KeepUnsavedChanges();
+        _lastKept = _clock->RealTime();
+    }
     const bool isAsking = _newMapWindow->Object().IsActive() || _openMapWindow->Object().IsActive();
     if (_keyboard->WentDown(Key::Z) && !isAsking)
         _undoManager->Undo();

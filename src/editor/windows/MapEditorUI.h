@@ -2,7 +2,12 @@
 #include "data/maps/MapObject.h"
 #include "engine/scene/Component.h"
 
+class Clock;
 class Keyboard;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 namespace QvEd
 {
@@ -30,7 +35,7 @@ public:
 
     void Inject(Container& services) override;
     void Start() override;
-    void Update() override; // Z takes a step back
+    void Update() override; // Z takes a step back; what is not saved is kept every few seconds
 
 private:
     void TellProblems(const std::string& before);
@@ -39,6 +44,9 @@ private:
     MapEditorUndoManager* _undoManager = nullptr;
     MapEditorInputHandler* _view = nullptr;
     const Keyboard* _keyboard = nullptr;
+    const Clock* _clock = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    double _lastKept = 0; // real time
     MapProblemMarks* _problems = nullptr;
     NewMapWindow* _newMapWindow = nullptr;
     OpenMapWindow* _openMapWindow = nullptr;

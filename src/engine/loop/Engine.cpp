@@ -22,7 +22,7 @@ Engine::Engine(const EngineOptions& options)
       Waits(Clock),
       Scenes(Services, Clock),
       Canvases(Scenes),
-      Pointers(Screen, Scenes, Canvases, Keyboard),
+      Pointers(Screen, Clock, Scenes, Canvases, Keyboard),
       Input(Keyboard, Pointers),
       _devices(Window, Graphics, Screen, Input)
 {

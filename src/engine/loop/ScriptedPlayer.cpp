@@ -76,10 +76,21 @@ Color ScriptedPlayer::ColorOf(std::string_view path) const
 
 void ScriptedPlayer::Press(Vector2 place)
 {
+    const float reach = Pointers::ReachOfDoubleTap * _engine.Screen.PixelsPerPoint;
+    const double left = _lastPress + Pointers::SecondsOfDoubleTap - _engine.Clock.RealTime();
+    if (left > 0 && Distance(place, _pressed) <= reach)
+        Wait(left + 1.0 / 60);
+    PressAtOnce(place);
+}
+
+void ScriptedPlayer::PressAtOnce(Vector2 place)
+{
     _engine.Input.Send(DeviceEvents::MouseButton{place, PointerButton::Left, true});
     Wait();
     _engine.Input.Send(DeviceEvents::MouseButton{place, PointerButton::Left, false});
     Wait();
+    _pressed = place;
+    _lastPress = _engine.Clock.RealTime();
 }
 
 void ScriptedPlayer::Drag(Vector2 from, Vector2 to, int frames)

@@ -25,7 +25,8 @@ public:
     Color ColorOf(std::string_view path) const;      // of the image or text there
 
     void Press(std::string_view path) { Press(PlaceOf(path)); }
-    void Press(Vector2 place);
+    void Press(Vector2 place);       // after a press at the same place he waits: it shall be no double tap
+    void PressAtOnce(Vector2 place); // whatever it becomes
     void Drag(Vector2 from, Vector2 to, int frames = 8);
     void Drag(std::string_view path, Vector2 by) { Drag(PlaceOf(path), PlaceOf(path) + by); }
     void Scroll(std::string_view path, Vector2 turn);
@@ -43,4 +44,6 @@ public:
 private:
     Engine& _engine;
     Vector2 _fingers[10];
+    Vector2 _pressed{-1000, -1000};
+    double _lastPress = 0;
 };

@@ -16,6 +16,7 @@ public:
 
     Event<> OnPress;
     Event<> OnRefused;     // pressed while locked
+    bool IsQuick = false;  // made to be pressed again and again: it also takes the second press of a double tap
     Image* Face = nullptr; // with a picture for each state
     struct {
         PicturePtr Free, Held, Locked;
@@ -34,6 +35,7 @@ public:
     void OnPointerDown(const PointerEvent& /*event*/) override { SetHeld(true); }
     void OnPointerUp(const PointerEvent& /*event*/) override { SetHeld(false); }
     void OnPointerPress(const PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return IsQuick; }
 
 private:
     void SetHeld(bool isHeld);

@@ -15,7 +15,8 @@ struct PointerEvent {
     Vector2 PressPosition;
     Vector2 Movement; // since the last event of this pointer
     Vector2 Wheel;
-    bool IsCanceled = false; // it ends because the game lost the pointer: nobody let go here, and nothing may follow
+    bool IsSecondTap = false; // a press that follows another one at its place at once
+    bool IsCanceled = false;  // it ends because the game lost the pointer: nobody let go here, and nothing may follow
 
     std::vector<Handle<SceneObject>> Under; // now under the pointer: the hit object and all above it
     ::Camera* Camera = nullptr;             // of the world, if there is one

@@ -18,6 +18,9 @@ class IPressHandler
 public:
     virtual ~IPressHandler() = default;
     virtual void OnPointerPress(const PointerEvent& event) = 0;
+    // Two quick presses at one place are a double tap: the second was never meant for what the first has just shown
+    // there. So only those who say this get it.
+    virtual bool TakesQuickPresses() const { return false; }
 };
 
 // The pointer went down on it and has moved away from there by more than the drag threshold.

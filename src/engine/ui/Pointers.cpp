@@ -1,4 +1,5 @@
 #include "engine/ui/Pointers.h"
+#include "base/Clock.h"
 #include "engine/draw/WorldPainter.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Screen.h"
@@ -43,8 +44,8 @@ void PointerEvent::PassOn(SceneObject& from) const
         (_pointers->*_passOn)(from, *this);
 }
 
-Pointers::Pointers(const Screen& screen, Scenes& scenes, Canvases& canvases, Keyboard& keyboard)
-    : _screen(screen), _scenes(scenes), _canvases(canvases), _keyboard(keyboard)
+Pointers::Pointers(const Screen& screen, const Clock& clock, Scenes& scenes, Canvases& canvases, Keyboard& keyboard)
+    : _screen(screen), _clock(clock), _scenes(scenes), _canvases(canvases), _keyboard(keyboard)
 {
 }
 
@@ -114,17 +115,24 @@ Pointers::Hit Pointers::FindAround(Vector2 position, const Camera* camera) const
 }
 
 template <class Handler>
-void Pointers::Send(const Handle<SceneObject>& to, const PointerEvent& event,
+bool Pointers::Send(const Handle<SceneObject>& to, const PointerEvent& event,
                     void (Handler::*what)(const PointerEvent&))
 {
     if (!to || !to->IsActive())
-        return;
+        return false;
+    bool wasTaken = false;
     const std::vector<Handler*> handlers = to->GetAll<Handler>();
     for (Handler* handler : handlers) {
+        if constexpr (std::is_same_v<Handler, IPressHandler>)
+            if (event.IsSecondTap && !handler->TakesQuickPresses())
+                continue;
         auto call = [&] { (handler->*what)(event); };
-        if (to && dynamic_cast<Component*>(handler)->IsActive())
+        if (to && dynamic_cast<Component*>(handler)->IsActive()) {
             CallGuarded(call);
+            wasTaken = true;
+        }
     }
+    return wasTaken;
 }
 
 template <class Handler>
@@ -221,10 +229,8 @@ void Pointers::End(int id, Vector2 position, bool isCanceled)
     event.IsCanceled = isCanceled;
     for (const Handle<SceneObject>& taker : pointer->TookDown)
         Send(taker, event, &IPointerHandler::OnPointerUp);
-    if (!isCanceled && !pointer->IsDragging && pointer->PressHandler && event.IsOver(*pointer->PressHandler)) {
-        event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
-        Send(pointer->PressHandler, event, &IPressHandler::OnPointerPress);
-    }
+    if (!isCanceled && !pointer->IsDragging && pointer->PressHandler && event.IsOver(*pointer->PressHandler))
+        Press(*pointer, event);
     if (pointer->IsDragging) {
         event._passOn = &Pointers::PassOnTo<&IDragHandler::OnEndDrag>;
         Send(pointer->DragHandler, event, &IDragHandler::OnEndDrag);
@@ -233,6 +239,15 @@ void Pointers::End(int id, Vector2 position, bool isCanceled)
         event.Under.clear();
         UpdateHover(*pointer, event);
     }
+}
+
+void Pointers::Press(const Pointer& pointer, PointerEvent& event)
+{
+    event.IsSecondTap = _clock.RealTime() < _lastPress.Time + SecondsOfDoubleTap &&
+                        Distance(event.Position, _lastPress.Place) <= ReachOfDoubleTap * _screen.PixelsPerPoint;
+    event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
+    if (Send(pointer.PressHandler, event, &IPressHandler::OnPointerPress))
+        _lastPress = {event.Position, _clock.RealTime()};
 }
 
 void Pointers::Hover(Vector2 position)

@@ -2,6 +2,7 @@
 #include "engine/ui/PointerEvent.h"
 
 class Canvases;
+class Clock;
 class Keyboard;
 class Scenes;
 class Screen;
@@ -10,11 +11,13 @@ class Screen;
 class Pointers
 {
 public:
-    Pointers(const Screen& screen, Scenes& scenes, Canvases& canvases, Keyboard& keyboard);
+    Pointers(const Screen& screen, const Clock& clock, Scenes& scenes, Canvases& canvases, Keyboard& keyboard);
 
     // Points of the screen.
     float DragThreshold = 10;
     float FingerReach = 18; // what it may miss by
+    static constexpr double SecondsOfDoubleTap = 0.35;
+    static constexpr float ReachOfDoubleTap = 30;
 
     void Down(int pointer, Vector2 position);
     void Move(int pointer, Vector2 position);
@@ -49,20 +52,26 @@ private:
 
     Pointer* Find(int id);
     void End(int id, Vector2 position, bool isCanceled);
+    void Press(const Pointer& pointer, PointerEvent& event);
     PointerEvent MakeEvent(const Pointer& pointer, Vector2 position);
     void Describe(const Pointer& pointer, Vector2 position, PointerEvent& event);
     void UpdateHover(Pointer& pointer, const PointerEvent& event);
     void PassDown(SceneObject& from, const PointerEvent& event);
     template <auto What> // a function of a handler
     void PassOnTo(SceneObject& from, const PointerEvent& event);
-    template <class Handler>
-    void Send(const Handle<SceneObject>& to, const PointerEvent& event, void (Handler::*what)(const PointerEvent&));
+    template <class Handler> // whether anybody took it
+    bool Send(const Handle<SceneObject>& to, const PointerEvent& event, void (Handler::*what)(const PointerEvent&));
 
     const Screen& _screen;
+    const Clock& _clock;
     Scenes& _scenes;
     Canvases& _canvases;
     Keyboard& _keyboard;
     std::vector<std::unique_ptr<Pointer>> _pointers; // those that are down
     PointerEvent _hovering;                          // kept for the next frame
+    struct {
+        Vector2 Place;
+        double Time = -SecondsOfDoubleTap;
+    } _lastPress; // that somebody took
     Pointer _mouse{PointerEvent::LeftMouse, {}, {}, {}, {}, {}, {}, {}, false};
 };

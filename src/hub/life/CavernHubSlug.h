@@ -8,4 +8,5 @@ class CavernHubSlug final : public Component, public IPressHandler
 public:
     void UseAbility();
     void OnPointerPress(const PointerEvent& /*event*/) override { UseAbility(); }
+    bool TakesQuickPresses() const override { return true; }
 };

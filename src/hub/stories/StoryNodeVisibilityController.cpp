@@ -1,11 +1,10 @@
 #include "hub/stories/StoryNodeVisibilityController.h"
 
 #include "data/QvDataLibrary.h"
+#include "encounters/WayIntoZone.h"
 #include "engine/container/Container.h"
 #include "hub/SetActiveGameObjects.h"
 #include "schema/design_generated.h"
-
-#include <strings.h>
 
 void StoryNodeVisibilityController::Inject(Container& services)
 {
@@ -36,12 +35,5 @@ StoryNodeVisibilityController::ProgressionState StoryNodeVisibilityController::G
 {
     if (_profile->HasCompletedNodeId(ScriptId))
         return ProgressionState::Completed;
-    std::string zoneBefore;
-    bool isOpen = false;
-    for (const auto* zone : Data::Each(_cavern->ZoneIds())) {
-        if (strcasecmp(zone->c_str(), ScriptId.c_str()) == 0)
-            isOpen = zoneBefore.empty() || _profile->HasCompletedNodeId(zoneBefore);
-        zoneBefore = zone->str();
-    }
-    return isOpen ? ProgressionState::Unlocked : ProgressionState::Locked;
+    return HasComeTo(ScriptId, *_cavern, *_profile) ? ProgressionState::Unlocked : ProgressionState::Locked;
 }

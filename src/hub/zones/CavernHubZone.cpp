@@ -1,6 +1,7 @@
 #include "hub/zones/CavernHubZone.h"
 
 #include "base/Text.h"
+#include "encounters/WayIntoZone.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -12,7 +13,6 @@
 #include "hub/zones/CavernHubZoneUI.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
-#include "menus/world/WayIntoZone.h"
 #include "menus/world/ZoneBattle.h"
 #include "reactive/Combine.h"
 #include "schema/design_generated.h"
@@ -28,6 +28,7 @@ void CavernHubZone::Inject(Container& services)
     _dataLib = &services.Get<const Data::QvDataLibrary>();
     _profile = &services.Get<ILocalProfile>();
     _focusable = Object().Get<CavernHubFocusable>();
+    _encounterSetup = WorldZoneEncounterGenerator(*_profile, *_dataLib).GenerateEncounter(*Zone);
     Object().Get<CavernHubCameraFocusPosition>()->OnArrived.Subscribe([this] { ShowLoadoutPanel(); }).AddTo(*this);
     CombineLatest([](const auto&, const auto& cavernId) { return cavernId; }, _profile->LatestCompletedNodeId(),
                   _profile->CurrentCavernId())
@@ -46,11 +47,14 @@ bool CavernHubZone::IsNext() const
     return !_isLocked && !IsBeaten();
 }
 
+bool CavernHubZone::IsInItsCavern() const
+{
+    return _profile->CurrentCavernId().Value() == Data::Text(Zone->CavernId());
+}
+
 void CavernHubZone::UpdateState()
 {
-    _encounterSetup = WorldZoneEncounterGenerator(*_profile, *_dataLib).GenerateEncounter(*Zone);
-    const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
-    _isLocked = !cavern || !WayIntoZone::Find(Data::Text(Zone->ZoneId()), *cavern, *_profile).IsOpen;
+    _isLocked = !IsInItsCavern() || !WayIntoZone::Find(*Zone, *_profile, *_dataLib).IsOpen;
     _focusable->OpensNothing = _isLocked;
 
     SetActiveGameObjects(HideWhenUnlocked, _isLocked);
@@ -65,19 +69,9 @@ void CavernHubZone::UpdateState()
 
 std::string CavernHubZone::WhatUnlocks() const
 {
+    if (IsInItsCavern())
+        return WayIntoZone::Find(*Zone, *_profile, *_dataLib).Missing;
     const std::string home = Data::Text(Zone->CavernId());
-    const bool isBoss = Zone->Type() == Data::WorldZoneType::Boss;
-    if (isBoss && _profile->NumberOfWonCavernBossCount(home) > 0)
-        return Format("Win {0}/3 encounters within this cavern to unlock again!",
-                      _profile->NumberOfWonCavernGrindCount(home));
-
-    const auto cavern = _dataLib->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
-    const WayIntoZone way = cavern ? WayIntoZone::Find(Data::Text(Zone->ZoneId()), *cavern, *_profile) : WayIntoZone();
-    if (way.IsListed) {
-        const auto before = _dataLib->WorldZones.TryGet(way.Missing);
-        return before ? Format("Win at {0} first", Data::Text(before->ZoneName()))
-                      : "Somebody on the square wants to tell you something first";
-    }
     const auto itsCavern = _dataLib->WorldCaverns.TryGet(home);
     const std::string name = itsCavern ? Data::Text(itsCavern->CavernName()) : home;
     return Format(_profile->HasUnlockedWorldCavern(home) ? "Enter the {0} first: see World" : "The {0} is still closed",

@@ -14,7 +14,7 @@ namespace Data
 struct QvDataLibrary;
 }
 
-// The way into a battle. Those of the cavern in which the player is open one after another. Whoever taps an open one
+// The way into a battle. Only those of the cavern in which the player is can be open. Whoever taps an open one
 // chooses a team and fights; a locked one says what is missing.
 class CavernHubZone final : public Component
 {
@@ -32,15 +32,17 @@ public:
     Event<> OnUpdated;
 
     void Inject(Container& services) override;
+    void OnEnable() override { UpdateState(); } // whoever comes from World may have bought it there
 
 private:
+    bool IsInItsCavern() const; // the player
     void UpdateState();
     void ShowLoadoutPanel();
 
     const Data::QvDataLibrary* _dataLib = nullptr;
     ILocalProfile* _profile = nullptr;
     CavernHubFocusable* _focusable = nullptr; // of the same object
-    ArenaEncounterSetup _encounterSetup;
+    ArenaEncounterSetup _encounterSetup;      // rolled once: its level must not change while somebody looks
     bool _isLocked = false;
 };
 

@@ -21,6 +21,7 @@ public:
     void Inject(Container& services) override;
     void Awake() override;
     void OnPointerPress(const PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return true; } // of a button that does, too
 
 private:
     void Refresh();

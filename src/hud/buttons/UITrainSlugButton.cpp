@@ -116,6 +116,7 @@ UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower
         button.ProgressBar = &bar;
     });
     auto& train = *card.Object().Get<UITrainSlugButton>();
+    card.IsQuick = true;
     card.OnPress.Subscribe([&train] { train.PressedTrain(); });
     return train;
 }

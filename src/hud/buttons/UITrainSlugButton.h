@@ -30,6 +30,7 @@ public:
     void Awake() override { Refresh(); }
     void LateUpdate() override;
     void OnPointerPress(const PointerEvent& event) override; // tells why it is locked
+    bool TakesQuickPresses() const override { return true; }
 
 private:
     void Refresh(); // after each step of the battle

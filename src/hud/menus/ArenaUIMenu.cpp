@@ -102,6 +102,7 @@ ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t pla
     }
     Button& face = AddOptionCard(*Cards, {option.Name, option.Plate, option.Picture, option.Label, option.Cost},
                                  [this, place] { _cards[place].Option.Choose(); });
+    face.IsQuick = option.IsQuick;
     face.Object().AddWith<OptionHover>(
         [this, place](OptionHover& hover) { hover.Entered = [this, place] { TellOf(place); }; });
     return {option, gap, &face, &AddOptionBar(face)};

@@ -24,6 +24,7 @@ struct MenuOption {
     std::string About; // what it does, in one line
     ::Plate Plate = ::Plate::Blue;
     bool StandsApart = false;           // from the others: it can't be undone
+    bool IsQuick = false;               // made to be pressed again and again
     std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
     std::function<void()> Choose = {};  // none: it can't be had now
     std::optional<float> Progress = {}; // of what it waits for: a bar on its card

@@ -24,6 +24,7 @@ class ArenaUIResourcePatchMenu final : public ArenaUIMenu
                .Picture = InOwnColor(Pictures->WorkerIcons, "flopper"),
                .Label = "Worker",
                .About = "Train a worker: it carries energy home",
+               .IsQuick = true,
                .Cost = worker->WorkerSpawnCost,
                .Choose = [this, patch] { Orders->BuildWorker(*patch); }});
         return true;

@@ -22,6 +22,7 @@ class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
                          .Picture = InOwnColor(Pictures->SlugIcons, tower->ResId()),
                          .Label = waiting > 0 ? Format("Train +{0}", waiting) : "Train",
                          .About = Format("Train more at once: {0}", PurposeOf(tower->SlugData())),
+                         .IsQuick = true,
                          .Cost = tower->SlugData().SlugSpawnCost};
         if (tower->CanQueueSlugToTrain())
             train.Choose = [this, tower] { Orders->QueueSlugToTrain(*tower); };

@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "data/items/WeightedRandomBag.h"
 #include "items/generation/ItemRarityGenerator.h"
+#include "schema/design_generated.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -114,6 +115,13 @@ ItemInstanceDefinition ItemDefGenerator::Generate(ItemCategoryType category, Ite
         abilities = _gorvaldAbilities.GenerateAbilitiesForGorvald(resourceId, itemLevel);
     return _definitions.CreateNewItemDefInstance(category, rarity, itemLevel, std::move(resourceId), std::move(affixes),
                                                  std::move(abilities));
+}
+
+bool ItemDefGenerator::CanGrow(const ItemInstanceDefinition& slug) const
+{
+    const auto record = _library.SlugAgents.TryGet(slug.ResourceId);
+    return record && Data::Len(record->Stats()) > 0 &&
+           record->Stats()->Get(record->Stats()->size() - 1)->Level() > slug.EffectiveLevel();
 }
 
 ItemCategoryType ItemDefGenerator::GetRandomItemCategoryType(const ItemDropTable& table)

@@ -46,6 +46,9 @@ public:
     ItemInstanceDefinition GenerateSpecificItem(const LootContext& context, const LootItemRecipe& wanted = {}) const;
     ItemInstanceDefinition GenerateSpecificItem(const RolledItemRecipe& recipe) const;
 
+    // Whether a slug gets stronger with its next level: its record ends somewhere.
+    bool CanGrow(const ItemInstanceDefinition& slug) const;
+
     // A slug, or one time in nine a Gorvald, if the table has both.
     static Data::ItemCategoryType GetRandomItemCategoryType(const ItemDropTable& table);
 

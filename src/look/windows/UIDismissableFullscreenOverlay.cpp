@@ -1,7 +1,5 @@
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 
-#include "base/Clock.h"
-#include "engine/container/Container.h"
 #include "engine/ui/AfterImage.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -9,8 +7,6 @@
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
 #include "look/windows/IDismissableUIElement.h"
-
-static constexpr double DoublePress = 0.35; // seconds from the first to the second
 
 void UIDismissableFullscreenOverlay::Configure(SceneObject& content, int sortingOrder, bool destroyContentOnDismiss)
 {
@@ -29,15 +25,9 @@ int UIDismissableFullscreenOverlay::SortingOrder() const
     return Canvas->SortingOrder;
 }
 
-void UIDismissableFullscreenOverlay::Inject(Container& services)
-{
-    _clock = &services.Get<Clock>();
-    _raised = _clock->RealTime();
-}
-
 void UIDismissableFullscreenOverlay::Tap()
 {
-    if (!Dismissable || _clock->RealTime() < _raised + DoublePress)
+    if (!Dismissable)
         return;
     PlaySound(Object(), "back");
     if (_dismissableContent)

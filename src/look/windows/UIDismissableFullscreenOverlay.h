@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 #include "reactive/Event.h"
 
-class Clock;
 class IDismissableUIElement;
 class SubCanvas;
 
@@ -23,16 +22,12 @@ public:
     SceneObject* Content() const { return _content.Get(); }
     int SortingOrder() const;
 
-    void Tap(); // beside the content; the second half of a double press, which opened it, doesn't count
+    void Tap(); // beside the content
     void Dismiss();
-
-    void Inject(Container& services) override;
 
     void OnDestroy() override { _contentDismissed.Dispose(); }
 
 private:
-    const Clock* _clock = nullptr;
-    double _raised = 0; // real time
     Handle<SceneObject> _content;
     Handle<IDismissableUIElement> _dismissableContent;
     Disposable _contentDismissed;

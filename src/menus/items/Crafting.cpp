@@ -7,6 +7,7 @@ namespace
 constexpr int Helpers = 3;
 constexpr int CoinsForLevel = 50;
 constexpr int CoinsForRoll = 25;
+constexpr int MostRolls = 20; // until something else comes up
 } // namespace
 
 Crafting::CraftType Crafting::FigureOutWhichType(const Slots& slots)
@@ -51,9 +52,14 @@ std::optional<ItemInstanceDefinition> Crafting::GenerateDefinition(const Slots& 
         return generator.GenerateSpecificItem(primary.ItemCategory, rarity, level, primary.ResourceId,
                                               std::move(affixes));
     };
+    if (type == CraftType::LevelUp && !generator.CanGrow(primary))
+        return {};
     if (type == CraftType::LevelUp)
         return make(primary.ItemRarity, primary.ItemLevel + 1, primary.Affixes);
-    const auto rarity =
-        type == CraftType::ReRoll ? primary.ItemRarity : ItemRarityType(static_cast<int>(primary.ItemRarity) * 2);
-    return make(rarity, primary.ItemLevel, {});
+    if (type == CraftType::RarityUp)
+        return make(ItemRarityType(static_cast<int>(primary.ItemRarity) * 2), primary.ItemLevel, {});
+    for (int roll = 0; roll < MostRolls; ++roll)
+        if (auto other = make(primary.ItemRarity, primary.ItemLevel, {}); other.Affixes != primary.Affixes)
+            return other;
+    return {};
 }

@@ -16,6 +16,6 @@ CraftType FigureOutWhichType(const Slots& slots);
 const char* NameOf(CraftType type);
 int CalculateCost(const ItemInstanceDefinition& result, CraftType type); // in coins
 
-// Its affixes are rolled anew each time, but for a higher level. None when nothing comes of it.
+// Its affixes are rolled anew each time, but for a higher level. None when the slug would be no other than before.
 std::optional<ItemInstanceDefinition> GenerateDefinition(const Slots& slots, const ItemDefGenerator& generator);
 } // namespace Crafting

@@ -21,9 +21,14 @@ ItemList BestOfEachKind(const ItemList& items)
 
 ItemList ItemFilter::Apply(const ItemList& items, int maxItemLevel) const
 {
+    return Apply(items, [maxItemLevel](const IItemInstance& item) { return item.ItemDef.ItemLevel <= maxItemLevel; });
+}
+
+ItemList ItemFilter::Apply(const ItemList& items, const std::function<bool(const IItemInstance&)>& isUsable) const
+{
     ItemList shown;
     std::ranges::copy_if(items, std::back_inserter(shown),
-                         [&](const auto& item) { return !HideUnusable || item->ItemDef.ItemLevel <= maxItemLevel; });
+                         [&](const auto& item) { return !(HideUnusable || HideSimilar) || isUsable(*item); });
     if (HideSimilar)
         shown = BestOfEachKind(shown);
     std::ranges::sort(shown, [](const auto& a, const auto& b) { return ItemHelper::DefaultSortFunc(*a, *b); });

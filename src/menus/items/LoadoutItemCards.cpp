@@ -1,6 +1,7 @@
 #include "menus/items/LoadoutItemCards.h"
 
 #include "cards/ItemTile.h"
+#include "cards/ItemWords.h"
 #include "cards/UIItemCard.h"
 #include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
@@ -76,7 +77,7 @@ void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item)
     ItemTile& tile = AddItemTile(head, "Portrait", PortraitSize, definition);
     tile.Rect().Place(Anchor::Upper, {0, -2}, PortraitSize);
     tile.Level->Object().Parent()->SetActive(false); // it stands below
-    Text& name = AddParagraph(column, "Name", definition.ItemName, width, 30, color);
+    Text& name = AddParagraph(column, "Name", ItemWords::AffixedName(definition), width, 30, color);
     SceneObject& row = AddRow(column, "Rarity");
     if (definition.ItemRarity != Data::ItemRarityType::Normal)
         AddRarityChip(row, definition.ItemRarity);

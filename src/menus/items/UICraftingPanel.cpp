@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "cards/ItemTile.h"
+#include "cards/ItemWords.h"
 #include "cards/loot/UILootPanel.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
@@ -79,7 +80,7 @@ void UICraftingPanel::Refresh()
     const Crafting::CraftType type = Crafting::FigureOutWhichType(Slotted());
     _result = Crafting::GenerateDefinition(Slotted(), *_generator);
     _price = _result ? Crafting::CalculateCost(*_result, type) : 0;
-    OutputInfo->Set(Crafting::NameOf(type));
+    OutputInfo->Set(Crafting::NameOf(_result ? type : Crafting::CraftType::None));
     Output->Object().SetActive(_result.has_value());
     Rays->SetActive(_result.has_value());
     Hint->Object().SetActive(!_result);
@@ -90,19 +91,29 @@ void UICraftingPanel::Refresh()
         slot->SetInviting(!_result && next != Slots.end() && slot == *next);
     if (_result)
         Output->Show(*_result);
-    const bool takesFromTeam =
-        std::ranges::any_of(Slotted(), [this](const auto& item) { return item && _team->IsInCurrentLoadout(*item); });
     const bool leavesFighter = LeavesFighter();
-    Warning->Set(!leavesFighter  ? "Who would fight then?"
-                 : takesFromTeam ? "Your team loses a slug!"
-                                 : "The helpers are used up.");
-    Warning->Style.Color = takesFromTeam || !leavesFighter ? Look::Worse : Look::QuietInk;
+    Warn(leavesFighter);
     const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
     Cost->Set(_price > 0 ? "$" + std::to_string(_price) : "");
     Cost->Object().SetActive(_price > 0);
     Coin->SetActive(_price > 0);
     Cost->Style.Color = canPay ? Look::Paper : Look::Short;
     CraftButton->SetInteractable(_result && canPay && leavesFighter);
+}
+
+void UICraftingPanel::Warn(bool leavesFighter)
+{
+    const bool takesFromTeam =
+        std::ranges::any_of(Slotted(), [this](const auto& item) { return item && _team->IsInCurrentLoadout(*item); });
+    std::string warnings;
+    if (_result && _result->ItemLevel > _profile->PlayerLevel())
+        warnings = ItemWords::Requirement(*_result) + "\n";
+    if (!leavesFighter)
+        warnings += "Who would fight then?";
+    else if (takesFromTeam)
+        warnings += "Your team loses a slug!";
+    Warning->Set(warnings.empty() ? "The helpers are used up." : warnings);
+    Warning->Style.Color = warnings.empty() ? Look::QuietInk : Look::Worse;
 }
 
 // A slug that the player's level allows: the result may be above it.
@@ -169,7 +180,8 @@ void AddOutput(SceneObject& screen, UICraftingPanel& panel)
     panel.Hint->Shrinks = false;
     panel.Hint->Rect().Fill(28, 28, 24, 100);
     panel.Warning = &AddWords(output, "Warning", "", 22);
-    panel.Warning->Rect().Place(Anchor::Lower, {0, 24}, {OutputWidth - 30, 30});
+    panel.Warning->Shrinks = false;
+    panel.Warning->Rect().Place(Anchor::Lower, {0, 14}, {OutputWidth - 30, 84});
     panel.Output = &AddItemTile(output, "Result", {184, 184});
     panel.Output->Rect().SetAnchoredPosition({0, -26});
 }

@@ -31,6 +31,7 @@ private:
     Crafting::Slots Slotted() const;
     void PressedSlot(std::size_t index);
     void Refresh();
+    void Warn(bool leavesFighter); // of what the player may not want
     bool LeavesFighter() const;
     Task<> Craft();
 

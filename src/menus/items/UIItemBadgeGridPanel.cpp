@@ -19,11 +19,15 @@ void UIItemBadgeGridPanel::Refresh()
 {
     _shown = List(Ribbon->Filter);
     Nothing->Object().SetActive(_shown.empty());
+    if (_shown.empty())
+        Nothing->Set(List({}).empty() ? "Nothing here yet" : "Nothing fits this filter");
     Grid->Show(static_cast<int>(_shown.size()), [this](SceneObject& cell, int index) {
         const Item& item = _shown[static_cast<std::size_t>(index)];
         AddToCell(cell, item);
         cell.GetBelow<ItemTile>(true)->SetChosen(item == _chosen);
     });
+    if (_shown.empty() ? _chosen != nullptr : std::ranges::find(_shown, _chosen) == _shown.end())
+        OnChosenHidden.Publish(_shown.empty() ? Item() : _shown.front());
 }
 
 void UIItemBadgeGridPanel::Repaint()

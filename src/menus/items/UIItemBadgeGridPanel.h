@@ -13,10 +13,13 @@ public:
 
     UIItemGridRibbon* Ribbon = nullptr; // set by the template, like what follows
     ItemGrid* Grid = nullptr;
-    Text* Nothing = nullptr; // said of an empty list
+    Text* Nothing = nullptr; // says why the list is empty
 
     std::function<ItemList(const ItemFilter& filter)> List;             // what there is to show
     std::function<void(SceneObject& cell, const Item& item)> AddToCell; // something with an ItemTile
+
+    // The chosen one is not on the list any more; tells the first that is, if any.
+    Event<const Item&> OnChosenHidden;
 
     const ItemList& Shown() const { return _shown; }
     const Item& Chosen() const { return _chosen; }

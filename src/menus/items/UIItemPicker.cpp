@@ -31,7 +31,14 @@ void UIItemPicker::Inject(Container& services)
 {
     auto& profile = services.Get<ILocalProfile>();
     Items->List = [this, &profile](const ItemFilter& filter) {
-        return filter.Apply(profile.Inventory.AllItems(Config.Category), profile.PlayerLevel());
+        ItemList others = profile.Inventory.AllItems(Config.Category);
+        std::erase(others, Config.InSlot);
+        ItemList shown = filter.Apply(others, [this, &profile](const IItemInstance& item) {
+            return CanEquip(Config, item, profile.PlayerLevel());
+        });
+        if (Config.InSlot)
+            shown.insert(shown.begin(), Config.InSlot);
+        return shown;
     };
     const auto& team = services.Get<LoadoutManager>();
     Items->AddToCell = [this, &profile, &team](SceneObject& cell, const Item& item) {
@@ -49,16 +56,16 @@ void UIItemPicker::Inject(Container& services)
 
 void UIItemPicker::Start()
 {
+    Items->OnChosenHidden.Subscribe([this](const Item& first) { Choose(first); });
     Items->Refresh();
-    if (Config.InSlot || !Items->Shown().empty())
-        Choose(Config.InSlot ? Config.InSlot : Items->Shown().front());
 }
 
 void UIItemPicker::Choose(const Item& item)
 {
     Items->Choose(item);
     ClearPlace(*CardParent);
-    AddUIItemCardLines(*CardParent, *item);
+    if (item)
+        AddUIItemCardLines(*CardParent, *item);
 }
 
 void UIItemPicker::Pick(const Item& item)

@@ -35,7 +35,7 @@ public:
     static bool CanEquip(const ItemPickerConfig& config, const IItemInstance& item, int playerLevel);
 
 private:
-    void Choose(const Item& item);
+    void Choose(const Item& item); // or none
     void Pick(const Item& item);
 };
 

@@ -28,6 +28,7 @@ void UILoadoutModal::Inject(Container& services)
     _factory.emplace(services.Get<Data::QvDataLibrary>());
     Items->List = [this](const ItemFilter& filter) { return ListItems(filter); };
     Items->AddToCell = [this](SceneObject& cell, const Item& item) { AddCard(cell, item); };
+    Items->OnChosenHidden.Subscribe([this](const Item& first) { ShowInformation(first); });
     Team->OnPressedSlot.Subscribe([this](const LoadoutSlot& slot) { Edit(slot); });
     Screen->OnActivated.Subscribe([this] { Edit(_edited); });
     Details->SetIsChecked(_preferences->GetInt(DetailsPreference) > 0);

@@ -31,6 +31,7 @@ void UIPlayerInventory::Inject(Container& services)
     Items->AddToCell = [this](SceneObject& cell, const Item& item) {
         AddToCell(cell, item, [this, item] { Choose(item); });
     };
+    Items->OnChosenHidden.Subscribe([this](const Item& first) { Choose(first); });
     for (const KindTab& tab : KindTabs)
         tab.Tab->OnPress.Subscribe([this, kind = tab.Kind] { ShowKind(kind); });
     SellButton->OnPress.Subscribe([this] { ShowSellWindow(Object(), Items->Chosen()); });
@@ -49,9 +50,6 @@ void UIPlayerInventory::Refresh()
 {
     _owned = _kind == ItemCategoryType::GorvaldAbility ? AllAbilities() : _profile->Inventory.AllItems(_kind);
     Items->Refresh();
-    const ItemList& shown = Items->Shown();
-    if (std::ranges::find(shown, Items->Chosen()) == shown.end())
-        Choose(shown.empty() ? nullptr : shown.front());
     SellButton->Object().SetActive(MaySellChosen());
 }
 

@@ -40,7 +40,11 @@ public:
     }
 
 private:
-    void Refresh() { Update->SetInteractable(Input->Length() > 0 && Input->Length() <= LongestName); }
+    void Refresh()
+    {
+        const bool isBlank = Input->Get().find_first_not_of(' ') == std::string::npos;
+        Update->SetInteractable(!isBlank && Input->Length() <= LongestName);
+    }
     Task<> Submit()
     {
         if (co_await Wait(_players->UpdateUsername(Input->Get()), Token()))

@@ -4,6 +4,7 @@
 #include "base/Random.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
+#include "items/generation/SeededRolls.h"
 #include "items/prices/ItemAppraiser.h"
 #include "schema/places_generated.h"
 
@@ -46,13 +47,25 @@ CavernShopOffersProvider::Period CavernShopOffersProvider::GetCurrentShopPeriod(
 {
     const ShopScheduleDetails schedule = GetCurrentShopSchedule(shop);
     Period& period = _curPeriodDict[shop->ShopId()->str()];
-    if (!period || period->CurrentSchedule != schedule) { // also when the device's clock was put right
-        ShopPeriodInstance now{schedule, {}};
-        if (now.IsAvailablePeriod())
-            now.Offers = Stock(*shop, static_cast<std::int32_t>(now.CurrentSchedule.PeriodIndex));
-        period = std::make_shared<const ShopPeriodInstance>(std::move(now));
-    }
+    if (!period || period->CurrentSchedule != schedule) // also when the device's clock was put right
+        period = std::make_shared<const ShopPeriodInstance>(MakePeriod(*shop, schedule));
     return period;
+}
+
+ShopPeriodInstance CavernShopOffersProvider::MakePeriod(const Data::ShopConfigData& shop,
+                                                        const ShopScheduleDetails& schedule) const
+{
+    ShopPeriodInstance period{schedule, {}};
+    if (period.IsAvailablePeriod())
+        period.Offers = Stock(shop, static_cast<std::int32_t>(schedule.PeriodIndex));
+    return period;
+}
+
+ShopPeriodInstance CavernShopOffersProvider::MakeLastingPeriod(const Shop& shop) const
+{
+    const ShopScheduleDetails schedule = GetCurrentShopSchedule(shop);
+    const SeededRolls rolls(static_cast<std::int32_t>(schedule.PeriodIndex) + 1); // 0 would be no seed
+    return MakePeriod(*shop, schedule);
 }
 
 CavernShopOffersProvider::Offers CavernShopOffersProvider::Stock(const Data::ShopConfigData& shop,

@@ -32,6 +32,8 @@ public:
 
     static Shop ReadShop(Container& services, const std::string& id); // of the game's content
     Period GetCurrentShopPeriod(const Shop& shop);
+    // The same goods for the same period and player, however often they are asked for, and all of them.
+    ShopPeriodInstance MakeLastingPeriod(const Shop& shop) const;
     ShopScheduleDetails GetCurrentShopSchedule(const Shop& shop) const;
     bool HasContents(const Shop& shop) const { return GetCurrentShopSchedule(shop).IsAvailablePeriod; }
 
@@ -39,6 +41,7 @@ public:
 
 private:
     using Offers = std::vector<std::shared_ptr<ShopOffer>>;
+    ShopPeriodInstance MakePeriod(const Data::ShopConfigData& shop, const ShopScheduleDetails& schedule) const;
     Offers Stock(const Data::ShopConfigData& shop, std::int32_t seed) const;
     std::shared_ptr<ShopOffer> MakeSpecificOffer(const Data::ShopConfigData& shop,
                                                  const Data::ShopItemGeneratorData& wanted) const; // or none

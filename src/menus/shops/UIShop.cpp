@@ -62,12 +62,17 @@ void UIShop::Inject(Container& services)
 
 void UIShop::PopulateCaravan()
 {
-    const auto stock = _services->Get<CavernShopOffersProvider>().GetCurrentShopPeriod(
+    const ShopPeriodInstance stock = _services->Get<CavernShopOffersProvider>().MakeLastingPeriod(
         CavernShopOffersProvider::ReadShop(*_services, "shop_caravan"));
-    for (int index = 0; const auto& offer : stock->Offers)
-        offer->CaravanIndex = index++;
-    PopulateShopOffers(*ContainerCaravan, stock->Offers);
-    _caravanExpiryUTC = stock->CurrentSchedule.NextExpiryUTC();
+    const auto& sold = _services->Get<ProfileInterface>().CaravanPurchasesIn(stock.CurrentSchedule.PeriodIndex);
+    for (std::size_t index = 0; index < stock.Offers.size(); ++index) {
+        ShopOffer& offer = *stock.Offers[index];
+        offer.CaravanIndex = static_cast<int>(index);
+        if (index < sold.size() && sold[index] > 0)
+            offer.NumAvailable.Set(0);
+    }
+    PopulateShopOffers(*ContainerCaravan, stock.Offers);
+    _caravanExpiryUTC = stock.CurrentSchedule.NextExpiryUTC();
     ShowCaravanExpiryTime();
 }
 

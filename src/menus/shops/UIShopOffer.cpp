@@ -26,6 +26,11 @@ const char* SignOf(CurrencyType currency)
     return currency == CurrencyType::Premium ? "Pictures/hud/gem" : "Pictures/hud/coin";
 }
 
+bool IsAboveThePlayer(const SceneObject& near, const RolledItemRecipe& recipe)
+{
+    return recipe.ItemGenContext.MaxItemLevel > near.Services().Get<ILocalProfile>().PlayerLevel();
+}
+
 // Its kind, its level and how rare it can become; of a known kind also its shadow.
 void AddGamble(SceneObject& place, const RolledItemRecipe& recipe)
 {
@@ -34,6 +39,7 @@ void AddGamble(SceneObject& place, const RolledItemRecipe& recipe)
     const bool isKnown = recipe.ItemCategory && !recipe.ResId.empty();
     tile.ShowPicture(isKnown ? FindItemPicture(place, *recipe.ItemCategory, recipe.ResId) : nullptr,
                      recipe.MinItemRarity, recipe.ItemGenContext.MinItemLevel);
+    tile.SetEquippable(!IsAboveThePlayer(place, recipe));
     tile.Picture->Tint = Shadow;
     tile.Picture->Object().SetActive(isKnown);
     if (!isKnown)
@@ -59,7 +65,7 @@ std::string TitleOf(const SceneObject& place, const ShopOffer& offer)
     if (!offer.Title.empty())
         return offer.Title;
     if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer.For))
-        return (*item)->ItemDef.ItemName;
+        return ItemWords::AffixedName((*item)->ItemDef);
     const auto& recipe = std::get<RolledItemRecipe>(offer.For);
     if (recipe.ResId.empty())
         return "?";
@@ -129,7 +135,14 @@ void UIShopOffer::AskToBuy()
             SceneObject& about = AddColumn(content, "About");
             about.Rect()->Place(Anchor::UpperLeft, {TileSize.X + 56, -20}, {420, 200});
             AddParagraph(about, "Title", TitleOf(about, *Offer), 420, 30);
-            AddRarities(about, std::get<RolledItemRecipe>(Offer->For));
+            const auto& recipe = std::get<RolledItemRecipe>(Offer->For);
+            AddRarities(about, recipe);
+            if (IsAboveThePlayer(about, recipe))
+                AddParagraph(
+                    about, "Requirement",
+                    ItemWords::Requirement({.ItemCategory = recipe.ItemCategory.value_or(Data::ItemCategoryType::Unit),
+                                            .ItemLevel = recipe.ItemGenContext.MaxItemLevel}),
+                    420, Look::SmallSize, Look::Worse);
             AddParagraph(about, "Description", Offer->Descrip, 420, Look::TextSize, Look::QuietInk);
         },
         [&profile, &library, offer = Offer] {

@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "cards/deals/DealWindow.h"
+#include "encounters/WayIntoZone.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
@@ -14,7 +15,6 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/shops/UIShopOffer.h"
-#include "menus/world/WayIntoZone.h"
 #include "schema/design_generated.h"
 
 #include <algorithm>
@@ -115,24 +115,13 @@ void UIWorldZone::Inject(Container& services)
     ShowState();
 }
 
-// What is open on the square costs nothing here either. Only a boss who was beaten has to be earned again.
-bool UIWorldZone::IsUnlocked() const
-{
-    auto& profile = _services->Get<ILocalProfile>();
-    const std::string id = Data::Text(Zone->ZoneId()), cavernId = Data::Text(Zone->CavernId());
-    const bool isFree = Zone->CurrencyToUnlock() == 0 && Zone->GrindBattlesToShow() == 0;
-    if (isFree || profile.HasUnlockedWorldZone(id))
-        return true;
-    const auto cavern = _services->Get<Data::QvDataLibrary>().WorldCaverns.TryGet(cavernId);
-    const bool wasBeaten = IsBoss(*Zone) && profile.NumberOfWonCavernBossCount(cavernId) > 0;
-    return cavern && !wasBeaten && WayIntoZone::Find(id, *cavern, profile).IsOpen;
-}
-
 void UIWorldZone::ShowState()
 {
     ClearPlace(*Foot);
-    if (!IsUnlocked()) {
-        AddPrice();
+    const WayIntoZone way =
+        WayIntoZone::Find(*Zone, _services->Get<ILocalProfile>(), _services->Get<Data::QvDataLibrary>());
+    if (!way.IsOpen) {
+        AddPrice(way);
         return;
     }
     Button& fight =
@@ -141,23 +130,21 @@ void UIWorldZone::ShowState()
 }
 
 // A boss waits until enough battles were won around him, any other zone for coins alone.
-void UIWorldZone::AddPrice()
+void UIWorldZone::AddPrice(const WayIntoZone& way)
 {
-    const int won = _services->Get<ILocalProfile>().NumberOfWonCavernGrindCount(Data::Text(Zone->CavernId()));
-    const int needed = Zone->GrindBattlesToShow();
     const bool showsWins = IsBoss(*Zone);
-    Button& unlock = AddButton(
-        *Foot, "Unlock", Plate::Yellow,
-        {showsWins ? Format("{0}/{1} wins", std::min(won, needed), needed) : std::to_string(Zone->CurrencyToUnlock()),
-         showsWins ? "Pictures/hud/lock" : "Pictures/hud/coin"},
-        [this] { AskToUnlock(); });
+    Button& unlock = AddButton(*Foot, "Unlock", Plate::Yellow,
+                               {showsWins ? Format("{0}/{1} wins", std::min(way.Wins, way.WinsNeeded), way.WinsNeeded)
+                                          : std::to_string(way.Price),
+                                showsWins ? "Pictures/hud/lock" : "Pictures/hud/coin"},
+                               [this] { AskToUnlock(); });
     unlock.Rect().Fill();
-    if (won < needed) {
+    if (!way.CanBeBought()) {
         unlock.SetInteractable(false);
         return;
     }
     unlock.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
-        price.Price = {CurrencyType::Basic, Zone->CurrencyToUnlock()};
+        price.Price = {CurrencyType::Basic, way.Price};
         price.Button = &unlock;
         price.Cost = unlock.Content->GetBelow<Text>(true);
     });

@@ -7,6 +7,8 @@
 
 #include <functional>
 
+struct WayIntoZone;
+
 // A zone of the list: how hard it is, which slugs live there, and the way in, or what it waits for.
 class UIWorldZone final : public Component
 {
@@ -22,9 +24,8 @@ public:
     void Inject(Container& services) override;
 
 private:
-    bool IsUnlocked() const;
     void ShowState();
-    void AddPrice();
+    void AddPrice(const WayIntoZone& way);
     void AskToUnlock();
 
     Container* _services = nullptr;

@@ -1,6 +1,7 @@
 #include "menus/world/UIWorldZoneContainer.h"
 
 #include "data/QvDataLibrary.h"
+#include "encounters/WayIntoZone.h"
 #include "engine/container/Container.h"
 #include "engine/layout/RowLayout.h"
 #include "engine/ui/ScrollArea.h"
@@ -17,7 +18,18 @@ namespace
 {
 constexpr int LevelsAround = 5; // the player's
 
-bool IsListed(const Data::WorldZoneData& zone, const LocalProfile& profile)
+// Wins around a boss unlock him, however easy they have become.
+bool IsNeededForABoss(const Data::WorldZoneData& zone, const LocalProfile& profile, const Data::QvDataLibrary& library)
+{
+    return std::ranges::any_of(library.WorldZones.AllPairs(), [&](const auto& pair) {
+        const Data::WorldZoneData& boss = *pair.second;
+        return boss.Enabled() && boss.Type() == Data::WorldZoneType::Boss &&
+               Data::Text(boss.CavernId()) == Data::Text(zone.CavernId()) &&
+               !WayIntoZone::Find(boss, profile, library).IsOpen;
+    });
+}
+
+bool IsListed(const Data::WorldZoneData& zone, const LocalProfile& profile, const Data::QvDataLibrary& library)
 {
     if (!zone.Enabled() || !profile.HasUnlockedWorldCavern(Data::Text(zone.CavernId())))
         return false;
@@ -26,7 +38,9 @@ bool IsListed(const Data::WorldZoneData& zone, const LocalProfile& profile)
     if (zone.Type() == Data::WorldZoneType::Boss)
         return true;
     const int level = profile.PlayerLevel();
-    return zone.MaxLevel() >= level - LevelsAround && zone.MinLevel() <= level + LevelsAround;
+    if (zone.MinLevel() > level + LevelsAround)
+        return false;
+    return zone.MaxLevel() >= level - LevelsAround || IsNeededForABoss(zone, profile, library);
 }
 } // namespace
 
@@ -35,7 +49,7 @@ std::vector<Data::Record<Data::WorldZoneData>> UIWorldZoneContainer::ZonesFor(co
 {
     std::vector<Data::Record<Data::WorldZoneData>> zones;
     for (const auto& [id, zone] : library.WorldZones.AllPairs())
-        if (IsListed(*zone, profile))
+        if (IsListed(*zone, profile, library))
             zones.push_back(zone);
     const auto place = [](const Data::WorldZoneData& zone) {
         return std::tuple(zone.Type(), zone.MinLevel(), Data::Text(zone.ZoneId()));

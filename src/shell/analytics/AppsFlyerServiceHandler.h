@@ -9,7 +9,16 @@ class AppsFlyerServiceHandler final : public Injectable
 public:
     void Inject(Container& services) override
     {
-        Log::Information("Initializing AppsFlyer");
-        services.Get<IAnalyticsSink>().Send("af_start", {});
+        _sink = &services.Get<IAnalyticsSink>();
+        Begin();
     }
+    // Again when the player has allowed it: what is sent before is dropped.
+    void Begin()
+    {
+        Log::Information("Initializing AppsFlyer");
+        _sink->Send("af_start", {});
+    }
+
+private:
+    IAnalyticsSink* _sink = nullptr;
 };

@@ -80,6 +80,7 @@ public:
     bool IsDragging() const { return _fingerId.has_value(); }
 
     void OnPointerPress(const PointerEvent& event) override;
+    bool TakesQuickPresses() const override { return true; }
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;

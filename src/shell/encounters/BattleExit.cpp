@@ -1,5 +1,6 @@
 #include "shell/encounters/BattleExit.h"
 
+#include "encounters/IEncounterAnalytics.h"
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
 #include "engine/scene/Scenes.h"
@@ -17,6 +18,8 @@ void BattleExit::LeaveBattle(const GameSummary& summary)
 
 void BattleExit::RetryBattle()
 {
+    if (const auto* level = Arena().Find<const Data::LevelSetupData>())
+        _services->Get<IEncounterAnalytics>().ReportLevelState(EncounterState::Start, *level);
     _services->Get<ISceneManager>().LoadArena(Arena().Get<ArenaConfig>()).Forget();
 }
 

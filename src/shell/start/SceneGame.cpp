@@ -11,6 +11,7 @@
 #include "menus/start/UIAnalyticsConsent.h"
 #include "profile/ProfileInterface.h"
 #include "reactive/FrameWaits.h"
+#include "shell/analytics/AppsFlyerServiceHandler.h"
 #include "shell/developer/DebugLaunchOptions.h"
 #include "shell/start/ClientVersionValidator.h"
 #include "shell/start/LaunchOptions.h"
@@ -48,8 +49,10 @@ Task<> SceneGame::PlayFirstBattle()
 {
     const double passed = _services->Get<Clock>().RealTime() * 1000;
     co_await _services->Get<FrameWaits>().Delay(LeastMillisecondsOfTitle - passed, DelayClock::Real);
-    if (!_services->Get<Preferences>().Has(UIAnalyticsConsent::MayCollect))
+    if (!_services->Get<Preferences>().Has(UIAnalyticsConsent::MayCollect)) {
         co_await AddAnalyticsConsent(*_services->Get<Scenes>().Find("SceneGame")).CompletionTask();
+        _services->Get<AppsFlyerServiceHandler>().Begin();
+    }
 
     std::optional<ArenaConfig> battle = _services->Get<FirstLaunchController>().TryCreateArenaConfig();
     if (battle)

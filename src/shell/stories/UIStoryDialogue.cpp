@@ -138,6 +138,7 @@ static void BuildDialogue(SceneObject& canvas)
     dialogue.Words->VerticalAlign = 0.5f;
     dialogue.Words->Rect().Fill(44, 146, 24, 34);
     dialogue.Next = &AddButton(plate, "Next", Plate::Green, {"", "Pictures/hud/arrow_right"});
+    dialogue.Next->IsQuick = true;
     dialogue.Next->Rect().Place(Anchor::LowerRight, {-24, 24}, {Look::Thumb, Look::Thumb});
     canvas.SetActive(false);
 }

@@ -39,6 +39,7 @@ public:
     void Inject(Container& services) override;
     void Update() override;
     void OnPointerPress(const PointerEvent&) override { GoOn(); }
+    bool TakesQuickPresses() const override { return true; }
     void DismissFromEscape() override { GoOn(); }
 
 private:

@@ -91,7 +91,7 @@ TEST_F(ArenaCamera, GlidesHomeAfterTwoQuickTaps)
     Player.Press(Vector2{300, 200});
     Player.Wait(0.1);
     EXPECT_FALSE(View().IsExecutingMove()) << "too slow";
-    Player.Press(Vector2{300, 200});
+    Player.PressAtOnce(Vector2{300, 200});
     Player.Wait(0.6);
     EXPECT_EQ(View().CameraController().FocalPoint(), Vector3(14, 0, 12));
     EXPECT_NEAR(View().CameraController().CurrentZoomDist(), 90, 0.01f);

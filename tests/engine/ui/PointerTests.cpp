@@ -41,6 +41,8 @@ struct TakesDown final : Says, IPointerHandler {
 };
 struct TakesPress final : Says, IPressHandler {
     void OnPointerPress(const PointerEvent& event) override { Say("press", event); }
+    bool TakesQuickPresses() const override { return IsQuick; }
+    bool IsQuick = false;
 };
 struct TakesDrag final : Says, IDragHandler {
     void OnBeginDrag(const PointerEvent& event) override { Say("begin", event); }
@@ -111,6 +113,7 @@ TEST_F(PointerRules, PressAndDragExcludeEachOther)
         {{250, 500}, "handle.begin handle.drag handle.end"},
     };
     for (const Case& c : cases) {
+        Player.Wait(Pointers::SecondsOfDoubleTap);
         Mouse(c.Path.front(), true);
         for (const float x : c.Path)
             MouseTo(x);
@@ -131,9 +134,33 @@ TEST_F(PointerRules, APressMayEndOnTheSmallerButtonInsideIt)
         const char* Expected;
     };
     for (const Case& c : {Case{100, 300, "card.press"}, Case{300, 300, "small.press"}, Case{300, 100, ""}}) {
+        Player.Wait(Pointers::SecondsOfDoubleTap);
         Mouse(c.Down, true);
         Mouse(c.Up, false);
         EXPECT_EQ(Read(), c.Expected) << c.Down << " to " << c.Up;
+    }
+}
+
+TEST_F(PointerRules, TheSecondTapOfTwoReachesOnlyWhatIsMadeForIt)
+{
+    Open([](SceneObject& canvas) {
+        AddArea(canvas, "buy", 0, 100).Add<TakesPress>();
+        AddArea(canvas, "other", 100, 100).Add<TakesPress>();
+        AddArea(canvas, "train", 300, 100).Add<TakesPress>().IsQuick = true;
+    });
+    struct Case {
+        float Place;
+        double SecondsBefore;
+        const char* Expected;
+    };
+    for (const Case& c :
+         {Case{50, 1, "buy.press"}, Case{50, 0.1, ""}, Case{55, 0.1, ""}, // what did nothing is no press
+          Case{50, 0.2, "buy.press"}, Case{120, 0, "other.press"}, Case{350, 0, "train.press"},
+          Case{350, 0, "train.press"}}) {
+        Player.Wait(c.SecondsBefore);
+        Mouse(c.Place, true);
+        Mouse(c.Place, false);
+        EXPECT_EQ(Read(), c.Expected) << c.Place << " after " << c.SecondsBefore;
     }
 }
 
