@@ -12,7 +12,7 @@ class SceneObject;
 //
 // and finds what it needs as services: Camera, ArenaCameraViewController, IWorldGestureInput, ArenaBursts,
 // Factory<ArenaSlugRig, ArenaSlugRigConfig>, Observable<ArenaDeltaTime>, … An ICameraBoundsProvider that is bound as
-// well keeps the camera in its bounds, an ICrowd lets slugs shine through buildings.
+// well keeps the camera in its bounds, a Crowd parts its members and lets them shine through buildings.
 void AddStage(Scene& scene);
 
 // Its parts, for a battle, whose steps come from the simulation.

@@ -6,6 +6,7 @@
 #include "engine/loop/ScriptedPlayer.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/camera/CameraShakeInstance.h"
+#include "stage/crowd/Crowd.h"
 #include "stage/input/GroundPoint.h"
 
 // The ground of a battle with its camera, under the player's fingers, without any views.
@@ -21,6 +22,7 @@ struct TestField : TestBattle {
             arena.Bind<ArenaCommandInterface>().Instance(Services.Get<ArenaCommandInterface>());
             arena.Bind<Subject<CameraShakeInstance>, Observable<CameraShakeInstance>>().Value();
             AddArenaCamera(scene);
+            arena.Bind<Crowd>().OnNewObject("Crowd").Single();
             scene.AddObject("Arena", [](SceneObject& object) { AddArenaInput(object); });
         });
         View().CameraController().LookAt({14, 0, 10}, 80);

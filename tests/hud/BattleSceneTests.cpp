@@ -3,7 +3,7 @@
 #include "hud/HudGame.h"
 #include "sim/players/PlayerList.h"
 #include "stage/camera/ArenaCameraViewController.h"
-#include "stage/effects/TeamRing.h"
+#include "stage/crowd/CrowdMember.h"
 
 using namespace QvSim;
 
@@ -85,7 +85,7 @@ TEST(BattleScenes, WithTheirNexusTheirGorvaldFalls)
     game.Play(3);
     const auto stands = [&game](int player) {
         const Gorvald& gorvald = *game.World().Querier->Bases.TryGetGorvald(PlayerNumber(player));
-        return game.Get<ArenaObjectManager>().Gorvalds.TryGet(gorvald)->Object().Get<TeamRing>()->IsEnabled();
+        return game.Get<ArenaObjectManager>().Gorvalds.TryGet(gorvald)->Object().Get<CrowdObstacle>()->IsEnabled();
     };
     EXPECT_TRUE(stands(2));
     game.World().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});

@@ -5,6 +5,7 @@
 #include "arena/battle/ArenaObservables.h"
 #include "arena/battle/IArenaHud.h"
 #include "arena/battle/ITextFeedback.h"
+#include "arena/camera/Nearness.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
@@ -29,6 +30,7 @@
 #include "sim/world/SimWorld.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/camera/CameraComposer.h"
+#include "stage/camera/CameraDirectionService.h"
 
 using namespace QvSim;
 
@@ -36,6 +38,8 @@ namespace
 {
 constexpr float UnitHeight = 2.25f;
 constexpr float NexusHeight = 4.5f;
+constexpr float RoofHeight = 3.4f;
+constexpr Vector3 BesideRoof{2.9f, 0, 0};
 
 // What happens to these is only nice to see: nothing is missing later when they are left out.
 bool IsPresentationOnly(SimEventType type)
@@ -72,6 +76,7 @@ void ArenaEventDispatch::Inject(Container& services)
     _teams = &services.Get<ArenaTeamManager>();
     _observables = &services.Get<ArenaObservables>();
     _feedback = &services.Get<ArenaFeedback>();
+    _nearness = &services.Get<Nearness>();
     _hud = services.Find<IArenaHud>();
     _textFeedback = services.Find<ITextFeedback>();
     _simEvents = &services.Get<Subject<const SimEvent*>>();
@@ -211,13 +216,12 @@ void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
         const auto& used = event.As<SlugUsedAbilityEvent>();
         slug->UseAbility(*used.Ability, FixUtil::ToVec3(used.TargetPosition));
         const auto& abilities = event.Unit->Data->Abilities;
-        if (_textFeedback && !abilities.empty() && used.Ability->AbilityDI != &abilities.front())
+        if (_textFeedback && _nearness->IsNear() && !abilities.empty() && used.Ability->AbilityDI != &abilities.front())
             _textFeedback->ShowAbility(place, UnitHeight, *used.Ability);
         return;
     }
     case SimEventType::SlugTookDamage:
-        slug->TakeDamage(event.As<SlugHealthChangedEvent>().Damage);
-        return ShowDamage(place, UnitHeight, event.As<SlugHealthChangedEvent>().Damage);
+        return HandleSlugTookDamage(*slug, event.As<SlugHealthChangedEvent>());
     case SimEventType::SlugAddedStatusEffect:
         return slug->AddStatusEffect(*event.As<SlugStatusAddedEvent>().StatusEffect);
     case SimEventType::SlugRemovedStatusEffect:
@@ -225,6 +229,18 @@ void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
     default:
         return;
     }
+}
+
+// Of a Gorvald's power one number tells all; from afar blows show none.
+void ArenaEventDispatch::HandleSlugTookDamage(ArenaSlug& slug, const SlugHealthChangedEvent& event)
+{
+    const ArenaAreaEffect* area = event.Area ? _views->AreaEffects.TryGet(event.Area.GlobalId) : nullptr;
+    const bool isPower = area && area->IsPower();
+    slug.TakeDamage(event.Damage, isPower ? &area->ColorOfHits() : nullptr);
+    if (isPower && _textFeedback)
+        _textFeedback->ShowPower(event.Area.GlobalId, area->RightEdge(), event.Damage);
+    else if (_nearness->IsNear())
+        ShowDamage(slug.Object().Position(), UnitHeight, event.Damage);
 }
 
 void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)
@@ -352,7 +368,8 @@ void ArenaEventDispatch::HandleNexusTookDamage(const NexusTookDamageEvent& event
     if (!nexus)
         return;
     nexus->TakeDamage(event.Amount);
-    ShowDamage(nexus->Object().Position(), NexusHeight, event.Amount);
+    ShowDamage(nexus->Object().Position() + CameraDirectionService::TransformOffsetToCameraDirectionxZ(BesideRoof),
+               RoofHeight, event.Amount);
 }
 
 void ArenaEventDispatch::HandleNexusDestroyed(const Nexus& nexus)

@@ -17,6 +17,7 @@ struct ResourceExtractorEvent;
 struct SimEvent;
 struct SlugDespawnedEvent;
 struct SlugEvent;
+struct SlugHealthChangedEvent;
 struct SlugTowerEvent;
 struct WorkerDepositedResourcesEvent;
 struct WorkerHealthChangedEvent;
@@ -25,9 +26,11 @@ class ArenaFeedback;
 class ArenaNexus;
 class ArenaObjectManager;
 class ArenaObservables;
+class ArenaSlug;
 class ArenaTeamManager;
 class IArenaHud;
 class ITextFeedback;
+class Nearness;
 
 // Hands what happened in a step of the battle to the views it concerns, and then to everybody who listens.
 class ArenaEventDispatch final : public Component
@@ -43,6 +46,7 @@ private:
     void Dispatch(const QvSim::SimEvent& event);
     void UpdateLocalEnergy(int playerNumber);
     void HandleSlug(const QvSim::SlugEvent& event);
+    void HandleSlugTookDamage(ArenaSlug& slug, const QvSim::SlugHealthChangedEvent& event);
     void HandleSlugLeft(const QvSim::SlugDespawnedEvent& event);
     void HandleGroupSpawned(const QvSim::UnitGroup& group);
     void HandleSlugTower(const QvSim::SlugTowerEvent& event);
@@ -63,6 +67,7 @@ private:
     ArenaTeamManager* _teams = nullptr;
     ArenaObservables* _observables = nullptr;
     ArenaFeedback* _feedback = nullptr;
+    const Nearness* _nearness = nullptr;
     IArenaHud* _hud = nullptr; // these two may be missing
     ITextFeedback* _textFeedback = nullptr;
     const Subject<const QvSim::SimEvent*>* _simEvents = nullptr;

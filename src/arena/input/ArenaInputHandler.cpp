@@ -19,6 +19,7 @@
 #include "sim/world/SimWorld.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/camera/CameraDirectionService.h"
+#include "stage/crowd/Crowd.h"
 #include "stage/input/GroundMark.h"
 #include "stage/input/GroundPoint.h"
 
@@ -66,6 +67,7 @@ void ArenaInputHandler::Inject(Container& services)
     _spawnTargets = &services.Get<ArenaSlugSpawnTargetManager>();
     _moveTargets = &services.Get<ArenaGorvaldMoveTargetManager>();
     _buildTargets = &services.Get<ArenaTowerBuildTargetManager>();
+    _crowd = &services.Get<Crowd>();
 }
 
 void ArenaInputHandler::Start()
@@ -142,6 +144,7 @@ void ArenaInputHandler::DraggedGorvaldAbility(const ISimGorvaldAbilityInstanceDa
 
 void ArenaInputHandler::ShowAbility()
 {
+    _crowd->StaysClose = true; // an area takes whom it really covers
     const Vector3 ground = GroundPoint(*_camera, *_abilityFinger);
     const bool isAllowed = CanCastAt(ground);
     if (_ability->Placement == PlacementStyle::Ground) {
@@ -161,6 +164,7 @@ void ArenaInputHandler::ShowAbility()
 void ArenaInputHandler::HideAbility()
 {
     _abilityFinger.reset();
+    _crowd->StaysClose = false;
     _abilityCursor->Hide();
     _blockedCursor->Hide();
     _allowedCastRadius->Hide();

@@ -6,6 +6,7 @@ class ArenaCommandInterface;
 class ArenaTeamManager;
 class Camera;
 class Clock;
+class Crowd;
 class GroundMark;
 class Screen;
 namespace QvSim
@@ -73,6 +74,7 @@ private:
     ArenaSlugSpawnTargetManager* _spawnTargets = nullptr;
     ArenaGorvaldMoveTargetManager* _moveTargets = nullptr;
     ArenaTowerBuildTargetManager* _buildTargets = nullptr;
+    Crowd* _crowd = nullptr;
 
     std::optional<float> _secondsAtEdge; // of the screen; none before a finger has been away from it
     const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr;

@@ -9,6 +9,11 @@
 #include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/EffectDispenser.h"
 #include "sim/kinds/AreaEffectDispenserDI.h"
+#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/players/PlayerList.h"
+#include "sim/players/SimPlayer.h"
+#include "sim/world/SimWorld.h"
+#include "stage/camera/CameraDirectionService.h"
 
 namespace
 {
@@ -16,6 +21,15 @@ constexpr float SecondsToOpen = 0.25f;
 constexpr float LeastSeconds = 0.6f; // also of what works once
 constexpr float SecondsToFade = 0.4f;
 constexpr float SecondsBetweenSparks = 0.24f; // where the radius is 1; few enough to see who stands there
+
+bool IsOfGorvald(const QvSim::AreaEffectDispenserDI& area, const QvSim::SimWorld& world)
+{
+    for (const auto& player : world.Players->AllPlayers())
+        for (const QvSim::GorvaldAbility& ability : player->Abilities.All)
+            if (const auto& dropped = ability.AbilityData->AreaEffectDispenser; dropped && &*dropped == &area)
+                return true;
+    return false;
+}
 } // namespace
 
 Template ArenaAreaEffectTemplate()
@@ -39,6 +53,7 @@ void ArenaAreaEffect::Inject(Container& services)
     const auto& area = *services.Get<const QvSim::EffectDispenser>().DispenserData;
     _look = &AreaLook::Of(area.ResId);
     _radius = area.Radius.ToFloat();
+    _isPower = IsOfGorvald(area, services.Get<QvSim::SimWorld>());
     _ground->Picture = services.Get<ArenaAssetLibrary>().AreaEffects.TryGet(area.ResId);
     _ground->Height = 0;
 }
@@ -46,6 +61,16 @@ void ArenaAreaEffect::Inject(Container& services)
 void ArenaAreaEffect::Awake()
 {
     Object().SetLocalRotation(Quaternion::Euler(0, 45, 0)); // upright to the camera
+}
+
+const Color& ArenaAreaEffect::ColorOfHits() const
+{
+    return _look->Color;
+}
+
+Vector3 ArenaAreaEffect::RightEdge() const
+{
+    return Object().Position() + CameraDirectionService::TransformOffsetToCameraDirectionxZ({_radius, 0, 0});
 }
 
 // The small ones of slugs come often, and with little noise.

@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/container/Template.h"
+#include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 
 class ArenaBursts;
 class ArenaFeedback;
 class Clock;
 class SpriteRenderer;
+struct Color;
 struct AreaLook;
 namespace QvSim
 {
@@ -21,6 +23,10 @@ public:
     void Update() override;
     void Finish() { _isFinishing = true; } // plays out and destroys itself
 
+    bool IsPower() const { return _isPower; } // of a Gorvald; slugs have areas of their own
+    const Color& ColorOfHits() const;
+    Vector3 RightEdge() const; // as seen
+
 private:
     void Strike();
 
@@ -30,6 +36,7 @@ private:
     SpriteRenderer* _ground = nullptr; // a part of the same template
     const AreaLook* _look = nullptr;
     float _radius = 1;
+    bool _isPower = false;
     float _age = 0;
     float _nextSpark = 0;
     float _opacity = 1;

@@ -8,10 +8,11 @@
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/OwnerLook.h"
 #include "engine/container/Container.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/players/SimTeam.h"
-#include "stage/effects/TeamRing.h"
+#include "stage/crowd/CrowdMember.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
 
 using QvSim::GorvaldDespawnConfig;
@@ -21,11 +22,12 @@ Template ArenaGorvaldTemplate()
 {
     return {"Gorvald", [](SceneObject& object) {
                 object.Add<ArenaGorvald>();
-                object.Add<TeamRing>(1.5f);
-                SceneObject& above = object.AddChild("Above");
-                above.SetLocalPosition({0, 2.1f, 0});
-                auto& health = above.Add<ArenaUnitHealthBar>();
-                health.Width = 1.4f;
+                object.Add<CrowdObstacle>(Vector2{1.25f, 0.9f});
+                SceneObject& below = object.AddChild("Below");
+                below.SetLocalPosition({0, -0.6f, 0}); // half a tile on the screen
+                auto& health = below.Add<ArenaUnitHealthBar>();
+                health.Width = 1.5f;
+                health.Height = 0.22f;
                 health.NotchPoints = 20;
             }};
 }
@@ -45,7 +47,6 @@ void ArenaGorvald::DoConfigure(const ConfigRequest<ArenaGorvaldConfig>& request,
     _gorvald = config->Gorvald;
     _nextPlace.reset();
     const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
-    Object().Get<TeamRing>()->Show(*look.Colors);
     _healthBar->Configure(
         {.Body = &_gorvald->Body, .Colors = look.Colors, .Level = _gorvald->Data().Level, .AlwaysVisible = true});
     AppearAt(FixUtil::ToVec3(_gorvald->CurrentGorvaldAreaPosition));
@@ -54,12 +55,13 @@ void ArenaGorvald::DoConfigure(const ConfigRequest<ArenaGorvaldConfig>& request,
 void ArenaGorvald::AppearAt(const Vector3& place)
 {
     Object().SetPosition(ArenaGorvaldArea::StandingPlace(place, _services->Get<ArenaObjectManager>()));
-    Object().Get<TeamRing>()->SetEnabled(true);
+    Object().Get<CrowdObstacle>()->SetEnabled(true);
     _healthBar->Refresh();
     const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
     _currentRig = _services->Get<Factory<ArenaGorvaldRig, ArenaGorvaldRigConfig>>().Create(
         {_gorvald->ResId(), _services->Get<Observable<ArenaDeltaTime>>(), look.Colors});
     _currentRig->Object().SetParent(&Object());
+    _currentRig->Object().Get<SpriteRenderer>()->HasRim = true; // as slugs
     _currentRig->DoAppear();
     _currentRig->SetFlagPosition(FixUtil::ToVec3(_gorvald->Position));
     FaceEnemyNexus();
@@ -68,7 +70,7 @@ void ArenaGorvald::AppearAt(const Vector3& place)
 // The rig plays to its end where it stands, whatever becomes of this view.
 void ArenaGorvald::Disappear(bool isDestroyed)
 {
-    Object().Get<TeamRing>()->SetEnabled(false);
+    Object().Get<CrowdObstacle>()->SetEnabled(false);
     _healthBar->HideOnDeath();
     if (!_currentRig)
         return;

@@ -3,6 +3,7 @@
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/sound/ArenaSounds.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "arena/views/ArenaNexusRoof.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/IArenaMenus.h"
 #include "arena/views/OwnerLook.h"
@@ -22,10 +23,9 @@
 namespace
 {
 constexpr float NexusHeight = 3.4f;
-constexpr float GrowthOfRank = 0.03f; // of its height: its health floats right above
+constexpr float GrowthOfRank = 0.03f; // of its height: its ranks float right above
 constexpr float RuinHeight = 2.2f;
 constexpr float NexusFeet = 0.04f;
-constexpr int HealthOfNotch = 25;
 constexpr float SecondsBetweenPuffs = 0.15f;
 // The fall: blasts all over it, one after the other, and with the last one it breaks.
 constexpr int MillisecondsBetweenBlasts = 120;
@@ -40,13 +40,13 @@ Template ArenaNexusTemplate()
                 RingRenderer::AddShadow(object, 1.7f);
                 object.Add<TeamRing>(3.9f, 0.5f); // large as it is, it must not outshine the slots
                 AddTouchBox(object, 2.2f, 1.7f);  // leaves the slots behind it free
-                AddBuildingBody(object, NexusFeet);
+                AddBuildingBody(object, NexusFeet).Object().Add<ArenaNexusRoof>();
                 SceneObject& above = object.AddChild("Above");
                 above.SetLocalPosition({0, NexusHeight, 0});
-                auto& health = above.Add<ArenaUnitHealthBar>();
-                health.Width = 2.4f;
-                health.Height = 0.2f;
-                health.NotchPoints = HealthOfNotch;
+                auto& ranks = above.Add<ArenaUnitHealthBar>();
+                ranks.Width = 1;
+                ranks.Height = 0.2f;
+                ranks.HasNoBar = true; // its roof is one
             }};
 }
 
@@ -66,6 +66,7 @@ void ArenaNexus::Awake()
     const QvSim::SimPlayer* owner = _nexus->Owner().TryGetPlayerOwner();
     _rig->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("nexus"), look.Tint, NexusHeight);
     Object().Get<TeamRing>()->Show(*look.Colors);
+    _rig->Object().Get<ArenaNexusRoof>()->Watch(_nexus->Body, *look.Colors);
     _healthBar->Configure({.Body = &_nexus->Body,
                            .Colors = look.Colors,
                            .Level = owner && owner->Loadout.Gorvald ? owner->Loadout.Gorvald->Level : 1});
@@ -100,7 +101,6 @@ void ArenaNexus::TakeDamage(const QvSim::Damage&)
     _healthBar->Refresh();
     if (!_nexus->Body.IsAlive())
         _rig->StandOut();
-    _rig->Flash();
     _rig->Play(Motions::Wobble);
     _feedback->Play(Burst::Pebble, Object().Position() + Vector3{0, 1.2f, 0});
     _feedback->Shake(Object().Position(), 0.4f);
@@ -121,6 +121,7 @@ void ArenaNexus::DoDestroy()
 {
     _secondsOfFall = 0;
     _healthBar->HideOnDeath();
+    _rig->Object().Get<ArenaNexusRoof>()->SetEnabled(false);
     _feedback->Shake(Object().Position(), 4, 1.5f);
     if (auto* sounds = _services->Find<ArenaSounds>())
         sounds->NexusFalls(Object().Position());

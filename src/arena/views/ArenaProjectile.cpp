@@ -11,6 +11,7 @@
 #include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/SimpleProjectile.h"
 #include "sim/world/SimWorld.h"
+#include "stage/crowd/CrowdMember.h"
 
 namespace
 {
@@ -61,19 +62,32 @@ void ArenaProjectile::Inject(Container& services)
     _sprite = Object().GetBelow<SpriteRenderer>(true);
 }
 
+Vector3 ArenaProjectile::AsideOf(const CrowdMember* slug) const
+{
+    return slug ? slug->Aside() : Vector3();
+}
+
 void ArenaProjectile::Launch()
 {
+    const QvSim::SimpleProjectile::Config& flight = _projectile->Configuration();
+    const auto& views = _services->Get<ArenaObjectManager>();
+    const auto find = [&views](QvSim::EntityRef ref) {
+        const ArenaSlug* slug = views.Slugs.TryGet(ref.GlobalId);
+        return slug ? slug->Object().Get<CrowdMember>() : nullptr;
+    };
+    _startAside = AsideOf(find(flight.Source));
+    _targetSlug = find(flight.Target.Entity);
     _effects = &ProjectileEffects::Of(_projectile->ResId());
     _sprite->Picture = _services->Get<ArenaAssetLibrary>().Projectiles.TryGet(_projectile->ResId());
     _sprite->Height = _effects->Size;
     _sprite->Roll = 0;
     _movement->Follow(*_projectile, Muzzle);
-    _start = _lastPlace = Object().Position();
+    _start = Object().Position();
+    _lastPlace = _start + _startAside;
     _nextTrail = SecondsBetweenTrails;
     if (_effects->Trail)
-        _bursts->Play(*_effects->Trail, _start, Colors::White, MuzzleSize);
-    if (ArenaDefenseTower* tower =
-            _services->Get<ArenaObjectManager>().DefenseTowers.TryGet(_projectile->Configuration().Source.GlobalId))
+        _bursts->Play(*_effects->Trail, _lastPlace, Colors::White, MuzzleSize);
+    if (ArenaDefenseTower* tower = views.DefenseTowers.TryGet(flight.Source.GlobalId))
         tower->Recoil();
 }
 
@@ -97,10 +111,14 @@ void ArenaProjectile::LateUpdate()
 void ArenaProjectile::Show(float seconds)
 {
     const Vector3 ground = Object().Position();
-    const float rise = RiseAt(Distance(_start, ground), Distance(ground, _target), _effects->Arc);
-    _sprite->Object().SetLocalPosition({0, rise, 0});
+    const float flown = Distance(_start, ground), remaining = Distance(ground, _target);
+    const float share = flown > 0 ? flown / (flown + remaining) : 0;
+    // From where its source is seen to where its target is.
+    const Vector3 aside = Lerp(_startAside, AsideOf(_targetSlug.Get()), share);
+    const Vector3 up{0, RiseAt(flown, remaining, _effects->Arc), 0};
+    _sprite->Object().SetLocalPosition(aside + up);
 
-    const Vector3 place = ground + Vector3{0, rise, 0}, way = place - _lastPlace;
+    const Vector3 place = ground + aside + up, way = place - _lastPlace;
     _lastPlace = place;
     if (_effects->Spin != 0) {
         _sprite->Roll -= _effects->Spin * seconds;

@@ -8,6 +8,7 @@ class ArenaBursts;
 class ArenaTransformInterpolator;
 class Camera;
 class Clock;
+class CrowdMember;
 class SpriteRenderer;
 struct ProjectileEffects;
 namespace QvSim
@@ -37,6 +38,7 @@ public:
 
 private:
     void Show(float seconds);
+    Vector3 AsideOf(const CrowdMember* slug) const;
 
     Container* _services = nullptr;
     ArenaBursts* _bursts = nullptr;
@@ -51,7 +53,9 @@ private:
     Pool* _pool = nullptr;
     Vector3 _start;
     Vector3 _target;
-    Vector3 _lastPlace; // of the picture
+    Vector3 _startAside;             // from there to where its source was seen
+    Handle<CrowdMember> _targetSlug; // none: it flies at a building or a place
+    Vector3 _lastPlace;              // of the picture
     float _nextTrail = 0;
 };
 Template ArenaProjectileTemplate();

@@ -1,6 +1,7 @@
 #include "arena/views/ArenaSlug.h"
 
 #include "arena/battle/FixUtil.h"
+#include "arena/camera/Nearness.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaTransformInterpolator.h"
 #include "arena/views/ArenaUnitHealthBar.h"
@@ -9,11 +10,11 @@
 #include "arena/views/OwnerLook.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
-#include "engine/draw/RingRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "sim/entities/UnitAgent.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
+#include "stage/crowd/CrowdMember.h"
 #include "stage/effects/ArenaBursts.h"
-#include "stage/effects/TeamRing.h"
 #include "stage/rigs/ArenaSlugRig.h"
 
 namespace
@@ -27,16 +28,14 @@ Template ArenaSlugTemplate()
     return {"Slug", [](SceneObject& object) {
                 object.Add<ArenaSlug>();
                 object.Add<ArenaTransformInterpolator>();
-                RingRenderer::AddShadow(object, 0.42f);
-                object.Add<TeamRing>(0.95f);
+                object.Add<CrowdMember>().SetEnabled(false); // until it is somebody
                 SceneObject& above = object.AddChild("Above");
-                auto& health = above.Add<ArenaUnitHealthBar>(); // small: twenty of them may stand in one place
+                auto& health = above.Add<ArenaUnitHealthBar>();
                 health.NotchPoints = HealthOfNotch;
-                health.Width = 0.62f;
-                health.Height = 0.09f;
+                health.Width = 0.8f;
+                health.Height = 0.15f;
+                health.IsQuiet = true;
                 above.Add<ArenaUnitStatusEffects>();
-                for (WorldRenderer* shown : above.GetAll<WorldRenderer>())
-                    shown->Layer = WorldLayer::Standing; // in a crowd, those in front are read first
             }};
 }
 
@@ -45,6 +44,8 @@ void ArenaSlug::Inject(Container& services)
     _services = &services;
     _clock = &services.Get<Clock>();
     _bursts = &services.Get<ArenaBursts>();
+    _nearness = &services.Get<Nearness>();
+    _crowd = Object().Get<CrowdMember>();
     _movement = Object().Get<ArenaTransformInterpolator>();
     _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
     _statusEffects = Object().GetBelow<ArenaUnitStatusEffects>(true);
@@ -62,14 +63,13 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
         {_unit->Data->ResourceId, _services->Get<Observable<ArenaDeltaTime>>(), look.Colors});
     _currentRig->Object().SetParent(&Object());
     _currentRig->Object().SetLocalScale({scale, scale, scale});
-    Object().Get<TeamRing>()->Show(*look.Colors, scale);
-    Object().Get<TeamRing>()->SetEnabled(true);
+    _crowd->Join(*look.Colors, scale, *_currentRig->Object().Get<SpriteRenderer>());
     _healthBar->Object().SetLocalPosition({0, SlugHeight * scale + 0.1f, 0});
     _healthBar->Configure(
         {.Body = &_unit->Body, .Colors = look.Colors, .Level = _unit->Data->SLevel, .Rank = _unit->Rank});
     _statusEffects->Configure(*_unit);
     _movement->Follow(*_unit);
-    _currentPos = Object().Position();
+    _crowd->Place = _currentPos = _movement->Place();
     _currentRig->InitialFaceDirection(Normalized(config->InitialDirection - _currentPos));
 }
 
@@ -82,14 +82,14 @@ void ArenaSlug::Update()
 {
     if (!_unit || !_unit->Body.IsAlive())
         return UpdateDeath();
-    const Vector3 position = Object().Position();
-    const Vector3 way = position - _currentPos;
+    const Vector3 position = _movement->Place(), way = position - _currentPos;
     const float length = Magnitude(way), seconds = _clock->FrameTime();
     if (length > 0 && seconds > 0)
         _currentRig->SetMovement(Normalized(way), length / seconds);
     else
         _currentRig->SetMovement(_currentRig->DirectionNormalized(), 0);
-    _currentPos = position;
+    _crowd->Place = _currentPos = position;
+    _movement->SetOffset(_crowd->Aside());
 }
 
 // The battle keeps the dead for longer than there is something to see.
@@ -111,14 +111,18 @@ void ArenaSlug::PlaySpawnSpecialEffects()
 
 void ArenaSlug::UseAbility(const QvSim::SlugAbility&, std::optional<Vector3> target)
 {
-    const Vector3 direction = target ? Normalized(*target - Object().Position()) : Vector3();
+    _healthBar->NoteFight();
+    const Vector3 direction = target ? Normalized(*target - _currentPos) : Vector3();
     _currentRig->PlayAnimUseAbility(direction == Vector3() ? _currentRig->DirectionNormalized() : direction);
 }
 
-void ArenaSlug::TakeDamage(const QvSim::Damage& damage)
+void ArenaSlug::TakeDamage(const QvSim::Damage& damage, const Color* power)
 {
     _healthBar->Refresh();
-    _currentRig->PlayAnimTakeDamage(damage);
+    if (!damage.IsHealing())
+        _healthBar->NoteFight();
+    if (power || damage.IsHealing() || _nearness->IsNear()) // else each blow of a crowd would flash
+        _currentRig->PlayAnimTakeDamage(damage, power ? *power : Colors::White);
     IArenaAlerts* alerts = _services->Find<IArenaAlerts>();
     if (alerts && !damage.IsHealing() && IsLocal())
         alerts->TryRaiseAlert(ArenaAlertType::LocalSlugsInCombat, Object().Position());
@@ -139,7 +143,7 @@ void ArenaSlug::PlayDeathSpecialEffects()
     _currentRig->PlayAnimDeath();
     _bursts->Play(Burst::Smoke, Object().Position() + Vector3{0, 0.3f, 0}, Colors::White,
                   _unit->Data->SizeScale.ToFloat());
-    Object().Get<TeamRing>()->SetEnabled(false);
+    _crowd->SetEnabled(false);
     _healthBar->HideOnDeath();
     _statusEffects->HideOnDeath();
 }

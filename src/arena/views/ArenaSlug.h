@@ -2,6 +2,7 @@
 #include "data/Damage.h"
 #include "engine/container/Template.h"
 #include "engine/framework/ConfigurableBehaviour.h"
+#include "engine/math/Color.h"
 #include "engine/math/Vector3.h"
 
 #include <optional>
@@ -12,6 +13,8 @@ class ArenaTransformInterpolator;
 class ArenaUnitHealthBar;
 class ArenaUnitStatusEffects;
 class Clock;
+class CrowdMember;
+class Nearness;
 namespace QvSim
 {
 class SlugAbility;
@@ -32,7 +35,7 @@ public:
 
     void PlaySpawnSpecialEffects();
     void UseAbility(const QvSim::SlugAbility& ability, std::optional<Vector3> target);
-    void TakeDamage(const QvSim::Damage& damage);
+    void TakeDamage(const QvSim::Damage& damage, const Color* power = nullptr); // in the colour of a Gorvald's power
     void AddStatusEffect(const QvSim::StatusEffectDI& effect);
     void RemoveStatusEffect(const QvSim::StatusEffectDI& effect);
     void PlayDeathSpecialEffects();
@@ -51,12 +54,14 @@ private:
     Container* _services = nullptr;
     const Clock* _clock = nullptr;
     ArenaBursts* _bursts = nullptr;
+    const Nearness* _nearness = nullptr;
     ArenaTransformInterpolator* _movement = nullptr; // these are parts of the same template
+    CrowdMember* _crowd = nullptr;
     ArenaUnitHealthBar* _healthBar = nullptr;
     ArenaUnitStatusEffects* _statusEffects = nullptr;
 
     const QvSim::UnitAgent* _unit = nullptr;
     Handle<ArenaSlugRig> _currentRig;
-    Vector3 _currentPos;
+    Vector3 _currentPos; // where it really is
 };
 Template ArenaSlugTemplate();

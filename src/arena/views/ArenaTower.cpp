@@ -11,6 +11,7 @@
 #include "engine/draw/BarRenderer.h"
 #include "engine/draw/RingRenderer.h"
 #include "sim/entities/BaseEntity.h"
+#include "stage/crowd/CrowdMember.h"
 #include "stage/input/TouchBox.h"
 #include "stage/rigs/BuildingRig.h"
 
@@ -29,6 +30,7 @@ Template ArenaTower::MakeTemplate(std::string name, const std::function<void(Sce
                 addView(object);
                 RingRenderer::AddShadow(object, 0.9f);
                 AddTouchBox(object, 1.4f, 1.5f);
+                object.Add<CrowdObstacle>(Vector2{1.25f, 1.15f}, 0.7f);
                 SceneObject& above = object.AddChild("Above");
                 above.SetLocalPosition({0, TowerHeight + 0.1f, 0});
                 auto& health = above.Add<ArenaUnitHealthBar>();

@@ -21,7 +21,7 @@ void ArenaTransformInterpolator::Inject(Container& services)
 void ArenaTransformInterpolator::Follow(const QvSim::BaseEntity& movement, const Vector3& offset)
 {
     _movement = &movement;
-    _offset = offset;
+    _offset = _shownOffset = offset;
     _from = _to = FixUtil::ToVec3(movement.Position);
     _share = 1;
     Object().SetPosition(_to + _offset);
@@ -38,7 +38,7 @@ void ArenaTransformInterpolator::TakeStep()
     const Vector3 place = _movement ? FixUtil::ToVec3(_movement->Position) : _to;
     if (place == _to)
         return;
-    _from = Lerp(_from, _to, _share);
+    _from = Place();
     _to = place;
     _share = 0;
 }
@@ -46,8 +46,9 @@ void ArenaTransformInterpolator::TakeStep()
 void ArenaTransformInterpolator::Update()
 {
     TakeStep();
-    if (IsThere())
+    if (IsThere() && _offset == _shownOffset)
         return;
     _share = std::min(1.0f, _share + _clock->FrameTime() / GlideSeconds);
-    Object().SetPosition(Lerp(_from, _to, _share) + _offset);
+    _shownOffset = _offset;
+    Object().SetPosition(Place() + _offset);
 }

@@ -16,6 +16,8 @@ public:
     void Follow(const QvSim::BaseEntity& movement, const Vector3& offset = {}); // starts where the entity is
     void Finish(); // the entity is no more: it glides to where that was
     bool IsThere() const { return _share >= 1; }
+    Vector3 Place() const { return Lerp(_from, _to, _share); } // of the entity, as it glides
+    void SetOffset(const Vector3& offset) { _offset = offset; }
     void Update() override;
 
 private:
@@ -23,7 +25,8 @@ private:
 
     const Clock* _clock = nullptr;
     const QvSim::BaseEntity* _movement = nullptr;
-    Vector3 _offset;
+    Vector3 _offset; // from there to where it is seen
+    Vector3 _shownOffset;
     Vector3 _from; // where it was when the entity took its last step
     Vector3 _to;
     float _share = 1; // of the way between them

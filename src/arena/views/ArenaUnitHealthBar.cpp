@@ -1,5 +1,6 @@
 #include "arena/views/ArenaUnitHealthBar.h"
 
+#include "arena/camera/Nearness.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/text/Fonts.h"
@@ -14,6 +15,8 @@ constexpr Color Empty = Color::Hex(0x54465f);
 constexpr Color LevelText = Color::Hex(0xfff6e0);
 constexpr float NarrowestNotch = 4; // pixels; narrower ones are not parted
 constexpr float SecondsToFade = 0.6f;
+constexpr float SecondsToPeace = 3;
+constexpr float BlinksPerSecond = 2.5f;
 } // namespace
 
 HealthNotches::HealthNotches(int maxHealth, int pointsPerNotch)
@@ -35,6 +38,7 @@ float HealthNotches::ShareOf(int notch) const
 void ArenaUnitHealthBar::Inject(Container& services)
 {
     _fonts = &services.Get<Fonts>();
+    _nearness = &services.Get<Nearness>();
     _rankPicture = services.Get<Assets>().Get<Picture>("Pictures/hud/star");
 }
 
@@ -53,8 +57,8 @@ void ArenaUnitHealthBar::Refresh()
         return;
     _health = _config.Body->Health;
     _maxHealth = _config.Body->MaxHealth;
-    _showsHealth = _config.AlwaysVisible || _health != _maxHealth;
-    SetEnabled(_showsHealth || _config.Rank > 0);
+    _isHurt = _config.AlwaysVisible || _health != _maxHealth;
+    SetEnabled(_isHurt || _config.Rank > 0);
 }
 
 void ArenaUnitHealthBar::SetRank(int rank)
@@ -67,13 +71,30 @@ void ArenaUnitHealthBar::Advance(float seconds)
 {
     const float health = static_cast<float>(_health);
     _fadingHealth = std::max(health, _fadingHealth - static_cast<float>(_maxHealth) * seconds / SecondsToFade);
+    _time += seconds;
+}
+
+ArenaUnitHealthBar::Parts ArenaUnitHealthBar::Shown() const
+{
+    const bool isNear = _nearness->IsNear(), hasBar = _isHurt && !HasNoBar;
+    if (!IsQuiet)
+        return {.Health = hasBar, .Level = _isHurt && isNear, .Rank = true};
+    const bool hasTime = isNear && _time >= _lastFight + SecondsToPeace;
+    return {.Health = hasBar && (isNear || 3 * _health <= _maxHealth), .Level = _isHurt && hasTime, .Rank = hasTime};
+}
+
+// In the last sixth.
+bool ArenaUnitHealthBar::IsBlinking() const
+{
+    return IsQuiet && 6 * _health <= _maxHealth && std::fmod(_time * BlinksPerSecond, 1.0f) < 0.5f;
 }
 
 bool ArenaUnitHealthBar::Draw(DrawList& list, const CameraView& view)
 {
+    const Parts shown = Shown();
     const Vector3 above = Object().Position();
     const std::optional<Vector2> center = view.WorldToScreen(above);
-    if (!center || !_config.Colors)
+    if (!center || !_config.Colors || !(shown.Health || shown.Level || shown.Rank))
         return false;
     const float unit = view.PixelsPerUnit(view.Depth(above));
     const float edge = std::max(1.0f, std::round(0.03f * unit));
@@ -82,22 +103,26 @@ bool ArenaUnitHealthBar::Draw(DrawList& list, const CameraView& view)
     if (!list.Clip().Overlaps(bar.Inset(-4 * height)))
         return false;
 
-    if (_showsHealth)
+    if (shown.Health)
         DrawHealth(list, bar, edge);
+    if (shown.Level)
+        DrawLevel(list, bar, edge);
+    if (!shown.Rank)
+        return true;
     const float star = height * 1.8f, space = star * 0.9f;
-    Rectangle place{center->X - space * float(_config.Rank) / 2, bar.Y + (_showsHealth ? height + edge : 0), star,
+    Rectangle place{center->X - space * float(_config.Rank) / 2, bar.Y + (shown.Health ? height + edge : 0), star,
                     star};
     for (int i = 0; i < _config.Rank; ++i, place.X += space)
         list.Draw(*_rankPicture, place);
     return true;
 }
 
-void ArenaUnitHealthBar::DrawHealth(DrawList& list, const Rectangle& bar, float edge)
+void ArenaUnitHealthBar::DrawHealth(DrawList& list, const Rectangle& bar, float edge) const
 {
     const float width = bar.Width, height = bar.Height;
     list.Fill(bar.Inset(-edge), Frame);
     list.Fill(bar, Empty);
-    const Color& strong = _config.Colors->ColorChromeStrong;
+    const Color& strong = IsBlinking() ? Colors::White : _config.Colors->ColorChromeStrong;
     const Color lower = Lerp(strong, Colors::Black, 0.12f), upper = Lerp(strong, Colors::White, 0.3f);
     const HealthNotches notches(_maxHealth, NotchPoints);
     const bool isParted = width / static_cast<float>(notches.Count) >= NarrowestNotch;
@@ -116,13 +141,16 @@ void ArenaUnitHealthBar::DrawHealth(DrawList& list, const Rectangle& bar, float 
         if (fading <= 0)
             break;
     }
+}
 
+void ArenaUnitHealthBar::DrawLevel(DrawList& list, const Rectangle& bar, float edge) const
+{
     if (_config.Level == 0)
         return;
-    const float radius = height * 1.15f, size = radius * 1.35f;
-    const Vector2 badge{bar.X - edge - radius * 0.6f, bar.Y + height / 2};
+    const float radius = bar.Height * 1.15f, size = radius * 1.35f;
+    const Vector2 badge{bar.X - edge - radius * 0.6f, bar.Y + bar.Height / 2};
     list.FillDisc(badge, radius + edge, Frame);
-    list.FillDisc(badge, radius, strong);
+    list.FillDisc(badge, radius, _config.Colors->ColorChromeStrong);
     list.SetTransform(Matrix4::Placement({badge.X, badge.Y, 0}, {}, {size, size, 1}));
     list.Draw(_level, {-_level.Size().X / 2, _level.Size().Y / 2}, LevelText);
     list.ResetTransform();

@@ -4,6 +4,7 @@
 #include "look/teams/TeamColor.h"
 
 class Fonts;
+class Nearness;
 namespace QvSim
 {
 class Destructible;
@@ -21,8 +22,8 @@ struct HealthNotches {
     float ShareOf(int notch) const;              // of the whole bar's width
 };
 
-// Floats above a unit or building: a star for each rank, and its health in its owner's colour when some is missing,
-// with its level where there is room.
+// Floats above a unit or building: a star for each rank, its health in its owner's colour when some is missing, and,
+// from near, its level.
 class ArenaUnitHealthBar final : public WorldRenderer
 {
 public:
@@ -39,26 +40,40 @@ public:
     float Width = 0.9f; // in the world
     float Height = 0.13f;
     int NotchPoints = 5;
+    bool IsQuiet = false; // of one in a crowd: from afar it shows only when its unit is nearly beaten, and nothing else
+    bool HasNoBar = false; // something else shows the health
 
     void Inject(Container& services) override;
     void Configure(const Config& config);
     void Refresh(); // after each change of the health
     void SetRank(int rank);
+    void NoteFight() { _lastFight = _time; } // its unit struck or was struck: a quiet bar says no more than it must
     void HideOnDeath() { SetEnabled(false); }
-    bool ShowsHealth() const { return _showsHealth; }
+
+    struct Parts {
+        bool Health = false;
+        bool Level = false;
+        bool Rank = false;
+    };
+    Parts Shown() const; // now
 
     void Advance(float seconds) override;
     bool Draw(DrawList& list, const CameraView& view) override;
 
 private:
-    void DrawHealth(DrawList& list, const Rectangle& bar, float edge);
+    void DrawHealth(DrawList& list, const Rectangle& bar, float edge) const;
+    void DrawLevel(DrawList& list, const Rectangle& bar, float edge) const;
+    bool IsBlinking() const;
 
     Fonts* _fonts = nullptr;
+    const Nearness* _nearness = nullptr;
     PicturePtr _rankPicture;
     Config _config;
-    bool _showsHealth = false;
+    bool _isHurt = false; // or shown as if it were
     int _health = 0;
     int _maxHealth = 0;
     float _fadingHealth = 0; // what was lost stays white for a moment
+    float _time = 0;         // in seconds
+    float _lastFight = -100; // at that time
     TextLayout _level;
 };

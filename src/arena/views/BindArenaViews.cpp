@@ -1,13 +1,14 @@
 #include "arena/views/BindArenaViews.h"
 
+#include "arena/camera/Nearness.h"
 #include "arena/effects/ArenaCommandFeedbackHandler.h"
 #include "arena/effects/ArenaFeedback.h"
-#include "arena/views/ArenaCrowd.h"
 #include "arena/views/ArenaGorvald.h"
 #include "arena/views/ArenaProjectile.h"
 #include "arena/views/ArenaSlug.h"
 #include "engine/framework/LifecycleFactory.h"
 #include "stage/Stage.h"
+#include "stage/crowd/Crowd.h"
 
 namespace
 {
@@ -17,7 +18,8 @@ constexpr int FirstSlugs = 24; // made while the battle loads, so that the first
 void BindArenaViews(Container& arena)
 {
     BindStageBodies(arena, FirstSlugs);
-    arena.Bind<ArenaCrowd, ICrowd>().Single();
+    arena.Bind<Crowd>().OnNewObject("Crowd").Single();
+    arena.Bind<Nearness>().OnNewObject("Nearness").Single();
     arena.Bind<ArenaFeedback>().Single();
     arena.Bind<ArenaCommandFeedbackHandler>().OnNewObject("CommandFeedback").Eager();
 

@@ -113,7 +113,6 @@ void Puppet::Flash(const Color& color)
 void Puppet::Advance(float seconds)
 {
     _flash = std::max(0.0f, _flash - seconds / FlashSeconds);
-    Sprite().Tint = Colors::White.WithAlpha(Opacity);
     Sprite().Glow = _flashColor.WithAlpha(_flash);
     if (!_motion)
         return;

@@ -45,7 +45,6 @@ public:
     bool IsFinished() const; // never while it loops
     bool IsActing() const { return _motion && _motion->IsAction && !IsFinished(); }
     float Speed = 1; // 0 freezes it
-    float Opacity = 1;
 
     void Face(bool goesAway, bool toTheLeft);
     void Flash(const Color& light = Colors::White); // which fades soon

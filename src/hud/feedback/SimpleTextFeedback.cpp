@@ -28,7 +28,8 @@ void SimpleTextFeedback::Update()
 {
     const float passed = _clock->FrameTime();
     _secondsLeft -= passed;
-    Object().SetLocalPosition(Object().LocalPosition() + Vector3{0, RisePerSecond * passed, 0});
+    if (Area == 0)
+        Object().SetLocalPosition(Object().LocalPosition() + Vector3{0, RisePerSecond * passed, 0});
     Words->Tint.A = std::clamp(_secondsLeft / FadeSeconds, 0.0f, 1.0f);
     if (_secondsLeft <= 0)
         OnExpired.Publish(*this);

@@ -17,8 +17,9 @@ public:
     TextRenderer* Words = nullptr; // set by the template
 
     Event<SimpleTextFeedback&> OnExpired;
-    Vector3 Origin;       // from which it rises
-    QvSim::Damage Damage; // that it tells of so far; none for other texts
+    Vector3 Origin;         // from which it rises
+    QvSim::Damage Damage;   // that it tells of so far; none for other texts
+    std::uint64_t Area = 0; // whose power did that, by its global id: then it stands still
 
     void Show(const std::string& words, float seconds); // from its origin
 

@@ -75,13 +75,14 @@ SimpleTextFeedback* TextFeedbackManager::Lend(const Vector3& origin)
     _loanedTexts.push_back(text);
     text->Origin = origin;
     text->Damage = {};
+    text->Area = 0;
     return text;
 }
 
 SimpleTextFeedback* TextFeedbackManager::FindDamageAt(const Vector3& origin, bool isHealing) const
 {
     for (SimpleTextFeedback* text : _loanedTexts)
-        if (!text->Damage.IsZero() && text->Damage.IsHealing() == isHealing &&
+        if (!text->Damage.IsZero() && text->Area == 0 && text->Damage.IsHealing() == isHealing &&
             Distance(text->Origin, origin) < TextRoom)
             return text;
     return nullptr;
@@ -97,6 +98,17 @@ void TextFeedbackManager::ShowDamage(const Vector3& place, float height, const Q
         fresh->Damage = damage;
         fresh->Show(DamageWords(damage), DamageSeconds);
     }
+}
+
+void TextFeedbackManager::ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage)
+{
+    const auto known = std::ranges::find(_loanedTexts, area, &SimpleTextFeedback::Area);
+    SimpleTextFeedback* text = known == _loanedTexts.end() ? Lend(place) : *known;
+    if (!text)
+        return;
+    text->Area = area;
+    text->Damage = text->Damage + damage;
+    text->Show(Format("<size=155%>{0}</size>", DamageWords(text->Damage)), DamageSeconds);
 }
 
 void TextFeedbackManager::ShowResource(const Vector3& place, float height, int amount)

@@ -4,7 +4,7 @@
 
 namespace
 {
-// Each colour has its shapes: blue is round, green a leaf, red a triangle.
+// Each colour has its shapes: blue is round, green a leaf or rounded square, red a triangle or diamond.
 TeamColor MakeColor(Assets& assets, const std::string& name, const Color& color, const Color& rim)
 {
     return {
@@ -14,6 +14,9 @@ TeamColor MakeColor(Assets& assets, const std::string& name, const Color& color,
         .ColorRim = rim,
         .SpriteGorvaldSlotIcon = assets.Get<Picture>("Pictures/marks/team_" + name),
         .SpriteRing = assets.Get<Picture>("Pictures/marks/ring_" + name),
+        .SpritePatch = assets.Get<Picture>("Pictures/marks/patch_" + name),
+        .ColorPatch = Lerp(color, Colors::White, 0.6f),
+        .ColorPatchEdge = color,
     };
 }
 } // namespace
@@ -27,6 +30,8 @@ GameAssetsScriptable::GameAssetsScriptable(Assets& assets)
 {
     const TeamColor blue = MakeColor(assets, "blue", Color::Hex(0x3d7de0), Color::Hex(0xbfe0ff));
     const TeamColor green = MakeColor(assets, "green", Color::Hex(0x2fa968), Color::Hex(0xc4f6ce));
-    const TeamColor red = MakeColor(assets, "red", Color::Hex(0xe2503f), Color::Hex(0xb01808));
+    TeamColor red = MakeColor(assets, "red", Color::Hex(0xe2503f), Color::Hex(0xb01808));
+    red.ColorPatch = Color::Hex(0xc93a2c);
+    red.ColorPatchEdge = Color::Hex(0x5a0f10);
     TeamColors = {blue, red, {blue, green}, {red}};
 }

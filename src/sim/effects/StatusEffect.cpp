@@ -5,7 +5,9 @@
 namespace QvSim
 {
 
-StatusEffectElement::StatusEffectElement(const StatusEffectElementDI& data, int damageInputValue) : Data(&data)
+StatusEffectElement::StatusEffectElement(const StatusEffectElementDI& data, StatusEffectHandle source,
+                                         int damageInputValue)
+    : Data(&data), Source(source)
 {
     if (const auto* healthOverTime = std::get_if<HealthOverTimeElementDI>(&data.Effect)) {
         _timer = RepeatingTimer(healthOverTime->RepeatSeconds);
@@ -32,7 +34,7 @@ void StatusEffectElement::Remove()
 void StatusEffectElement::Update(IStatusEffectable& holder, Fixed deltaSeconds)
 {
     if (std::holds_alternative<HealthOverTimeElementDI>(Data->Effect) && _timer.Tick(deltaSeconds))
-        holder.TakeStatusEffectDamage(_damage);
+        holder.TakeStatusEffectDamage(_damage, Source);
 }
 
 void StatusEffect::Configure(StatusEffectHandle source, const StatusEffectDI& data, Fixed lingerSeconds,
@@ -46,7 +48,7 @@ void StatusEffect::Configure(StatusEffectHandle source, const StatusEffectDI& da
     _linger = SingleTimer(lingerSeconds);
     Elements.clear();
     for (const StatusEffectElementDI& element : data.Elements)
-        Elements.emplace_back(element, damageInputValue);
+        Elements.emplace_back(element, source, damageInputValue);
 }
 
 void StatusEffect::Update(Fixed deltaSeconds)

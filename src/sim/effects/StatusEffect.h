@@ -8,11 +8,14 @@
 namespace QvSim
 {
 
+// Names the entity that an effect comes from; for effects of area impacts, nobody.
+using StatusEffectHandle = EntityRef;
+
 // Who can carry status effects.
 class IStatusEffectable
 {
 public:
-    virtual void TakeStatusEffectDamage(const Damage& damage) = 0;
+    virtual void TakeStatusEffectDamage(const Damage& damage, StatusEffectHandle source) = 0;
     virtual StatModHandle TryAddStatMod(const IStatMod& mod) = 0; // an empty handle when the holder refuses it
 
 protected:
@@ -23,10 +26,11 @@ protected:
 class StatusEffectElement
 {
 public:
-    StatusEffectElement(const StatusEffectElementDI& data, int damageInputValue);
+    StatusEffectElement(const StatusEffectElementDI& data, StatusEffectHandle source, int damageInputValue);
 
     const StatusEffectElementDI* Data;
-    Fixed CompareValue; // the greater, the stronger; it never changes
+    StatusEffectHandle Source; // of the whole effect
+    Fixed CompareValue;        // the greater, the stronger; it never changes
     bool IsActive = false;
 
     void ApplyTo(IStatusEffectable& holder);
@@ -41,9 +45,6 @@ private:
 public:
     using State = StateOf<&StatusEffectElement::IsActive, &StatusEffectElement::_timer>;
 };
-
-// Names the entity that an effect comes from; for effects of area impacts, nobody.
-using StatusEffectHandle = EntityRef;
 
 // A condition that somebody put on a slug. It ends a while after its source has stopped keeping it alive.
 class StatusEffect

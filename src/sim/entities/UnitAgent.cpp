@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "sim/components/Capturable.h"
+#include "sim/entities/EffectDispenser.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/world/SimWorld.h"
@@ -22,7 +23,7 @@ UnitAgent::UnitAgent(const Nav::GridLayer& baseLayer, Nav::PathFinder& pathFinde
     : Abilities(*this), StatusEffects(*this), Movement(*this), Navigation(baseLayer, pathFinder)
 {
     Body.OnHealthChanged = [this](const Damage& damage, int newHealth) {
-        Notify(&IUnitListener::TookDamage, *this, damage, newHealth);
+        Notify(&IUnitListener::TookDamage, *this, damage, newHealth, _hurtingArea);
     };
     StatusEffects.OnAdded = [this](const StatusEffect& effect) {
         Notify(&IUnitListener::AddedStatusEffect, *this, effect);
@@ -229,6 +230,14 @@ void UnitAgent::TakeDamage(Damage damage, const UnitAgent* origin)
     Body.ReceiveDamage(damage);
     if (origin && !_temporaryTarget)
         _temporaryTarget = origin->Position;
+}
+
+void UnitAgent::TakeStatusEffectDamage(const Damage& damage, EntityRef source)
+{
+    if (source.TypeId() == EffectDispenser::TypeId)
+        _hurtingArea = source;
+    TakeDamage(damage);
+    _hurtingArea = {};
 }
 
 void UnitAgent::Kill()

@@ -27,7 +27,7 @@ class IUnitListener
 public:
     virtual ~IUnitListener() = default;
     virtual void UsedAbility(UnitAgent& unit, const SlugAbility& ability, FixedVector2 targetPosition) = 0;
-    virtual void TookDamage(UnitAgent& unit, const Damage& damage, int newHealth) = 0;
+    virtual void TookDamage(UnitAgent& unit, const Damage& damage, int newHealth, EntityRef area) = 0;
     virtual void Despawned(UnitAgent& unit, UnitDespawnReason reason) = 0;
     virtual void ReadyToDie(UnitAgent& unit) = 0;
     virtual void AddedStatusEffect(UnitAgent& unit, const StatusEffect& effect) = 0;
@@ -61,7 +61,7 @@ public:
     void InvalidatePrimaryDestination(); // goes on to the next one
 
     void TakeDamage(Damage damage, const UnitAgent* origin = nullptr);
-    void TakeStatusEffectDamage(const Damage& damage) override { TakeDamage(damage); }
+    void TakeStatusEffectDamage(const Damage& damage, EntityRef source) override;
     StatModHandle TryAddStatMod(const IStatMod& mod) override { return Stats.TryAddStatMod(mod); }
     void Kill();
     void Despawn(UnitDespawnReason reason); // leaves the field alive
@@ -97,6 +97,7 @@ private:
     SimWorld* _world = nullptr;
     UnitGroup* _group = nullptr;
     Fixed _dyingSeconds;
+    EntityRef _hurtingArea; // only while it hurts or heals this slug
 
     std::optional<FixedVector2> _temporaryTarget; // where the slug stood that last hit this one
     Fixed _temporaryTargetSeconds;

@@ -40,6 +40,7 @@ struct SlugUsedAbilityEvent : EventOf<SimEventType::SlugUsedAbility, SlugEvent> 
 struct SlugHealthChangedEvent : EventOf<SimEventType::SlugTookDamage, SlugEvent> {
     QvSim::Damage Damage;
     int NewHealth;
+    EntityRef Area; // the effect dispenser that did it, or none; for views alone: recorded events don't tell it
 };
 struct SlugStatusAddedEvent : EventOf<SimEventType::SlugAddedStatusEffect, SlugEvent> {
     const StatusEffectDI* StatusEffect;

@@ -46,9 +46,9 @@ void UnitAgentManager::UsedAbility(UnitAgent& unit, const SlugAbility& ability, 
 }
 
 // A dead slug stays in the field until it reports that it is ready to go.
-void UnitAgentManager::TookDamage(UnitAgent& unit, const Damage& damage, int newHealth)
+void UnitAgentManager::TookDamage(UnitAgent& unit, const Damage& damage, int newHealth, EntityRef area)
 {
-    _world.Events.Add(SlugHealthChangedEvent(unit, damage, newHealth));
+    _world.Events.Add(SlugHealthChangedEvent(unit, damage, newHealth, area));
     if (newHealth > 0 || unit.UnitAliveState != UnitAliveState::Alive)
         return;
     unit.Kill();

@@ -24,7 +24,7 @@ public:
     int SpawnTrained(const TrainedUnit& trained, SimPlayer& owner, UnitGroup& group, UnitSpawnReason reason);
 
     void UsedAbility(UnitAgent& unit, const SlugAbility& ability, FixedVector2 targetPosition) override;
-    void TookDamage(UnitAgent& unit, const Damage& damage, int newHealth) override;
+    void TookDamage(UnitAgent& unit, const Damage& damage, int newHealth, EntityRef area) override;
     void Despawned(UnitAgent& unit, UnitDespawnReason reason) override;
     void ReadyToDie(UnitAgent& unit) override;
     void AddedStatusEffect(UnitAgent& unit, const StatusEffect& effect) override;

@@ -199,9 +199,9 @@ void ArenaSlugRig::PlayAnimUseAbility(const Vector3& direction)
     PlayOnAll(_bodyDirectorUtilities, OnAttack);
 }
 
-void ArenaSlugRig::PlayAnimTakeDamage(const QvSim::Damage& damage)
+void ArenaSlugRig::PlayAnimTakeDamage(const QvSim::Damage& damage, const Color& light)
 {
-    _skeleton->PlayAnimTakeDamage(damage);
+    _skeleton->PlayAnimTakeDamage(damage, light);
     PlayOnAll(_fxDirectorUtilities, FxGroupOnHit);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/container/Template.h"
 #include "engine/framework/ConfigurableBehaviour.h"
+#include "engine/math/Color.h"
 #include "stage/rigs/ArenaDeltaTime.h"
 #include "stage/rigs/ArenaUnitDirectorGroups.h"
 
@@ -31,7 +32,7 @@ public:
     void SetMovement(const Vector3& direction, float speed); // each frame; in tiles a second
     void PlayAnimSpawn();
     void PlayAnimUseAbility(const Vector3& direction);
-    void PlayAnimTakeDamage(const QvSim::Damage& damage);
+    void PlayAnimTakeDamage(const QvSim::Damage& damage, const Color& light = Colors::White);
     void PlayAnimDeath();   // and nothing by itself after it
     void PlayAnimVictory(); // over and over, like the next two
     void PlayAnimIdle();

@@ -8,7 +8,6 @@
 
 namespace
 {
-constexpr Color Hurt = Colors::White;
 constexpr Color Healed = Color::Hex(0x20ff90); // also by a blow that did nothing
 } // namespace
 
@@ -33,9 +32,9 @@ void ArenaSlugSkeletonController::PlayAnimUseAbility(const Vector3& direction)
     FlipRigForFacing(VecDirToAnimDir(direction));
 }
 
-void ArenaSlugSkeletonController::PlayAnimTakeDamage(const QvSim::Damage& damage)
+void ArenaSlugSkeletonController::PlayAnimTakeDamage(const QvSim::Damage& damage, const Color& light)
 {
-    _puppet->Flash(damage.TotalDamage() >= 1 ? Hurt : Healed);
+    _puppet->Flash(damage.TotalDamage() >= 1 ? light : Healed);
 }
 
 ArenaSlugSkeletonController::AnimFacingDir ArenaSlugSkeletonController::FacingAt(float angle)

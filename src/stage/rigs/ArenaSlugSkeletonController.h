@@ -20,7 +20,7 @@ public:
     void Inject(Container& services) override;
     void SetMovement(const Vector3& direction, float speed); // an attack is not disturbed
     void PlayAnimUseAbility(const Vector3& direction);
-    void PlayAnimTakeDamage(const QvSim::Damage& damage);
+    void PlayAnimTakeDamage(const QvSim::Damage& damage, const Color& light = Colors::White);
 
     static AnimFacingDir FacingAt(float angle); // in degrees: 0 is left, 90 up, 180 right, 270 down
 

@@ -2,9 +2,7 @@
 
 #include "base/Clock.h"
 #include "engine/container/Container.h"
-#include "engine/draw/Camera.h"
 #include "stage/effects/ArenaBursts.h"
-#include "stage/rigs/ICrowd.h"
 
 #include <algorithm>
 
@@ -12,32 +10,13 @@ namespace
 {
 constexpr float DropHeight = 10;
 constexpr float DropSeconds = 0.5f;
-constexpr float HeadHeight = 0.6f; // of a slug: higher ones look over the roof
-constexpr float HalfWidth = 0.35f; // of its height
-constexpr float SeeThrough = 0.5f;
-constexpr float SecondsToFade = 0.4f;
-constexpr float SecondsBetweenLooks = 0.1f;
 } // namespace
 
 void BuildingRig::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
     _bursts = &services.Get<ArenaBursts>();
-    _camera = &services.Get<Camera>();
-    _crowd = services.Find<ICrowd>();
     _puppet = Object().Get<Puppet>();
-}
-
-bool BuildingRig::HidesSomebody() const
-{
-    const Quaternion& view = _camera->Object().LocalRotation();
-    const Vector3 right = view * Vector3{1, 0, 0}, away{-right.Z, 0, right.X}, place = Object().Position();
-    const float height = Object().Get<SpriteRenderer>()->Height * Object().Scale().Y;
-    const float depth = (height - HeadHeight) / std::abs((view * Vector3{0, 0, 1}).Y);
-    return std::ranges::any_of(_crowd->Places(), [&](const Vector3& somebody) {
-        const float behind = Dot(somebody - place, away);
-        return behind > 0 && behind < depth && std::abs(Dot(somebody - place, right)) < height * HalfWidth;
-    });
 }
 
 void BuildingRig::Configure(PicturePtr picture, std::shared_ptr<TintBlock> ownerColors, float height)
@@ -92,13 +71,6 @@ void BuildingRig::Rest()
 
 void BuildingRig::Update()
 {
-    _nextLook -= FrameTime();
-    if (_nextLook <= 0) {
-        _isSeeThrough = _crowd && HidesSomebody();
-        _nextLook = SecondsBetweenLooks;
-    }
-    const float fading = FrameTime() / SecondsToFade;
-    _puppet->Opacity = std::clamp(_puppet->Opacity + (_isSeeThrough ? -fading : fading), SeeThrough, 1.0f);
     if (_fall > 0) {
         _fall = std::max(0.0f, _fall - FrameTime() / DropSeconds);
         Object().SetLocalPosition({0, DropHeight * _fall, 0});

@@ -1,11 +1,10 @@
 #pragma once
+#include "stage/crowd/ShineThrough.h"
 #include "stage/rigs/Motions.h"
 
 class ArenaBursts;
-class ICrowd;
 
-// The body of a building: drops in from above, stands, and answers with a bounce or a wobble. Whoever walks behind it
-// shines through.
+// The body of a building: drops in from above, stands, and answers with a bounce or a wobble.
 class BuildingRig : public Component
 {
 public:
@@ -19,7 +18,7 @@ public:
     void StartUpgradeEffect();
     void Play(const PuppetMotion& motion); // once
     void Flash() { _puppet->Flash(); }
-    void StandOut() { _crowd = nullptr; } // from now on it is what matters, whoever is behind it
+    void StandOut() { Object().Get<ShineThrough>()->SetEnabled(false); } // it is what matters, whoever is behind it
     void Update() override;
 
 protected:
@@ -30,26 +29,23 @@ protected:
 
 private:
     void Rest();
-    bool HidesSomebody() const;
 
     const class Clock* _clock = nullptr;
-    const class Camera* _camera = nullptr;
-    const ICrowd* _crowd = nullptr; // or none
     ArenaBursts* _bursts = nullptr;
     Handle<Puppet> _puppet;
     const PuppetMotion* _rest = &Motions::Stand;
     float _restSpeed = 1;
-    float _fall = 0;     // what is left of it, 1 to 0
-    float _nextLook = 0; // in seconds
-    bool _isSeeThrough = false;
+    float _fall = 0; // what is left of it, 1 to 0
 };
 
-// Adds such a body below a view. The feet are the share of its picture that lies below the ground line.
+// Adds such a body below a view. Whoever stands behind it shines through. The feet are the share of its picture that
+// lies below the ground line.
 template <std::derived_from<BuildingRig> T = BuildingRig>
 T& AddBuildingBody(SceneObject& view, float feet = 0.07f)
 {
     SceneObject& body = view.AddChild("Body");
     body.Add<SpriteRenderer>().Pivot.Y = feet;
     body.Add<Puppet>();
+    body.Add<ShineThrough>();
     return body.Add<T>();
 }

@@ -2,7 +2,8 @@
 #include "arena/views/ArenaUnitStatusEffects.h"
 #include "arena/views/ViewTest.h"
 #include "sim/managers/UnitAgentManager.h"
-#include "stage/effects/TeamRing.h"
+#include "stage/crowd/Crowd.h"
+#include "stage/crowd/CrowdMember.h"
 #include "stage/rigs/ArenaSlugSkeletonController.h"
 #include "stage/rigs/BuildingRig.h"
 
@@ -45,13 +46,45 @@ TEST_F(UnitViews, ShowTheirHealthAfterTheFirstHit)
         Destructible body;
         body.Configure(maxHealth);
         bar.Configure({.Body = &body, .Colors = &Colors});
-        EXPECT_FALSE(bar.ShowsHealth()) << "unhurt";
+        EXPECT_FALSE(bar.Shown().Health) << "unhurt";
         body.SetHealth(1);
         bar.Refresh();
-        EXPECT_TRUE(bar.ShowsHealth()) << maxHealth;
+        EXPECT_TRUE(bar.Shown().Health) << maxHealth;
         body.SetHealth(maxHealth);
         bar.Refresh();
-        EXPECT_FALSE(bar.ShowsHealth()) << "healed";
+        EXPECT_FALSE(bar.Shown().Health) << "healed";
+    }
+}
+
+TEST_F(UnitViews, InACrowdSayLittleFromAfar)
+{
+    auto& bar = Engine.Scenes.Find("Views")->AddObject("Bar").Add<ArenaUnitHealthBar>();
+    bar.IsQuiet = true;
+    Destructible body;
+    body.Configure(30);
+    bar.Configure({.Body = &body, .Colors = &Colors, .Level = 2, .Rank = 1});
+    const Vector3 forward{1, -1, 1};
+    const auto lookFrom = [&](float distance) {
+        Engine.Scenes.Find("Views")->Services().Get<Camera>().FieldOfView = 10;
+        Engine.Scenes.Find("Views")->Services().Get<Camera>().Aim(-Normalized(forward) * distance, forward);
+        Engine.Step(0.1);
+    };
+    struct Case {
+        float Distance;
+        int Health;
+        bool HasJustFought, ShowsHealth, ShowsLevel;
+    };
+    for (const Case& c : {Case{100, 20, false, false, false}, Case{100, 10, false, true, false},
+                          Case{10, 20, false, true, true}, Case{10, 20, true, true, false}}) {
+        body.SetHealth(c.Health);
+        bar.Refresh();
+        lookFrom(c.Distance);
+        Engine.Step(3);
+        if (c.HasJustFought)
+            bar.NoteFight();
+        EXPECT_EQ(bar.Shown().Health, c.ShowsHealth) << c.Health << " from " << c.Distance;
+        EXPECT_EQ(bar.Shown().Level, c.ShowsLevel) << c.Health << " from " << c.Distance;
+        EXPECT_EQ(bar.Shown().Rank, c.ShowsLevel) << "as its level";
     }
 }
 
@@ -74,7 +107,7 @@ TEST_F(UnitViews, LeaveNothingOnTheGroundWhileTheBattleStillKeepsTheDead)
 {
     UnitAgent& slug = AddSlug();
     ArenaSlug& view = *Views->Slugs.Spawn(slug, false);
-    const TeamRing& ring = *view.Object().Get<TeamRing>();
+    const CrowdMember& patch = *view.Object().Get<CrowdMember>();
     const auto& icons = *view.Object().GetBelow<ArenaUnitStatusEffects>(true);
     const StatusEffectDI burning(*Library().StatusEffects.TryGet("burning"), 1);
     slug.StatusEffects.Add({}, burning, 5, 1);
@@ -86,7 +119,7 @@ TEST_F(UnitViews, LeaveNothingOnTheGroundWhileTheBattleStillKeepsTheDead)
     view.AddStatusEffect(burning); // areas go on working on it
     Engine.Step(0.1);
     EXPECT_TRUE(view.Object().IsActive()) << "it is seen dying";
-    EXPECT_FALSE(ring.IsEnabled());
+    EXPECT_FALSE(patch.IsEnabled());
     EXPECT_FALSE(icons.IsEnabled());
     for (int i = 0; i < 12; ++i)
         Engine.Step(0.1);
@@ -96,7 +129,7 @@ TEST_F(UnitViews, LeaveNothingOnTheGroundWhileTheBattleStillKeepsTheDead)
     slug.Body.SetHealth(1);
     EXPECT_EQ(Views->Slugs.Spawn(slug, false), &view) << "out of the pool";
     EXPECT_TRUE(view.Object().IsActive());
-    EXPECT_TRUE(ring.IsEnabled());
+    EXPECT_TRUE(patch.IsEnabled());
 }
 
 TEST_F(UnitViews, GlideEvenlyWhileTheBattleMovesInSteps)
@@ -124,18 +157,20 @@ TEST_F(UnitViews, GlideEvenlyWhileTheBattleMovesInSteps)
 TEST_F(UnitViews, ShineThroughTheBuildingsThatHideThem)
 {
     UnitAgent& slug = AddSlug();
+    Views->Slugs.Spawn(slug, false);
+    Engine.Scenes.Find("Views")->Services().Get<Camera>().Aim({-40, 50, -45}, {1, -1, 1});
     SceneObject& place = Engine.Scenes.Find("Views")->AddObject("Place");
     place.SetPosition({10, 0, 5});
     auto& tower = AddBuildingBody(place);
-    tower.Configure(nullptr, nullptr, 2);
+    tower.Configure(Engine.Assets.Get<Picture>("Pictures/buildings/nexus"), nullptr, 2);
     struct Case {
         int X, Z;
         bool IsHidden;
     };
-    for (Case c : {Case{10, 6, true}, Case{10, 4, false}, Case{12, 6, false}}) {
+    for (Case c : {Case{11, 6, true}, Case{9, 4, false}, Case{13, 3, false}}) {
         slug.Position = {c.X, c.Z};
-        Steps.Publish({});
-        Engine.Step(1);
-        EXPECT_EQ(tower.Object().Get<Puppet>()->Opacity < 1, c.IsHidden) << c.X << ", " << c.Z;
+        for (int i = 0; i < 20; ++i)
+            Engine.Step(0.1);
+        EXPECT_EQ(tower.Object().Get<ShineThrough>()->IsVisible(), c.IsHidden) << c.X << ", " << c.Z;
     }
 }

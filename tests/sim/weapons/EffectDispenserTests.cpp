@@ -1,5 +1,6 @@
 #include "sim/weapons/Arsenal.h"
 
+#include "sim/events/SlugEvents.h"
 #include "sim/managers/EffectDispenserManager.h"
 
 using namespace QvSim;
@@ -10,11 +11,13 @@ protected:
     EffectDispenser& Drop(double duration, double linger)
     {
         _kind = AreaEffectDispenserDI::TryCreate(
-            *FromJson<Data::EffectDispenserData>("EffectDispenserData",
-                                                 R"({"ResId": "pool", "Radius": 2, "Targets": {},
-                "DurationSeconds": )" + std::to_string(duration) +
-                                                     R"(, "EffectLingerSeconds": )" + std::to_string(linger) +
-                                                     R"(, "Effect": {"ResId": "wet", "Elements": []}})"),
+            *FromJson<Data::EffectDispenserData>(
+                "EffectDispenserData",
+                R"({"ResId": "pool", "Radius": 2, "Targets": {},
+                "DurationSeconds": )" +
+                    std::to_string(duration) + R"(, "EffectLingerSeconds": )" + std::to_string(linger) +
+                    R"(, "Effect": {"ResId": "wet", "Elements": [{"Element_type": "ElementHealthOverTimeData",
+                "Element": {"RepeatSeconds": 1, "Damage": {"BaseValue": {"Fire": 1}, "Multiplier": {}}}}]}})"),
             1, Effects);
         return *World().Managers.EffectDispensers->SpawnDispenser(*_kind, 1, {20, 6}, 0);
     }
@@ -66,4 +69,20 @@ TEST_F(EffectDispenserTest, KeepsItsEffectAliveOnThoseInside)
         EXPECT_EQ(FramesWithEffect(source, c.Enters, c.Leaves), c.Frames) << c.Name;
         EXPECT_EQ(Count(SimEventType::EffectDispenserExpired), 1);
     }
+}
+
+TEST_F(EffectDispenserTest, IsNamedByTheDamageThatItDoes)
+{
+    Start();
+    const EntityRef source = Drop(3, 1).Ref;
+    UnitAgent& slug = PutDummy(*Right, 20, 6);
+    slug.TakeDamage(Damage(1, 0, 0, 0, 0, 0)); // somebody else's
+    Step(0.125, 16);
+    std::vector<EntityRef> areas;
+    for (const SimEvent* event : World().Events.AllEvents())
+        if (event->EventType == SimEventType::SlugTookDamage)
+            areas.push_back(event->As<SlugHealthChangedEvent>().Area);
+    ASSERT_GE(areas.size(), 2u);
+    EXPECT_EQ(areas.front(), EntityRef());
+    EXPECT_EQ(areas.back(), source);
 }

@@ -20,7 +20,7 @@ public:
         Effects.OnAdded = [this](const StatusEffect& effect) { Log += "+" + effect.Data->ResId; };
         Effects.OnRemoved = [this](const StatusEffect& effect) { Log += "-" + effect.Data->ResId; };
     }
-    void TakeStatusEffectDamage(const Damage& damage) override { Log += std::to_string(damage.Fire); }
+    void TakeStatusEffectDamage(const Damage& damage, EntityRef) override { Log += std::to_string(damage.Fire); }
     StatModHandle TryAddStatMod(const IStatMod& mod) override { return Stats.TryAddStatMod(mod); }
 
     SlugStats Stats;
