@@ -2,6 +2,7 @@
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "look/teams/TeamColorScriptable.h"
 #include "profile/ProfileInterface.h"
+#include "profile/saves/LocalSaveManager.h"
 
 namespace Data
 {

@@ -1,5 +1,6 @@
 #include "data/forms/IdList.h"
 #include "profile/ProfileInterface.h"
+#include "profile/saves/LocalSaveManager.h"
 #include "schema/design_generated.h"
 
 using Response = ProfileInterface::Response;
@@ -14,8 +15,7 @@ Task<Response> ProfileInterface::UnlockIsland(const std::string& islandId, int p
     Operation operation{
         .Changes = {.WorldIslandUnlocked = {{{.IslandId = islandId}}}},
         .Refuse = [=, this] { return RefuseUnlock(_profile.HasUnlockedIsland(islandId), price); },
-        .Before = [=, this] { _save.Data().CurrentIslandId = islandId; },
-        .After = [=, this] { _profile.SetCurrentIslandId(islandId); },
+        .Also = [=, this] { _profile.SetCurrentIslandId(islandId); },
     };
     if (price > 0)
         operation.Changes.CurrencyPremiumSpent = {{.Amount = price}};
@@ -27,8 +27,7 @@ Task<Response> ProfileInterface::UnlockCavern(const std::string& cavernId, int p
     return Run({
         .Changes = {.CurrencyPremiumSpent = {{{.Amount = price}}}, .WorldCavernUnlocked = {{{.CavernId = cavernId}}}},
         .Refuse = [=, this] { return RefuseUnlock(_profile.HasUnlockedWorldCavern(cavernId), price); },
-        .Before = [=, this] { _save.Data().CurrentCavernId = cavernId; },
-        .After = [=, this] { _profile.SetCurrentCavernId(cavernId); },
+        .Also = [=, this] { _profile.SetCurrentCavernId(cavernId); },
     });
 }
 
@@ -38,8 +37,7 @@ Task<Response> ProfileInterface::UnlockRealm(const std::string& realmId, int pri
     return Run({
         .Changes = {.CurrencyPremiumSpent = {{{.Amount = price}}}, .WorldCavernUnlocked = {{{.CavernId = realmId}}}},
         .Refuse = [=, this] { return RefuseUnlock(_profile.HasUnlockedWorldCavern(realmId), price); },
-        .Before = [=, this] { _save.Data().CurrentRealmId = realmId; },
-        .After = [=, this] { _profile.SetCurrentRealmId(realmId); },
+        .Also = [=, this] { _profile.SetCurrentRealmId(realmId); },
     });
 }
 
@@ -54,7 +52,7 @@ Task<Response> ProfileInterface::UnlockWorldZone(const Data::WorldZoneData& zone
             [=, this] {
                 if (price > 0 && _profile.HasUnlockedWorldZone(zoneId))
                     return ProfileError::AlreadyOwned;
-                return _save.Data().BasicCurrency < price ? ProfileError::CurrencyBelowZonePrice : ProfileError::None;
+                return RefuseZonePrice(price);
             },
     });
 }
@@ -65,11 +63,17 @@ Task<Response> ProfileInterface::LockWorldZone(const Data::WorldZoneData& zone)
     return Run({
         .Changes = {.WorldZonesLocked = {{{.ZoneId = Data::Text(zone.ZoneId())}}}},
         .Milliseconds = ZoneMilliseconds,
-        .Refuse =
-            [price = zone.CurrencyToUnlock(), this] {
-                return _save.Data().BasicCurrency < price ? ProfileError::CurrencyBelowZonePrice : ProfileError::None;
-            },
+        .Refuse = [price = zone.CurrencyToUnlock(), this] { return RefuseZonePrice(price); },
     });
+}
+
+Task<Response> ProfileInterface::UnlockWorldZone(const Data::LevelSetupData&)
+{
+    return CompletedTask(Response());
+}
+Task<Response> ProfileInterface::LockWorldZone(const Data::LevelSetupData&)
+{
+    return CompletedTask(Response());
 }
 
 Task<Response> ProfileInterface::CompleteNode(const std::string& nodeId)
@@ -90,35 +94,29 @@ void ProfileInterface::IncrementTutorialRewardIndex()
 
 Task<bool> ProfileInterface::SetCurrentCavernId(const std::string& cavernId)
 {
-    _save.Data().CurrentCavernId = cavernId;
     _profile.SetCurrentCavernId(cavernId);
     return _save.Save();
 }
 
 Task<bool> ProfileInterface::SetCurrentRealmId(const std::string& realmId)
 {
-    _save.Data().CurrentRealmId = realmId;
     _profile.SetCurrentRealmId(realmId);
     return _save.Save();
 }
 
 void ProfileInterface::SetCavernVisited(const std::string& cavernId)
 {
+    if (!_profile.IsUnvisitedCavernId(cavernId))
+        return;
     _profile.SetCavernVisited(cavernId);
-    Visit(_save.Data().UnvisitedCavernIds, cavernId);
+    _save.Save().Forget();
 }
 
 void ProfileInterface::SetRealmVisited(const std::string& realmId)
 {
-    _profile.SetRealmVisited(realmId);
-    Visit(_save.Data().UnvisitedRealmIds, realmId);
-}
-
-void ProfileInterface::Visit(std::optional<std::vector<std::string>>& unvisited, const std::string& id)
-{
-    if (!Data::Contains(unvisited, id))
+    if (!_profile.IsUnvisitedRealmId(realmId))
         return;
-    Data::Remove(unvisited, id);
+    _profile.SetRealmVisited(realmId);
     _save.Save().Forget();
 }
 

@@ -1,4 +1,5 @@
 #include "profile/ProfileInterface.h"
+#include "profile/saves/LocalSaveManager.h"
 
 using Data::ItemCategoryType;
 using Response = ProfileInterface::Response;
@@ -33,7 +34,7 @@ Task<Response> ProfileInterface::SellItem(const ItemInstanceDefinition& item, in
 {
     return Run({
         .Changes = {.ItemsDeleted = {{Reference(item)}}, .CurrencyBasicReceived = {{{.Amount = price}}}},
-        .Refuse = [=, this] { return Owns(item) ? ProfileError::None : ProfileError::NotOwned; },
+        .Refuse = [=, this] { return RefuseLoss({item}); },
     });
 }
 
@@ -43,7 +44,7 @@ Task<Response> ProfileInterface::BuyItem(const ItemInstanceDefinition& item, int
     return Run({
         .Changes = {.CurrencyBasicSpent = {{{.Amount = price}}}, .ItemsReceived = Stored({item})},
         .Refuse = [=, this] { return RefusePurchase({item}, cost); },
-        .After = [=, this] { _analytics.ReportBuyItem(item, cost, source); },
+        .Also = [=, this] { _analytics.ReportBuyItem(item, cost, source); },
     });
 }
 
@@ -57,10 +58,10 @@ Task<Response> ProfileInterface::CraftItem(const std::vector<ItemInstanceDefinit
                     .ItemsDeleted = std::vector<Data::ItemInstanceReferenceDataT>()},
         .Refuse =
             [=, this] {
-                const bool ownsAll = std::ranges::all_of(used, [this](const auto& item) { return Owns(item); });
-                return ownsAll ? RefusePurchase({result}, cost) : ProfileError::NotOwned;
+                const std::int32_t error = RefuseLoss(used, &result);
+                return error == ProfileError::None ? RefusePurchase({result}, cost) : error;
             },
-        .After = [=, this] { _analytics.ReportBuyItem(result, cost, "craft"); },
+        .Also = [=, this] { _analytics.ReportBuyItem(result, cost, "craft"); },
     };
     for (const ItemInstanceDefinition& item : used)
         operation.Changes.ItemsDeleted->push_back(Reference(item));
@@ -73,8 +74,13 @@ Task<Response> ProfileInterface::PurchaseCaravanOffer(const std::vector<ItemInst
     const auto place = static_cast<std::size_t>(offerIndex);
     return Run({
         .Changes = {.CurrencyBasicSpent = {{{.Amount = price}}}, .ItemsReceived = Stored(items)},
-        .Refuse = [=, this] { return RefusePurchase(items, {CurrencyType::Basic, price}); },
-        .Before =
+        .Refuse =
+            [=, this] {
+                if (offerIndex < 0)
+                    throw std::out_of_range("There is no offer " + std::to_string(offerIndex));
+                return RefusePurchase(items, {CurrencyType::Basic, price});
+            },
+        .Also =
             [=, this] {
                 auto& purchases = _save.Data().ShopCaravanIndexPurchases;
                 if (!purchases)
@@ -82,8 +88,8 @@ Task<Response> ProfileInterface::PurchaseCaravanOffer(const std::vector<ItemInst
                 if (purchases->size() <= place)
                     purchases->resize(place + 1);
                 ++(*purchases)[place];
+                _analytics.ReportBuyCaravanOffer(items, price, offerIndex);
             },
-        .After = [=, this] { _analytics.ReportBuyCaravanOffer(items, price, offerIndex); },
     });
 }
 
@@ -103,7 +109,7 @@ Task<Response> ProfileInterface::PurchaseShopOffer(const std::string& shopId,
     Operation operation{
         .Changes = {.ItemsReceived = Stored(items)},
         .Refuse = [=, this] { return RefusePurchase(items, price); },
-        .After = [=, this] { _analytics.ReportBuyShopOffer(shopId, items, price); },
+        .Also = [=, this] { _analytics.ReportBuyShopOffer(shopId, items, price); },
     };
     if (price.Currency == CurrencyType::Premium)
         operation.Changes.CurrencyPremiumSpent = {{.Amount = price.Cost}};
@@ -147,6 +153,20 @@ Task<Response> ProfileInterface::RemoveSlugFromBuilding(const BuildingItemInstan
 {
     return Run({.Changes = {.UnitRemoved = {{{.UnitInstanceId = slug.ItemDef.InstanceId,
                                               .BuildingInstanceId = building.ItemDef.InstanceId}}}}});
+}
+
+Task<bool> ProfileInterface::EquipAbilityIntoGorvald(const Profile::XGorvaldAbilityEquippedT& equipped)
+{
+    _profile.Inventory.EquipAbilityIntoGorvald(equipped.AbilityInstanceId.value_or(""),
+                                               equipped.GorvaldInstanceId.value_or(""));
+    return _save.Save();
+}
+
+Task<bool> ProfileInterface::RemoveAbilityFromGorvald(const Profile::XGorvaldAbilityRemovedT& removed)
+{
+    _profile.Inventory.RemoveAbilityIntoGorvald(removed.AbilityInstanceId.value_or(""),
+                                                removed.GorvaldInstanceId.value_or(""));
+    return _save.Save();
 }
 
 Task<bool> ProfileInterface::SaveLoadout(int index, const PlayerItemLoadout& loadout)

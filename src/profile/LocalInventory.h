@@ -3,8 +3,15 @@
 #include "items/loadouts/PlayerItemLoadout.h"
 #include "items/prices/PurchasePrice.h"
 #include "profile/LocalLoadouts.h"
+#include "profile/SavedValue.h"
 #include "reactive/ReactiveList.h"
 #include "reactive/ReactiveProperty.h"
+
+class ItemInstanceFactory;
+namespace Data
+{
+struct LocalSaveDataT;
+} // namespace Data
 
 struct CurrencyChange {
     CurrencyType Currency{};
@@ -13,6 +20,7 @@ struct CurrencyChange {
 };
 
 // What the player owns: currencies, slugs, buildings, Gorvalds and saved loadouts. Abilities belong to their Gorvald.
+// All of it stands in the save; items are objects made from their records there.
 class LocalInventory final : public IOwnedItems
 {
 public:
@@ -20,14 +28,15 @@ public:
     template <class Kind>
     using Items = ReactiveList<std::shared_ptr<Kind>>; // in the order in which they came
 
-    explicit LocalInventory(LocalLoadouts::Records& savedLoadouts) : Loadouts(savedLoadouts) {}
+    explicit LocalInventory(Data::LocalSaveDataT& save);
+    void Load(const ItemInstanceFactory& items); // makes the save's items, in place of those that are there
 
     LocalLoadouts Loadouts;
 
-    const ReadOnlyReactiveProperty<int>& CurrencyBasic() const { return _currencyBasic; }
-    const ReadOnlyReactiveProperty<int>& CurrencyPremium() const { return _currencyPremium; }
+    const SavedValue<int>& CurrencyBasic() const { return _currencyBasic; }
+    const SavedValue<int>& CurrencyPremium() const { return _currencyPremium; }
     const Observable<CurrencyChange>& OnCurrencyChanged() const { return _currencyChanged; }
-    int GetCurrencyAmount(CurrencyType currency) const { return Balance(currency).Value(); }
+    int GetCurrencyAmount(CurrencyType currency) const { return Balance(currency); }
 
     const Items<SlugItemInstance>& AllSlugs() const { return _slugs; }
     const Items<BuildingItemInstance>& AllBuildings() const { return _buildings; }
@@ -46,25 +55,37 @@ public:
     const Observable<Item>& OnItemAdded() const { return _itemAdded; }
     const Observable<Item>& OnItemRemoved() const { return _itemRemoved; } // it is in no saved loadout any more
 
-    // Only the operations of the profile change it, together with the save.
+    // Only the operations of the profile change it, and save it.
     void SetCurrency(CurrencyType currency, int newTotal);
+    void ModifyCurrency(CurrencyType currency, int deltaAmount);
+    // One that the game doesn't know stands in the save only, and abilities come with their Gorvald.
+    void AddItem(const Data::ItemInstanceDataT& item, const ItemInstanceFactory& items);
     // Nothing happens for no item, nor for an id that no item bears.
-    void AddSlug(std::shared_ptr<SlugItemInstance> slug);
-    void AddBuilding(std::shared_ptr<BuildingItemInstance> building);
-    void AddGorvald(std::shared_ptr<GorvaldItemInstance> gorvald);
+    void AddSlug(const std::shared_ptr<SlugItemInstance>& slug);
+    void AddBuilding(const std::shared_ptr<BuildingItemInstance>& building);
+    void AddGorvald(const std::shared_ptr<GorvaldItemInstance>& gorvald);
     void DeleteItem(Data::ItemCategoryType category, const std::string& instanceId); // a slug leaves its buildings, too
     void EquipSlugIntoBuilding(const std::string& slugInstanceId, std::string_view buildingInstanceId);
     void RemoveSlugFromBuilding(const std::string& slugInstanceId, std::string_view buildingInstanceId);
+    void EquipAbilityIntoGorvald(const std::string& abilityId, std::string_view gorvaldInstanceId);
+    void RemoveAbilityIntoGorvald(const std::string& abilityId, std::string_view gorvaldInstanceId);
 
 private:
-    const ReactiveProperty<int>& Balance(CurrencyType currency) const;
+    using Records = std::vector<Data::ItemInstanceDataT>;
+    Records& RecordsOf(Data::ItemCategoryType category); // not of abilities
+    int& Balance(CurrencyType currency) const;
+    void Show(Data::ItemInstanceDataT& record, const ItemInstanceFactory& items);
     template <class Kind>
-    void Add(Items<Kind>& items, std::shared_ptr<Kind> item);
+    void Show(Items<Kind>& items, const std::shared_ptr<Kind>& item);
     template <class Kind>
-    void Delete(Items<Kind>& items, std::string_view instanceId);
+    void Delete(Items<Kind>& items, const std::string& instanceId);
+    template <class Kind>
+    void Hide(Items<Kind>& items, const std::shared_ptr<Kind>& item);
+    void SaveChildren(const IItemInstance& item, const std::vector<std::string>& childrenIds);
 
-    ReactiveProperty<int> _currencyBasic;
-    ReactiveProperty<int> _currencyPremium;
+    Data::LocalSaveDataT& _save;
+    Subject<Unit> _changed;
+    SavedValue<int> _currencyBasic, _currencyPremium;
     Subject<CurrencyChange> _currencyChanged;
     Items<SlugItemInstance> _slugs;
     Items<BuildingItemInstance> _buildings;

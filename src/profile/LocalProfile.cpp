@@ -1,24 +1,78 @@
 #include "profile/LocalProfile.h"
 
+#include "data/forms/IdList.h"
+#include "profile/BoundedSum.h"
 #include "schema/save_forms.h"
+
+using Data::ItemCategoryType;
+using Cavern = Data::WorldProgressionCavernDataT;
+using Zone = Data::WorldProgressionZoneDataT;
 
 namespace
 {
-template <class Counts>
-int CountOf(const Counts& counts, std::string_view id)
+constexpr int CrownsInAChest = 5;
+
+const std::optional<std::string>& IdOf(const Cavern& cavern)
 {
-    const auto found = counts.find(id);
-    return found == counts.end() ? 0 : found->second;
+    return cavern.CavernId;
+}
+const std::optional<std::string>& IdOf(const Zone& zone)
+{
+    return zone.ZoneId;
 }
 
-void AddOnce(std::vector<std::string>& ids, const std::string& id)
+template <class Place>
+int CountIn(const std::optional<std::vector<Place>>& places, std::string_view id, std::int32_t Place::* count)
 {
-    if (std::ranges::find(ids, id) == ids.end())
-        ids.push_back(id);
+    if (places)
+        for (const Place& place : *places)
+            if (IdOf(place) == id)
+                return place.*count;
+    return 0;
+}
+
+template <class Place>
+void SetCount(std::optional<std::vector<Place>>& places, const std::string& id, std::int32_t Place::* count, int value)
+{
+    if (!places)
+        places.emplace();
+    auto place = std::ranges::find_if(*places, [&id](const Place& other) { return IdOf(other) == id; });
+    if (place == places->end())
+        place = places->insert(place, Place{id});
+    (*place).*count = value;
+}
+
+Data::WorldProgressionDataT& Wins(Data::LocalSaveDataT& save)
+{
+    return save.WorldProgression ? *save.WorldProgression : save.WorldProgression.emplace();
+}
+
+Data::CrownChestProgressDataT ChestIn(const Data::LocalSaveDataT& save)
+{
+    return save.CrownChestProgressMultiplayer.value_or(Data::CrownChestProgressDataT{.Max = CrownsInAChest});
 }
 } // namespace
 
-LocalProfile::LocalProfile(Data::LocalSaveDataT& save) : Inventory(save.Loadouts) {}
+LocalProfile::LocalProfile(Data::LocalSaveDataT& save)
+    : Inventory(save),
+      _save(save),
+      _playerLevel(_changed, [&save] { return save.PlayerLevel; }),
+      _crownProgress(_changed, [&save] { return ChestIn(save).Count; }),
+      _currentCavernId(_changed, [&save] { return save.CurrentCavernId.value_or(""); }),
+      _currentIslandId(_changed, [&save] { return save.CurrentIslandId.value_or(""); }),
+      _currentRealmId(_changed, [&save] { return save.CurrentRealmId.value_or(""); })
+{
+}
+
+void LocalProfile::Load(const ItemInstanceFactory& items)
+{
+    Inventory.Load(items);
+    _changed.Publish();
+    _xpChanged.Publish({0, _save.PlayerXP});
+    _latestCompletedNode.Set(CompletedNodeIds().empty() ? "" : CompletedNodeIds().back());
+}
+
+// --- Level
 
 // 50, 100, 200, 350, 600 …: each step is as long as the two before it together.
 int LocalProfile::NextLevelXP() const
@@ -33,60 +87,209 @@ int LocalProfile::NextLevelXP() const
     return total;
 }
 
+void LocalProfile::SetPlayerLevel(int newLevel)
+{
+    _save.PlayerLevel = newLevel;
+    _changed.Publish();
+}
+
+int LocalProfile::PlayerXP() const
+{
+    return _save.PlayerXP;
+}
 void LocalProfile::ReceivePlayerXP(int deltaXP, int total)
 {
-    _playerXP = total;
+    _save.PlayerXP = total;
     _xpChanged.Publish({deltaXP, total});
 }
 
-int LocalProfile::NumberOfWonCavernGrindCount(std::string_view cavernId) const
+int LocalProfile::TutorialQueueIndex() const
 {
-    return CountOf(_cavernGrindCounts, cavernId);
+    return _save.TutorialRewardIndex;
 }
-int LocalProfile::NumberOfWonZoneCount(std::string_view zoneId) const
+void LocalProfile::SetTutorialRewardQueue(int newIndex)
 {
-    return CountOf(_zoneGrindCounts, zoneId);
-}
-int LocalProfile::NumberOfWonCavernBossCount(std::string_view cavernId) const
-{
-    return CountOf(_cavernBossCounts, cavernId);
+    _save.TutorialRewardIndex = newIndex;
 }
 
-bool LocalProfile::IsUnvisitedCavernId(const std::string& cavernId) const
+// --- Crown chest
+
+int LocalProfile::CrownChestProgressMagicFind() const
 {
-    return std::ranges::find(_unvisitedCavernIds, cavernId) != _unvisitedCavernIds.end();
-}
-bool LocalProfile::IsUnvisitedRealmId(const std::string& realmId) const
-{
-    return std::ranges::find(_unvisitedRealmIds, realmId) != _unvisitedRealmIds.end();
-}
-void LocalProfile::SetCavernUnvisited(const std::string& id)
-{
-    AddOnce(_unvisitedCavernIds, id);
-}
-void LocalProfile::SetRealmUnvisited(const std::string& id)
-{
-    AddOnce(_unvisitedRealmIds, id);
+    return ChestIn(_save).MagicFind;
 }
 
 void LocalProfile::SetCrownChestProgressMultiplayer(const Data::CrownChestProgressDataT& progress)
 {
-    _crownMagicFind = progress.MagicFind;
-    _crownProgress.Set(progress.Count);
+    _save.CrownChestProgressMultiplayer = progress;
+    _changed.Publish();
+}
+void LocalProfile::IncrementCrownChestProgressMultiplayer(int magicFind)
+{
+    Data::CrownChestProgressDataT chest = ChestIn(_save);
+    ++chest.Count;
+    chest.MagicFind = BoundedSum(chest.MagicFind, magicFind);
+    SetCrownChestProgressMultiplayer(chest);
+}
+void LocalProfile::ClaimCrownChestProgressMultiplayer()
+{
+    SetCrownChestProgressMultiplayer({.Max = ChestIn(_save).Max});
 }
 
+// --- World
+
+bool LocalProfile::HasUnlockedWorldZone(std::string_view zoneId) const
+{
+    return Data::Contains(_save.UnlockedZoneIds, zoneId);
+}
+void LocalProfile::UnlockWorldZone(const std::string& id)
+{
+    Data::AddOnce(_save.UnlockedZoneIds, id);
+}
+void LocalProfile::LockWorldZone(const std::string& id)
+{
+    Data::Remove(_save.UnlockedZoneIds, id);
+}
+
+const LocalProfile::Ids& LocalProfile::UnlockedCavernIds() const
+{
+    return Data::IdsIn(_save.UnlockedCavernIds);
+}
+bool LocalProfile::HasUnlockedWorldCavern(std::string_view cavernId) const
+{
+    return Data::Contains(_save.UnlockedCavernIds, cavernId);
+}
+void LocalProfile::UnlockWorldCavern(const std::string& id)
+{
+    Data::AddOnce(_save.UnlockedCavernIds, id);
+}
+void LocalProfile::LockWorldCavern(const std::string& id)
+{
+    Data::Remove(_save.UnlockedCavernIds, id);
+}
+
+bool LocalProfile::HasUnlockedIsland(std::string_view islandId) const
+{
+    return Data::Contains(_save.UnlockedIslandIds, islandId);
+}
+void LocalProfile::UnlockIsland(const std::string& id)
+{
+    Data::AddOnce(_save.UnlockedIslandIds, id);
+}
+
+void LocalProfile::SetCurrentCavernId(const std::string& id)
+{
+    _save.CurrentCavernId = id;
+    _changed.Publish();
+}
+void LocalProfile::SetCurrentIslandId(const std::string& id)
+{
+    _save.CurrentIslandId = id;
+    _changed.Publish();
+}
+void LocalProfile::SetCurrentRealmId(const std::string& id)
+{
+    _save.CurrentRealmId = id;
+    _changed.Publish();
+}
+
+const LocalProfile::Ids& LocalProfile::UnvisitedCavernIds() const
+{
+    return Data::IdsIn(_save.UnvisitedCavernIds);
+}
+bool LocalProfile::IsUnvisitedCavernId(std::string_view cavernId) const
+{
+    return Data::Contains(_save.UnvisitedCavernIds, cavernId);
+}
+bool LocalProfile::IsUnvisitedRealmId(std::string_view realmId) const
+{
+    return Data::Contains(_save.UnvisitedRealmIds, realmId);
+}
+void LocalProfile::SetIslandUnvisited(const std::string& id)
+{
+    Data::AddOnce(_save.UnvisitedIslandIds, id);
+}
+void LocalProfile::SetCavernUnvisited(const std::string& id)
+{
+    Data::AddOnce(_save.UnvisitedCavernIds, id);
+}
+void LocalProfile::SetRealmUnvisited(const std::string& id)
+{
+    Data::AddOnce(_save.UnvisitedRealmIds, id);
+}
+void LocalProfile::SetCavernVisited(const std::string& id)
+{
+    Data::Remove(_save.UnvisitedCavernIds, id);
+}
+void LocalProfile::SetRealmVisited(const std::string& id)
+{
+    Data::Remove(_save.UnvisitedRealmIds, id);
+}
+
+const LocalProfile::Ids& LocalProfile::CompletedNodeIds() const
+{
+    return Data::IdsIn(_save.CompletedNodeIds);
+}
+bool LocalProfile::HasCompletedNodeId(std::string_view nodeId) const
+{
+    return Data::Contains(_save.CompletedNodeIds, nodeId);
+}
 void LocalProfile::SetNodeIdCompleted(const std::string& nodeId)
 {
-    _completedNodeIds.insert(nodeId);
+    Data::AddOnce(_save.CompletedNodeIds, nodeId);
     _latestCompletedNode.Set(nodeId);
 }
-
 // Whoever watches is told in any case: their node may be the one.
 void LocalProfile::ResetNode(const std::string& nodeId)
 {
-    _completedNodeIds.erase(nodeId);
+    Data::Remove(_save.CompletedNodeIds, nodeId);
     if (_latestCompletedNode.Value().empty())
         _latestCompletedNode.Notify();
     else
         _latestCompletedNode.Set("");
+}
+
+// --- Won battles
+
+int LocalProfile::NumberOfWonCavernGrindCount(std::string_view cavernId) const
+{
+    return _save.WorldProgression ? CountIn(_save.WorldProgression->CavernDatas, cavernId, &Cavern::GrindCount) : 0;
+}
+int LocalProfile::NumberOfWonCavernBossCount(std::string_view cavernId) const
+{
+    return _save.WorldProgression ? CountIn(_save.WorldProgression->CavernDatas, cavernId, &Cavern::BossCount) : 0;
+}
+int LocalProfile::NumberOfWonZoneCount(std::string_view zoneId) const
+{
+    return _save.WorldProgression ? CountIn(_save.WorldProgression->ZoneDatas, zoneId, &Zone::GrindCount) : 0;
+}
+void LocalProfile::SetCavernGrindCount(const std::string& id, int count)
+{
+    SetCount(Wins(_save).CavernDatas, id, &Cavern::GrindCount, count);
+}
+void LocalProfile::SetCavernBossCount(const std::string& id, int count)
+{
+    SetCount(Wins(_save).CavernDatas, id, &Cavern::BossCount, count);
+}
+void LocalProfile::SetZoneGrindCount(const std::string& id, int count)
+{
+    SetCount(Wins(_save).ZoneDatas, id, &Zone::GrindCount, count);
+}
+
+// --- Rules
+
+bool LocalProfile::CanFightWithout(const std::vector<ItemInstanceDefinition>& items,
+                                   const ItemInstanceDefinition* instead) const
+{
+    const auto isAllowed = [this](const ItemInstanceDefinition& item) { return item.ItemLevel <= PlayerLevel(); };
+    const auto stays = [&](const std::shared_ptr<IItemInstance>& owned) {
+        return isAllowed(owned->ItemDef) &&
+               std::ranges::find(items, owned->ItemDef.InstanceId, &ItemInstanceDefinition::InstanceId) == items.end();
+    };
+    return std::ranges::all_of(items, [&](const ItemInstanceDefinition& lost) {
+        const bool fights =
+            lost.ItemCategory == ItemCategoryType::Unit || lost.ItemCategory == ItemCategoryType::Gorvald;
+        return !fights || (instead && instead->ItemCategory == lost.ItemCategory && isAllowed(*instead)) ||
+               std::ranges::any_of(Inventory.AllItems(lost.ItemCategory), stays);
+    });
 }

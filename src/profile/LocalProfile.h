@@ -2,13 +2,9 @@
 #include "items/rewards/IRewardProfile.h"
 #include "profile/LocalInventory.h"
 
-#include <map>
-#include <set>
-
 namespace Data
 {
 struct CrownChestProgressDataT;
-struct LocalSaveDataT;
 } // namespace Data
 
 struct PlayerXPChange {
@@ -16,87 +12,92 @@ struct PlayerXPChange {
     int NewTotal = 0;
 };
 
-// The player's progress, for screens to read and watch. It mirrors the save: only the operations of ProfileInterface
-// change it, together with the save.
+// The player's progress, for screens to read and watch. It stands in the save and nowhere else: what is asked here is
+// read there, what is set here is written there. Only the operations of ProfileInterface change it, and save it.
 class LocalProfile final : public IRewardProfile
 {
 public:
-    static constexpr int MaxLevel = 20;
-    using Ids = std::set<std::string, std::less<>>;
+    using Ids = std::vector<std::string>; // the oldest first
 
     explicit LocalProfile(Data::LocalSaveDataT& save);
+    // Makes the items that the save holds, and tells who listens. Also when the save has become another player's.
+    void Load(const ItemInstanceFactory& items);
 
     LocalInventory Inventory;
 
-    int PlayerLevel() const override { return _playerLevel.HasValue() ? _playerLevel.Value() : 0; }
-    const ReadOnlyReactiveProperty<int>& ReactivePlayerLevel() const { return _playerLevel; }
-    int PlayerXP() const override { return _playerXP; }
+    int PlayerLevel() const override { return _playerLevel.Value(); }
+    const SavedValue<int>& ReactivePlayerLevel() const { return _playerLevel; }
+    int PlayerXP() const override;
     int NextLevelXP() const override; // 0 at the last level
     const Observable<PlayerXPChange>& OnPlayerXPChanged() const { return _xpChanged; }
-    int TutorialQueueIndex() const override { return _tutorialQueueIndex; }
+    int TutorialQueueIndex() const override;
 
     // A world zone, cavern, island, realm or node that nobody knows is not unlocked, not completed and won 0 times.
-    bool HasUnlockedWorldZone(std::string_view zoneId) const { return _unlockedWorldZoneIds.contains(zoneId); }
-    bool HasUnlockedWorldCavern(std::string_view cavernId) const { return _unlockedWorldCavernIds.contains(cavernId); }
-    bool HasUnlockedIsland(std::string_view islandId) const { return _unlockedIslandIds.contains(islandId); }
-    const Ids& UnlockedCavernIds() const { return _unlockedWorldCavernIds; }
+    bool HasUnlockedWorldZone(std::string_view zoneId) const;
+    bool HasUnlockedWorldCavern(std::string_view cavernId) const;
+    bool HasUnlockedIsland(std::string_view islandId) const;
+    const Ids& UnlockedCavernIds() const;
     int NumberOfWonCavernGrindCount(std::string_view cavernId) const;
     int NumberOfWonZoneCount(std::string_view zoneId) const;
     int NumberOfWonCavernBossCount(std::string_view cavernId) const override;
 
-    bool HasCompletedNodeId(std::string_view nodeId) const { return _completedNodeIds.contains(nodeId); }
-    const Ids& CompletedNodeIds() const { return _completedNodeIds; }
+    bool HasCompletedNodeId(std::string_view nodeId) const;
+    const Ids& CompletedNodeIds() const;
     const ReadOnlyReactiveProperty<std::string>& LatestCompletedNodeId() const { return _latestCompletedNode; }
 
-    const ReadOnlyReactiveProperty<std::string>& CurrentCavernId() const { return _currentCavernId; }
-    const ReadOnlyReactiveProperty<std::string>& CurrentIslandId() const { return _currentIslandId; }
-    const ReadOnlyReactiveProperty<std::string>& CurrentRealmId() const { return _currentRealmId; }
-    const std::vector<std::string>& UnvisitedCavernIds() const { return _unvisitedCavernIds; }
-    bool IsUnvisitedCavernId(const std::string& cavernId) const;
-    bool IsUnvisitedRealmId(const std::string& realmId) const;
+    const SavedValue<std::string>& CurrentCavernId() const { return _currentCavernId; }
+    const SavedValue<std::string>& CurrentIslandId() const { return _currentIslandId; }
+    const SavedValue<std::string>& CurrentRealmId() const { return _currentRealmId; }
+    const Ids& UnvisitedCavernIds() const;
+    bool IsUnvisitedCavernId(std::string_view cavernId) const;
+    bool IsUnvisitedRealmId(std::string_view realmId) const;
 
     int CrownChestProgress() const { return _crownProgress.Value(); } // wins online that fill the chest
-    int CrownChestProgressMagicFind() const { return _crownMagicFind; }
-    const ReadOnlyReactiveProperty<int>& ReactiveCrownChestProgress() const { return _crownProgress; }
+    int CrownChestProgressMagicFind() const;
+    const SavedValue<int>& ReactiveCrownChestProgress() const { return _crownProgress; }
 
-    // By ProfileInterface alone, together with the save.
-    void SetPlayerLevel(int newLevel) { _playerLevel.Set(newLevel); }
+    // Whether the player can still fight when these items are gone, and `instead` is there: of Gorvalds and of slugs,
+    // one has to stay that their level allows.
+    bool CanFightWithout(const std::vector<ItemInstanceDefinition>& items,
+                         const ItemInstanceDefinition* instead = nullptr) const;
+
+    // By ProfileInterface alone, which saves it.
+    void SetPlayerLevel(int newLevel);
     void ReceivePlayerXP(int deltaXP, int total);
-    void SetTutorialRewardQueue(int newIndex) { _tutorialQueueIndex = newIndex; }
+    void SetTutorialRewardQueue(int newIndex);
+    void IncrementTutorialRewardQueue() { SetTutorialRewardQueue(TutorialQueueIndex() + 1); }
     void SetCrownChestProgressMultiplayer(const Data::CrownChestProgressDataT& progress);
-    void SetCurrentCavernId(const std::string& id) { _currentCavernId.Set(id); }
-    void SetCurrentIslandId(const std::string& id) { _currentIslandId.Set(id); }
-    void SetCurrentRealmId(const std::string& id) { _currentRealmId.Set(id); }
-    void UnlockWorldZone(const std::string& id) { _unlockedWorldZoneIds.insert(id); }
-    void LockWorldZone(const std::string& id) { _unlockedWorldZoneIds.erase(id); }
-    void UnlockWorldCavern(const std::string& id) { _unlockedWorldCavernIds.insert(id); }
-    void UnlockIsland(const std::string& id) { _unlockedIslandIds.insert(id); }
+    void IncrementCrownChestProgressMultiplayer(int magicFind);
+    void ClaimCrownChestProgressMultiplayer();
+    void SetCurrentCavernId(const std::string& id);
+    void SetCurrentIslandId(const std::string& id);
+    void SetCurrentRealmId(const std::string& id);
+    void UnlockWorldZone(const std::string& id);
+    void LockWorldZone(const std::string& id);
+    void UnlockWorldCavern(const std::string& id);
+    void LockWorldCavern(const std::string& id);
+    void UnlockIsland(const std::string& id);
+    void SetIslandUnvisited(const std::string& id);
     void SetCavernUnvisited(const std::string& id);
     void SetRealmUnvisited(const std::string& id);
-    void SetCavernVisited(const std::string& id) { std::erase(_unvisitedCavernIds, id); }
-    void SetRealmVisited(const std::string& id) { std::erase(_unvisitedRealmIds, id); }
+    void SetCavernVisited(const std::string& id);
+    void SetRealmVisited(const std::string& id);
     void SetNodeIdCompleted(const std::string& nodeId);
     void ResetNode(const std::string& nodeId);
-    void SetCavernGrindCount(const std::string& id, int count) { _cavernGrindCounts[id] = count; }
-    void SetZoneGrindCount(const std::string& id, int count) { _zoneGrindCounts[id] = count; }
-    void SetCavernBossCount(const std::string& id, int count) { _cavernBossCounts[id] = count; }
+    void SetCavernGrindCount(const std::string& id, int count);
+    void SetZoneGrindCount(const std::string& id, int count);
+    void SetCavernBossCount(const std::string& id, int count);
+    void IncrementCavernGrind(const std::string& id) { SetCavernGrindCount(id, NumberOfWonCavernGrindCount(id) + 1); }
+    void IncrementZoneGrind(const std::string& id) { SetZoneGrindCount(id, NumberOfWonZoneCount(id) + 1); }
+    void IncrementCavernBoss(const std::string& id) { SetCavernBossCount(id, NumberOfWonCavernBossCount(id) + 1); }
 
 private:
-    using Counts = std::map<std::string, int, std::less<>>;
-
-    NoDefaultReactiveProperty<int> _playerLevel;
-    int _playerXP = 0;
+    Data::LocalSaveDataT& _save;
+    Subject<Unit> _changed;
+    SavedValue<int> _playerLevel, _crownProgress;
+    SavedValue<std::string> _currentCavernId, _currentIslandId, _currentRealmId;
     Subject<PlayerXPChange> _xpChanged;
-    int _tutorialQueueIndex = 0;
-    ReactiveProperty<std::string> _currentCavernId;
-    ReactiveProperty<std::string> _currentIslandId;
-    ReactiveProperty<std::string> _currentRealmId;
-    ReactiveProperty<std::string> _latestCompletedNode;
-    ReactiveProperty<int> _crownProgress;
-    int _crownMagicFind = 0;
-    Ids _unlockedWorldZoneIds, _unlockedWorldCavernIds, _unlockedIslandIds, _completedNodeIds;
-    std::vector<std::string> _unvisitedCavernIds, _unvisitedRealmIds; // the oldest first
-    Counts _cavernGrindCounts, _zoneGrindCounts, _cavernBossCounts;
+    ReactiveProperty<std::string> _latestCompletedNode; // empty when one was reset since
 };
 
 using ILocalProfile = const LocalProfile; // for whoever may only look

@@ -2,11 +2,12 @@
 #include "data/DesignRecords.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "items/rewards/LocalRewardGenerator.h"
-#include "profile/ApplyChanges.h"
 #include "profile/IProfileAnalytics.h"
 #include "profile/LocalProfile.h"
-#include "profile/saves/LocalSaveManager.h"
+#include "reactive/FrameWaits.h"
 #include "schema/profile_forms.h"
+
+class LocalSaveManager;
 
 // Why an operation was refused: the Error of its response. Then nothing has changed, and the response has no X.
 namespace ProfileError
@@ -18,6 +19,7 @@ constexpr std::int32_t NotEnoughCurrency = 3;
 constexpr std::int32_t NotOwned = 4; // an item that was sold or used meanwhile
 constexpr std::int32_t AlreadyOwned = 5;
 constexpr std::int32_t CannotBeOwned = 6; // abilities come with their Gorvald
+constexpr std::int32_t NoFighterLeft = 7; // one Gorvald and one slug have to stay that the player can fight with
 } // namespace ProfileError
 
 // The one gate through which the player's profile changes. An operation checks, changes save and profile together, and
@@ -35,7 +37,7 @@ public:
                      IProfileAnalytics& analytics, FrameWaits& frames);
     ~ProfileInterface() { FinishAll(); }
 
-    void SetupProfile(); // fills the profile from the save; once, before anything else
+    void SetupProfile(); // shows what the save holds; before anything else
     void FinishAll();    // nobody waits any longer, and all is on the disk when this returns
 
     // --- Campaign. Prices are in premium currency.
@@ -44,6 +46,8 @@ public:
     Task<Response> UnlockRealm(const std::string& realmId, int price);
     Task<Response> UnlockWorldZone(const Data::WorldZoneData& zone); // costs what the zone says, in basic currency
     Task<Response> LockWorldZone(const Data::WorldZoneData& zone);
+    Task<Response> UnlockWorldZone(const Data::LevelSetupData& level); // levels have no lock: nothing changes
+    Task<Response> LockWorldZone(const Data::LevelSetupData& level);
     Task<Response> CompleteNode(const std::string& nodeId);
     Task<Response> ResetNode(const std::string& nodeId);
     Task<bool> SetCurrentCavernId(const std::string& cavernId);
@@ -69,6 +73,8 @@ public:
     Task<Response> EquipSlugIntoBuilding(const std::shared_ptr<BuildingItemInstance>& building,
                                          const SlugItemInstance& slug);
     Task<Response> RemoveSlugFromBuilding(const BuildingItemInstance& building, const SlugItemInstance& slug);
+    Task<bool> EquipAbilityIntoGorvald(const Profile::XGorvaldAbilityEquippedT& equipped);
+    Task<bool> RemoveAbilityFromGorvald(const Profile::XGorvaldAbilityRemovedT& removed);
     Task<bool> SaveLoadout(int index, const PlayerItemLoadout& loadout); // nothing beyond the last place
     void SaveFirstLoadout(); // whose team can't fight gets what it lacks: their first Gorvald, their first slug
 
@@ -76,7 +82,8 @@ public:
     Task<Response> FinishLevel(const Data::WorldZoneData& zone, int encounterLevel, int magicFind);
     Task<Response> FinishLevel(bool firstTime, const Data::IslandData& island, const Data::LevelSetupData& level,
                                int encounterLevel, int magicFind, bool saveProgress);
-    Task<Response> FailLevel(); // a level or a zone: nothing is won, and nothing lost
+    Task<Response> FailLevel(const Data::WorldZoneData& zone, int magicFind); // nothing is won, and nothing lost
+    Task<Response> FailLevel(const Data::LevelSetupData& level, int magicFind);
     // A level that is won for the first time, in a party: as alone, and it fills the crown chest.
     Task<Response> FinishPartyLevel(const Data::IslandData& island, const Data::LevelSetupData& level,
                                     int encounterLevel, int magicFind);
@@ -88,30 +95,30 @@ public:
     void DebugGiveCurrency(int amount);
     void DebugGiveItem(const ItemInstanceDefinition& item);
     void DebugGiveXP(int amount);
-    void DebugResetSave(); // the profile keeps its state until the game is loaded anew
+    void DebugResetSave(); // begins anew, under the screens that are open
 
     // What all operations end with: applies the changes as they are, and saves.
     Task<bool> HandleResponse(const Response& response);
     static Response GenerateFailedResponse(std::int32_t error) { return {.Error = error}; }
-    Profile::XPlayerXPReceivedT GenerateXPReceived(int amount) const;
+    Profile::XPlayerXPReceivedT GenerateXPReceived(int amount) const { return ::GenerateXPReceived(_profile, amount); }
 
 private:
     struct Operation {
         Profile::XResponseT Changes;
         double Milliseconds = 10;
         std::function<std::int32_t()> Refuse; // gives a ProfileError
-        std::function<void()> Before;         // writes into the save what no change record carries
-        std::function<void()> After;
+        std::function<void()> Also;           // done with the changes: what no record carries, and reports
     };
     Task<Response> Run(Operation operation);
     Profile::XResponseT WinLevel(bool firstTime, const Data::IslandData& island, const Data::LevelSetupData& level,
                                  int encounterLevel, int magicFind) const;
-    void Visit(std::optional<std::vector<std::string>>& unvisited, const std::string& id);
-    ProfileParts Parts();
 
     bool Owns(const ItemInstanceDefinition& item) const;
+    std::int32_t RefuseLoss(const std::vector<ItemInstanceDefinition>& items,
+                            const ItemInstanceDefinition* instead = nullptr) const;
     std::int32_t RefusePayment(CurrencyType currency, int price) const;
     std::int32_t RefuseUnlock(bool isUnlocked, int price) const; // in premium currency
+    std::int32_t RefuseZonePrice(int price) const;
     std::int32_t RefusePurchase(const std::vector<ItemInstanceDefinition>& items, const PurchasePrice& price) const;
 
     LocalProfile& _profile;

@@ -6,9 +6,9 @@ namespace
 {
 // The changes alone, without the value that is there.
 template <class T>
-Observable<T> ChangesOf(const ReadOnlyReactiveProperty<T>& value)
+Observable<T> ChangesOf(const SavedValue<T>& value)
 {
-    return value.SkipWhile([isFirst = value.HasValue()](const T&) mutable { return std::exchange(isFirst, false); });
+    return value.SkipWhile([isFirst = true](const T&) mutable { return std::exchange(isFirst, false); });
 }
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "base/Random.h"
 #include "profile/ProfileInterface.h"
+#include "profile/saves/LocalSaveManager.h"
 #include "schema/design_generated.h"
 
 using Response = ProfileInterface::Response;
@@ -56,9 +57,16 @@ Task<Response> ProfileInterface::FinishPartyLevel(const Data::IslandData& island
     return Run({.Changes = std::move(changes), .Milliseconds = RewardMilliseconds});
 }
 
-Task<Response> ProfileInterface::FailLevel()
+Task<Response> ProfileInterface::FailLevel(const Data::WorldZoneData& zone, int magicFind)
 {
-    return Run({.Changes = _rewards.GenerateLossRewards(), .Milliseconds = RewardMilliseconds});
+    const int level = std::clamp(_profile.PlayerLevel(), zone.MinLevel(), std::max(zone.MinLevel(), zone.MaxLevel()));
+    return Run({.Changes = _rewards.GenerateLossRewards(level, zone, magicFind), .Milliseconds = RewardMilliseconds});
+}
+
+Task<Response> ProfileInterface::FailLevel(const Data::LevelSetupData& level, int magicFind)
+{
+    return Run({.Changes = _rewards.GenerateLossRewards(_profile.PlayerLevel(), level, magicFind),
+                .Milliseconds = RewardMilliseconds});
 }
 
 Task<Response> ProfileInterface::FinishMPQuickPlayMatch(int opponentLevel, const GameSummary& summary, int magicFind)
@@ -99,10 +107,11 @@ void ProfileInterface::DebugGiveItem(const ItemInstanceDefinition& item)
 
 void ProfileInterface::DebugGiveXP(int amount)
 {
-    Run({.Changes = {.XpReceived = {{{.XpReceived = amount}}}}}).Forget();
+    Run({.Changes = {.XpReceived = {{GenerateXPReceived(amount)}}}}).Forget();
 }
 
 void ProfileInterface::DebugResetSave()
 {
     _save.TryCreate().Forget();
+    SetupProfile();
 }

@@ -1,6 +1,7 @@
 #include "profile/TooltipPersistenceManager.h"
 
 #include "data/forms/IdList.h"
+#include "profile/saves/LocalSaveManager.h"
 
 bool TooltipPersistenceManager::ShouldShowTooltip(const std::string& tooltipId) const
 {

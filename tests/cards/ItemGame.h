@@ -18,6 +18,7 @@
 #include "look/windows/UIEscapeController.h"
 #include "profile/LoadoutManager.h"
 #include "profile/ProfileNotifications.h"
+#include "profile/saves/LocalSaveManager.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>

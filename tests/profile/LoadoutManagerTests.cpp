@@ -24,9 +24,9 @@ protected:
 
     ILocalInventory& Owned() { return Game->Profile.Inventory; }
     std::shared_ptr<SlugItemInstance> Slug(std::size_t place) { return Owned().AllSlugs()[place]; }
-    void Sell(const IItemInstance& item)
+    void Lose(const IItemInstance& item)
     {
-        Game->Interface.SellItem(item.ItemDef, 1).Forget();
+        Game->Interface.DeleteItem(item).Forget();
         Pass(10);
     }
 
@@ -91,9 +91,9 @@ TEST_F(Loadouts, ForgetWhatWasSoldForGood)
     manager.CurrentPlayerLoadout.Subscribe([&] { ++changes; });
     const std::shared_ptr<PlayerItemLoadout> loadout = manager.CurrentPlayerLoadout.Value();
     const std::string kept = Slug(1)->ItemDef.InstanceId;
-    Sell(*Slug(0));
-    Sell(*loadout->Gorvald);
-    Sell(*Owned().AllBuildings()[0]);
+    Lose(*Slug(0));
+    Lose(*loadout->Gorvald);
+    Lose(*Owned().AllBuildings()[0]);
     EXPECT_EQ(changes, 3);
     EXPECT_FALSE(loadout->Gorvald);
     EXPECT_EQ(loadout->GorvaldAbilities.NumEquipped() + loadout->Buildings.NumEquipped(), 0);
@@ -125,7 +125,7 @@ TEST_F(Loadouts, GetWhatTheyLackToFightAtTheStart)
     Game->Interface.DebugGiveItem(strong);
     Pass(10);
     while (Slug(0)->ItemDef.ItemLevel < 9)
-        Sell(*Slug(0));
+        Lose(*Slug(0));
     Give(Unit, "slug_dotling");
     Game->Interface.SaveFirstLoadout();
     EXPECT_EQ(saved.UnitIds->at(0), Slug(1)->ItemDef.InstanceId) << "the first one is above the level";
@@ -158,7 +158,7 @@ TEST_F(Loadouts, AndAllElseTellScreensOfChangesOnly)
     EXPECT_EQ(heard, "");
     Give(Building, "bldg_basic");
     Give(Gorvald, "gorvald_boots");
-    Sell(*Slug(0));
+    Lose(*Slug(0));
     Game->Interface.DebugGiveXP(60);
     Pass(10);
     Game->Interface.FinishMPQuickPlayMatch(0, {{LocalGameOverReasonType::OpponentForfeit}, 100}, 0).Forget();

@@ -75,6 +75,8 @@ TEST_F(Operations, RefuseWhatCannotBe)
                           {Ask().BuyItem(slug, 40, "shop"), ProfileError::NotEnoughCurrency},
                           {Ask().BuyItem(ability, 1, "shop"), ProfileError::CannotBeOwned},
                           {Ask().SellItem(slug, 5), ProfileError::NotOwned},
+                          {Ask().SellItem(Now().Inventory.AllSlugs()[0]->ItemDef, 5), ProfileError::NoFighterLeft},
+                          {Ask().SellItem(Now().Inventory.AllGorvalds()[0]->ItemDef, 5), ProfileError::NoFighterLeft},
                           {Ask().CraftItem({slug}, ability, 1), ProfileError::NotOwned},
                           {Ask().ClaimCrownChest(0), ProfileError::NotOwned}}) {
         EXPECT_TRUE(c.Refused.HasEnded()) << "at once";
@@ -182,7 +184,7 @@ TEST_F(Operations, RewardAWonLevel)
     Finish(Ask().FinishLevel(false, *island, *level, 1, 0, true));
     EXPECT_EQ(Now().LatestCompletedNodeId().Value(), "stage");
     EXPECT_EQ(Now().Inventory.AllBuildings().Count(), 1u) << "the first reward comes once";
-    EXPECT_TRUE(Finish(Ask().FailLevel()).X);
+    EXPECT_TRUE(Finish(Ask().FailLevel(*level, 0)).X);
 }
 
 TEST_F(Operations, FillTheCrownChestByWinsOnline)
@@ -248,6 +250,42 @@ TEST_F(Operations, CountCaravanPurchasesByOffer)
         Finish(Ask().PurchaseCaravanOffer({NewItem(Unit, "slug_dotling")}, 10, 2));
     EXPECT_EQ(Game->Save.Data().ShopCaravanIndexPurchases, (std::vector{0, 0, 2}));
     EXPECT_EQ(Coins(), 80);
+}
+
+TEST_F(Operations, RefuseAnOfferThatThereCannotBe)
+{
+    const Task<Response> purchase = Ask().PurchaseCaravanOffer({NewItem(Unit, "slug_dotling")}, 0, -1);
+    Pass(10);
+    EXPECT_THROW(purchase.Value(), std::out_of_range);
+    EXPECT_EQ(Slugs(), 1u);
+}
+
+TEST_F(Operations, ChangeTheAbilitiesOfAGorvald)
+{
+    const std::shared_ptr<GorvaldItemInstance> gorvald = Now().Inventory.AllGorvalds()[0];
+    const std::string first = gorvald->EquippedAbilityIds.front();
+    Ask().EquipAbilityIntoGorvald({"cmda_new", gorvald->ItemDef.InstanceId});
+    Ask().RemoveAbilityFromGorvald({first, gorvald->ItemDef.InstanceId});
+    EXPECT_EQ(std::ranges::count(gorvald->EquippedAbilityIds, first), 0);
+    Start();
+    EXPECT_EQ(Now().Inventory.AllGorvalds()[0]->EquippedAbilityIds, gorvald->EquippedAbilityIds);
+    EXPECT_EQ(gorvald->EquippedAbilityIds.back(), "cmda_new");
+}
+
+TEST_F(Operations, BeginAnewUnderOpenScreens)
+{
+    Give(Unit, "slug_dotling");
+    GiveCoins(30);
+    Finish(Ask().CompleteNode("stage"));
+    std::vector<int> coins;
+    Now().Inventory.CurrencyBasic().Subscribe([&coins](int amount) { coins.push_back(amount); });
+    std::size_t removed = 0;
+    Now().Inventory.OnItemRemoved().Subscribe([&removed] { ++removed; });
+    Ask().DebugResetSave();
+    EXPECT_EQ(coins, (std::vector{30, 0}));
+    EXPECT_EQ(removed, 3u) << "two slugs and a Gorvald";
+    EXPECT_EQ(Slugs(), 1u);
+    EXPECT_TRUE(Now().CompletedNodeIds().empty() && Now().LatestCompletedNodeId().Value().empty());
 }
 
 // A won battle is not lost because the game is closed or killed at once.

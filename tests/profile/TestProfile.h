@@ -6,6 +6,7 @@
 #include "data/ContentFolder.h"
 #include "data/json/JsonRecords.h"
 #include "profile/ProfileInterface.h"
+#include "profile/saves/LocalSaveManager.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,7 @@
 #include "base/Files.h"
 #include "data/ContentFolder.h"
 #include "profile/ProfileInterface.h"
+#include "profile/saves/LocalSaveManager.h"
 
 #include <benchmark/benchmark.h>
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // The save keeps what a player has unlocked, visited or finished as lists of ids. Each id stands there once.
@@ -9,7 +10,13 @@ namespace Data
 {
 using IdList = std::optional<std::vector<std::string>>;
 
-inline bool Contains(const IdList& ids, const std::string& id)
+inline const std::vector<std::string>& IdsIn(const IdList& ids)
+{
+    static const std::vector<std::string> none;
+    return ids ? *ids : none;
+}
+
+inline bool Contains(const IdList& ids, std::string_view id)
 {
     return ids && std::ranges::find(*ids, id) != ids->end();
 }
@@ -26,10 +33,13 @@ inline void Remove(IdList& ids, const std::string& id)
         std::erase(*ids, id);
 }
 
-// For lists in which an id may stand more than once, like the slugs in a building.
-inline void RemoveFirst(std::vector<std::string>& ids, const std::string& id)
+// For lists in which an id may stand more than once, like the slugs in a building. False when it was not there.
+inline bool RemoveFirst(std::vector<std::string>& ids, const std::string& id)
 {
-    if (const auto found = std::ranges::find(ids, id); found != ids.end())
-        ids.erase(found);
+    const auto found = std::ranges::find(ids, id);
+    if (found == ids.end())
+        return false;
+    ids.erase(found);
+    return true;
 }
 } // namespace Data

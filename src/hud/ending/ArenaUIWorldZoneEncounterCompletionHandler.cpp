@@ -18,10 +18,12 @@ class ArenaUIWorldZoneEncounterCompletionHandler final : public ArenaUICompletio
     {
         Services().Get<LocalTempSave>().IncrementSPEncounters();
         auto& profile = Services().Get<ProfileInterface>();
+        const auto* zone = Services().Find<const Data::WorldZoneData>();
         if (!summary.Outcome.LocalPlayerVictorious())
-            co_return co_await profile.FailLevel();
+            co_return co_await (zone ? profile.FailLevel(*zone, LocalMagicFind())
+                                     : profile.FailLevel(*Level(), LocalMagicFind()));
         const int encounterLevel = Services().Get<ArenaConfig>().Setup.EncounterLevel;
-        if (const auto* zone = Services().Find<const Data::WorldZoneData>())
+        if (zone)
             co_return co_await profile.FinishLevel(*zone, encounterLevel, LocalMagicFind());
 
         const auto& island = Services().Get<const Data::IslandData>();

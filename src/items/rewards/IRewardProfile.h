@@ -5,6 +5,8 @@
 class IRewardProfile
 {
 public:
+    static constexpr int MaxLevel = 20;
+
     virtual ~IRewardProfile() = default;
     virtual int PlayerLevel() const = 0;
     virtual int PlayerXP() const = 0;           // all that was ever gained

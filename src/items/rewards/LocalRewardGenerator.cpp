@@ -7,7 +7,6 @@ using Data::ItemRarityType;
 
 namespace
 {
-constexpr int LevelWithoutXP = 20; // the last that a player reaches
 constexpr int BaseXP = 20;
 constexpr int XPPerLevel = 10;
 constexpr int BossCurrency = 300;
@@ -22,6 +21,14 @@ LootContext ContextOf(int encounterLevel, const Data::IslandData& island, const 
             .ItemDropTableId = ownTable.empty() ? Data::Text(island.DropTableId()) : ownTable};
 }
 } // namespace
+
+Profile::XPlayerXPReceivedT GenerateXPReceived(const IRewardProfile& profile, int amount)
+{
+    Profile::XPlayerXPReceivedT gain{.XpReceived = amount, .NewXPTotal = profile.PlayerXP() + amount};
+    if (profile.PlayerLevel() < IRewardProfile::MaxLevel && gain.NewXPTotal >= profile.NextLevelXP())
+        gain.NewLevel = profile.PlayerLevel() + 1;
+    return gain;
+}
 
 Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encounterLevel,
                                                                       const Data::IslandData& island,
@@ -77,6 +84,15 @@ Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneFirstTimeWinRewards(i
     return response;
 }
 
+Profile::XResponseT LocalRewardGenerator::GenerateLossRewards(int, const Data::WorldZoneData&, int) const
+{
+    return {};
+}
+Profile::XResponseT LocalRewardGenerator::GenerateLossRewards(int, const Data::LevelSetupData&, int) const
+{
+    return {};
+}
+
 Profile::XResponseT LocalRewardGenerator::GenerateMPQuickplayRewards(int rewardLevel, const GameSummary& summary,
                                                                      int magicFind) const
 {
@@ -105,14 +121,10 @@ Profile::XResponseT LocalRewardGenerator::GenerateDebugRewards(const LootContext
 void LocalRewardGenerator::AddXP(Profile::XResponseT& response, int encounterLevel) const
 {
     const int playerLevel = _profile.PlayerLevel();
-    if (playerLevel >= LevelWithoutXP)
+    if (playerLevel >= IRewardProfile::MaxLevel)
         return;
-    Profile::XPlayerXPReceivedT gain;
-    gain.XpReceived = encounterLevel * XPPerLevel + BaseXP;
+    int amount = encounterLevel * XPPerLevel + BaseXP;
     if (encounterLevel < playerLevel)
-        gain.XpReceived /= playerLevel - encounterLevel;
-    gain.NewXPTotal = _profile.PlayerXP() + gain.XpReceived;
-    if (gain.NewXPTotal >= _profile.NextLevelXP())
-        gain.NewLevel = playerLevel + 1;
-    response.XpReceived = {gain};
+        amount /= playerLevel - encounterLevel;
+    response.XpReceived = {GenerateXPReceived(_profile, amount)};
 }

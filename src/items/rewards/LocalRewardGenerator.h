@@ -3,6 +3,9 @@
 #include "items/rewards/IRewardProfile.h"
 #include "items/rewards/LootGenerator.h"
 
+// What a gain of experience makes of the player's total and level: one level more at most, however much it is.
+Profile::XPlayerXPReceivedT GenerateXPReceived(const IRewardProfile& profile, int amount);
+
 // Decides what a player gets after a battle, and from chests: experience, items and currency, as changes to the
 // profile.
 class LocalRewardGenerator
@@ -21,7 +24,9 @@ public:
     // Only the first boss of a cavern brings more than the usual.
     Profile::XResponseT GenerateWorldZoneWinRewards(int encounterLevel, const Data::WorldZoneData& zone,
                                                     int magicFind) const;
-    Profile::XResponseT GenerateLossRewards() const { return {}; } // a lost battle gives nothing
+    // A lost battle gives nothing.
+    Profile::XResponseT GenerateLossRewards(int encounterLevel, const Data::WorldZoneData& zone, int magicFind) const;
+    Profile::XResponseT GenerateLossRewards(int encounterLevel, const Data::LevelSetupData& level, int magicFind) const;
     Profile::XResponseT GenerateMPQuickplayRewards(int rewardLevel, const GameSummary& summary, int magicFind) const;
     Profile::XResponseT GenerateCrownChestRewards(int rewardLevel, int magicFind) const;
     Profile::XResponseT GenerateDebugRewards(const LootContext& context, bool withXP) const;

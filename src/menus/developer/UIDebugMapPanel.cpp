@@ -142,7 +142,7 @@ private:
     Container* _services = nullptr;
     Preferences* _preferences = nullptr;
     const Data::QvDataLibrary* _dataLib = nullptr;
-    const ReadOnlyReactiveProperty<int>* _playerLevel = nullptr;
+    const SavedValue<int>* _playerLevel = nullptr;
 };
 
 Dropdown& AddChoice(SceneObject& options, const std::string& words)

@@ -116,24 +116,23 @@ void UICraftingPanel::Warn(bool leavesFighter)
     Warning->Style.Color = warnings.empty() ? Look::QuietInk : Look::Worse;
 }
 
-// A slug that the player's level allows: the result may be above it.
 bool UICraftingPanel::LeavesFighter() const
 {
-    const int level = _profile->PlayerLevel();
-    const Crafting::Slots used = Slotted();
-    return (_result && _result->ItemLevel <= level) ||
-           std::ranges::any_of(_profile->Inventory.AllItems(Data::ItemCategoryType::Unit), [&](const auto& slug) {
-               return slug->ItemDef.ItemLevel <= level && std::ranges::find(used, slug) == used.end();
-           });
+    return _profile->CanFightWithout(Used(), _result ? &*_result : nullptr);
 }
 
-Task<> UICraftingPanel::Craft()
+std::vector<ItemInstanceDefinition> UICraftingPanel::Used() const
 {
     std::vector<ItemInstanceDefinition> used;
     for (const auto& item : Slotted())
         if (item)
             used.push_back(item->ItemDef);
-    const auto crafting = Wait(_operations->CraftItem(used, *_result, _price), Token());
+    return used;
+}
+
+Task<> UICraftingPanel::Craft()
+{
+    const auto crafting = Wait(_operations->CraftItem(Used(), *_result, _price), Token());
     const TaskStatus status = co_await Outcome(crafting);
     if (status == TaskStatus::Cancelled)
         co_return;

@@ -33,6 +33,7 @@ private:
     void Refresh();
     void Warn(bool leavesFighter); // of what the player may not want
     bool LeavesFighter() const;
+    std::vector<ItemInstanceDefinition> Used() const;
     Task<> Craft();
 
     ILocalProfile* _profile = nullptr;

@@ -53,14 +53,11 @@ void UIPlayerInventory::Refresh()
     SellButton->Object().SetActive(MaySellChosen());
 }
 
-// Abilities go with their Gorvald. Of Gorvalds and slugs one has to stay that the player can fight with.
+// Abilities go with their Gorvald.
 bool UIPlayerInventory::MaySellChosen() const
 {
-    if (!Items->Chosen() || _kind == ItemCategoryType::GorvaldAbility)
-        return false;
-    return _kind == ItemCategoryType::Building || std::ranges::any_of(_owned, [this](const Item& other) {
-               return other != Items->Chosen() && other->ItemDef.ItemLevel <= _profile->PlayerLevel();
-           });
+    return Items->Chosen() && _kind != ItemCategoryType::GorvaldAbility &&
+           _profile->CanFightWithout({Items->Chosen()->ItemDef});
 }
 
 // They belong to their Gorvalds.

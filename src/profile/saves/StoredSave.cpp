@@ -1,6 +1,7 @@
 #include "profile/saves/StoredSave.h"
 
 #include "data/forms/UnpackedSize.h"
+#include "items/rewards/IRewardProfile.h"
 
 #include <algorithm>
 #include <cstring>
@@ -12,7 +13,6 @@ namespace
 {
 constexpr std::size_t GreatestSave = 64 << 20;
 constexpr std::int32_t GreatestItemLevel = 99;
-constexpr std::int32_t GreatestPlayerLevel = 20;
 constexpr std::int32_t GreatestXP = 1'000'000'000;
 constexpr std::int32_t GreatestCount = 1'000'000; // of battles, rewards and purchases
 
@@ -36,7 +36,7 @@ void Limit(std::optional<std::vector<Data::ItemInstanceDataT>>& items, ItemCateg
 
 void Limit(Data::LocalSaveDataT& save)
 {
-    save.PlayerLevel = std::clamp(save.PlayerLevel, 1, GreatestPlayerLevel);
+    save.PlayerLevel = std::clamp(save.PlayerLevel, 1, IRewardProfile::MaxLevel);
     save.PlayerXP = std::clamp(save.PlayerXP, 0, GreatestXP);
     LimitCount(save.TutorialRewardIndex);
     if (save.Inventory) {

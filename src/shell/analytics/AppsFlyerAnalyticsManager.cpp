@@ -5,7 +5,7 @@
 static constexpr const char* LastOfTutorialLevel = "level_chapter1_stage9";
 
 AppsFlyerAnalyticsManager::AppsFlyerAnalyticsManager(IAnalyticsSink& sink, ILocalProfile& profile)
-    : _sink(sink), _completedLevels(profile.CompletedNodeIds())
+    : _sink(sink), _completedLevels(profile.CompletedNodeIds().begin(), profile.CompletedNodeIds().end())
 {
 }
 

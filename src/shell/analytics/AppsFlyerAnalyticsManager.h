@@ -2,6 +2,8 @@
 #include "profile/LocalProfile.h"
 #include "shell/analytics/IAnalyticsSink.h"
 
+#include <set>
+
 // Reports the few steps by which one sees whether an advertisement has brought somebody who stays.
 class AppsFlyerAnalyticsManager
 {
@@ -13,5 +15,5 @@ public:
 
 private:
     IAnalyticsSink& _sink;
-    LocalProfile::Ids _completedLevels;
+    std::set<std::string> _completedLevels;
 };

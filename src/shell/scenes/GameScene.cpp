@@ -13,6 +13,7 @@
 #include "party/account/LocalSavePlayerInfoService.h"
 #include "profile/ProfileInterface.h"
 #include "profile/TooltipPersistenceManager.h"
+#include "profile/saves/LocalSaveManager.h"
 #include "profile/saves/LocalTempSave.h"
 #include "reactive/FrameWaits.h"
 #include "shell/analytics/AppsFlyerServiceHandler.h"
