@@ -69,13 +69,13 @@ TEST_F(Party, LetsInOnlyWhoIsInTheLobby)
     Ann.Network.Disconnect(1, "he was sent away");
     Served.Remove("ann", {.Id = Ann.Lobby->ConnectedLobby()->Id, .PlayerId = "ben"});
     Pass(3);
-    Ben.Network.StartClient(Wire.Join("ben"));
+    Ben.Match.JoinRelay("relay code");
     Pass(1);
     EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 1u);
     EXPECT_FALSE(Ben.Network.IsListening());
 
     Ben.Lobby->JoinLobby(Ann.Lobby->ConnectedLobby()->LobbyCode);
-    Ben.Network.StartClient(Wire.Join("ben"));
+    Ben.Match.JoinRelay("relay code");
     Pass(0.2); // sooner than the lobby's next news
     EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 2u);
 }

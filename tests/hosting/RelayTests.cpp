@@ -9,7 +9,7 @@ struct Phone final : IRelaySocket {
 
     void Send(std::string frame) override
     {
-        static constexpr const char* Names[] = {"opened", "joined", "message", "left", "failed"};
+        static constexpr const char* Names[] = {"opened", "joined", "message", "left", "failed", "away", "back"};
         const ConnectionEvent event = *ReadRelayFrame(frame);
         Heard.push_back(Names[static_cast<int>(event.What)] + (" " + std::to_string(event.Link)) + " " + event.Text);
     }
@@ -49,13 +49,32 @@ TEST_F(RelayRules, CarriesBetweenTheHostAndEachClient)
     EXPECT_EQ(Connect("dan", Join("dan")), nullptr) << "two clients at most";
 
     Ann->Heard.clear();
-    Relay.Disconnect(bens, *ben);
+    const std::string goodbye = PackRelayFrame({ConnectionEvent::Kind::Left});
+    EXPECT_TRUE(Relay.Receive(bens, *ben, goodbye));
     const auto cleoAgain = Connect("cleo", Join("cleo"));
     EXPECT_EQ(Ann->Heard, (Heard{"left 1 ", "left 2 ", "joined 3 cleo"}));
     EXPECT_TRUE(cleo->IsClosed);
-    Relay.Disconnect(Match, *Ann);
+    EXPECT_TRUE(Relay.Receive(Match, *Ann, goodbye));
     EXPECT_TRUE(cleoAgain->IsClosed);
     EXPECT_EQ(cleoAgain->Heard.back(), "left 0 ");
+    EXPECT_FALSE(Relay.Join("ben", {.JoinCode = Code}));
+}
+
+TEST_F(RelayRules, KeepThePlaceOfWhoseConnectionBreaks)
+{
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    const std::string bens = Join("ben");
+    const auto ben = Connect("ben", bens);
+    Relay.Disconnect(bens, *ben);
+    const auto benAgain = Connect("ben", bens);
+    ASSERT_TRUE(benAgain);
+    EXPECT_EQ(Ann->Heard, (Heard{"opened 0 ann", "joined 1 ben", "away 1 ", "back 1 "}));
+    Relay.Disconnect(Match, *Ann);
+    EXPECT_TRUE(Relay.Receive(bens, *benAgain, Say(0, "are you there?")));
+    EXPECT_EQ(Connect("cleo", Join("cleo")), nullptr) << "nobody new without the host";
+    const auto annAgain = Connect("ann", Match);
+    EXPECT_EQ(annAgain->Heard, (Heard{"joined 1 ben", "opened 0 ann"}));
+    EXPECT_EQ(benAgain->Heard, (Heard{"opened 0 ben", "away 0 ", "back 0 "}));
 }
 
 TEST_F(RelayRules, KnowsWhoMayDoWhat)

@@ -1,5 +1,6 @@
 #include "ServicesProcess.h"
 #include "TwoDevices.h"
+#include "online/session/LastingConnection.h"
 
 #include "base/Log.h"
 #include "hosting/server/Certificate.h"
@@ -153,13 +154,17 @@ TEST(Services, LetFriendsMeetAndTalk)
     const std::string code = ann.Finish(ann.Relay.JoinCode(match)).Value();
     EXPECT_EQ(match.size(), 36u);
     NetworkManager host, client;
-    host.StartHost(ann.Relay.Connect(match));
+    const auto lasting = [](ServedPlayer& player, const std::string& place, bool isHost) {
+        return std::make_unique<LastingConnection>([&player, place] { return player.Relay.Connect(place); }, isHost,
+                                                   player.Clock);
+    };
+    host.StartHost(lasting(ann, match, true));
     ann.Finish(ann.Lobbies.Update({.Id = lobby.Id, .Data = {{"RelayCode", code, LobbyVisibility::Member}}}));
 
     EXPECT_EQ(ben.ReasonOf(ben.Lobbies.QuickJoin({}, {{"S2", LobbyComparison::Equal, "frost"}})), NoOpenLobbies);
     const Lobby joined = ben.Finish(ben.Lobbies.QuickJoin({}, OnEmber)).Value();
     ASSERT_EQ(joined.Find("RelayCode")->Value, code);
-    client.StartClient(ben.Relay.Connect(ben.Finish(ben.Relay.Join(code)).Value()));
+    client.StartClient(lasting(ben, ben.Finish(ben.Relay.Join(code)).Value(), false));
 
     const auto talkUntil = [&](const auto& isDone, double seconds) {
         const double started = ann.Clock.RealTime();

@@ -198,7 +198,9 @@ TEST(Matches, OutliveTheirPlayers)
     while (ben.Notes("fights as").size() == before && !HasFailure())
         ben.Await("fights as", 0.1), ::usleep(50'000);
     EXPECT_EQ(ben.Notes("fights as").back(), player) << "he has his player back";
-    EXPECT_EQ(ann.Await("partner"), "is back!");
+    for (int tries = 0; tries < 100 && ann.Notes("partner").back() != "is back!"; ++tries)
+        ::usleep(50'000);
+    EXPECT_EQ(ann.Notes("partner").back(), "is back!");
     ::sleep(1);
     EXPECT_GT(CompareFrames(ann, ben), 100);
 
@@ -207,7 +209,7 @@ TEST(Matches, OutliveTheirPlayers)
     EXPECT_EQ(ben.Notes("news").back(), "can't be reached just now") << "while the battle stands still";
     ann.Kill();
     const std::int64_t lastOfHost = ann.Frames().rbegin()->first;
-    ::sleep(1);
+    ::sleep(11); // he might come back
     EXPECT_GT(ben.Frames().rbegin()->first, lastOfHost + 15);
     EXPECT_EQ(ben.Await("partner"), "left: a computer plays on");
     EXPECT_EQ(ben.Await("sees"), "Defeat!") << "without his friend he gives up";

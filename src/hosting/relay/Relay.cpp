@@ -84,18 +84,19 @@ Answer<RelayAnswer> Relay::Join(const std::string& player, const RelayRequest& r
 bool Relay::Connect(const std::string& player, const std::string& allocationId, std::shared_ptr<IRelaySocket> socket)
 {
     const auto found = _allocations.find(allocationId);
-    if (found == _allocations.end() || found->second.Player != player)
+    if (found == _allocations.end() || found->second.Player != player) {
+        socket->Send(Frame(Kind::Left)); // so that he doesn't try again
         return false;
+    }
     Match& match = _matches.at(found->second.MatchId);
     if (found->second.MatchId == allocationId) {
-        if (match.Host)
-            return false;
-        match.Host = std::move(socket);
-        match.Host->Send(Frame(Kind::Opened, 0, player));
+        ConnectHost(match, std::move(socket));
         return true;
     }
-    if (found->second.Link != 0)
-        return false; // used already
+    if (const auto client = match.Clients.find(found->second.Link); client != match.Clients.end()) {
+        BringBack(match, client->first, client->second, std::move(socket));
+        return true;
+    }
     // Who comes back takes his own place.
     for (auto client = match.Clients.begin(); client != match.Clients.end();) {
         const auto next = std::next(client);
@@ -103,7 +104,7 @@ bool Relay::Connect(const std::string& player, const std::string& allocationId, 
             Leave(match, client->first);
         client = next;
     }
-    if (!match.Host || static_cast<int>(match.Clients.size()) >= match.MostClients)
+    if (!match.Host || found->second.Link != 0 || static_cast<int>(match.Clients.size()) >= match.MostClients)
         return false;
     const LinkId link = ++match.LastLink;
     found->second.Link = link;
@@ -111,6 +112,35 @@ bool Relay::Connect(const std::string& player, const std::string& allocationId, 
     match.Clients[link] = {player, allocationId, std::move(socket)};
     match.Host->Send(Frame(Kind::Joined, link, player));
     return true;
+}
+
+// He may have been here before, and may know of his loss before the relay does.
+void Relay::ConnectHost(Match& match, std::shared_ptr<IRelaySocket> socket)
+{
+    if (match.Host)
+        match.Host->Close();
+    match.Host = std::move(socket);
+    for (const auto& [link, client] : match.Clients)
+        match.Host->Send(Frame(Kind::Joined, link, client.Player));
+    match.Host->Send(Frame(Kind::Opened, 0, match.HostPlayer));
+    for (const auto& [link, client] : match.Clients) {
+        if (client.Socket)
+            client.Socket->Send(Frame(Kind::Back));
+        else
+            match.Host->Send(Frame(Kind::Away, link));
+    }
+}
+
+void Relay::BringBack(const Match& match, LinkId link, Client& client, std::shared_ptr<IRelaySocket> socket)
+{
+    if (client.Socket)
+        client.Socket->Close();
+    client.Socket = std::move(socket);
+    client.Socket->Send(Frame(Kind::Opened, 0, client.Player));
+    if (match.Host)
+        match.Host->Send(Frame(Kind::Back, link));
+    else
+        client.Socket->Send(Frame(Kind::Away));
 }
 
 bool Relay::Receive(const std::string& allocationId, const IRelaySocket& from, std::string_view frame)
@@ -128,28 +158,48 @@ bool Relay::HearHost(Match& match, ConnectionEvent event)
 {
     if (event.What != Kind::Message && event.What != Kind::Left)
         return false;
+    if (event.What == Kind::Left && event.Link == 0) {
+        EndMatch(match);
+        return true;
+    }
     const auto client = match.Clients.find(event.Link);
     if (client == match.Clients.end())
         return true; // he may just have gone
     if (event.What == Kind::Left)
         Leave(match, event.Link);
-    else
+    else if (client->second.Socket)
         client->second.Socket->Send(Frame(Kind::Message, 0, std::move(event.Text)));
     return true;
 }
 
 // Who can only talk to the host.
-bool Relay::HearClient(const Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event)
+bool Relay::HearClient(Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event)
 {
     const auto client = match.Clients.find(link);
-    if (event.What != Kind::Message || client == match.Clients.end() || client->second.Socket.get() != &from ||
-        !_clientBytes.Allows(client->second.Player))
+    if (client == match.Clients.end() || client->second.Socket.get() != &from)
+        return false;
+    if (event.What == Kind::Left) {
+        Leave(match, link);
+        return true;
+    }
+    if (event.What != Kind::Message || !_clientBytes.Allows(client->second.Player))
         return false;
     _clientBytes.Spend(client->second.Player, static_cast<double>(RelayFrameHead + event.Text.size()));
-    match.Host->Send(Frame(Kind::Message, link, std::move(event.Text)));
+    if (match.Host)
+        match.Host->Send(Frame(Kind::Message, link, std::move(event.Text)));
     return true;
 }
 
+void Relay::EndMatch(Match& match)
+{
+    match.Host = nullptr;
+    match.AloneSince = -std::numeric_limits<double>::infinity(); // nobody comes back
+    while (!match.Clients.empty())
+        Leave(match, match.Clients.begin()->first);
+    _codes.erase(match.JoinCode);
+}
+
+// Whose connection has ended without a word keeps his place.
 void Relay::Disconnect(const std::string& allocationId, const IRelaySocket& socket)
 {
     const auto allocation = _allocations.find(allocationId);
@@ -160,21 +210,27 @@ void Relay::Disconnect(const std::string& allocationId, const IRelaySocket& sock
     if (match.Host.get() == &socket) {
         match.Host = nullptr;
         match.AloneSince = _clock.RealTime();
-        while (!match.Clients.empty())
-            Leave(match, match.Clients.begin()->first);
+        for (const auto& [link, client] : match.Clients)
+            if (client.Socket)
+                client.Socket->Send(Frame(Kind::Away));
         return;
     }
     const auto client = match.Clients.find(allocation->second.Link);
-    if (client != match.Clients.end() && client->second.Socket.get() == &socket)
-        Leave(match, client->first);
+    if (client == match.Clients.end() || client->second.Socket.get() != &socket)
+        return;
+    client->second.Socket = nullptr;
+    if (match.Host)
+        match.Host->Send(Frame(Kind::Away, client->first));
 }
 
 void Relay::Leave(Match& match, LinkId link)
 {
     const auto client = match.Clients.extract(link);
     _allocations.erase(client.mapped().AllocationId);
-    client.mapped().Socket->Send(Frame(Kind::Left));
-    client.mapped().Socket->Close();
+    if (const auto& socket = client.mapped().Socket) {
+        socket->Send(Frame(Kind::Left));
+        socket->Close();
+    }
     if (match.Host)
         match.Host->Send(Frame(Kind::Left, link));
 }
@@ -185,12 +241,13 @@ void Relay::ForgetTheOld()
     if (now - _lastCleared < 1)
         return;
     _lastCleared = now;
-    std::erase_if(_matches, [&](const auto& entry) {
-        const bool isOver = !entry.second.Host && now - entry.second.AloneSince > UnusedSeconds;
-        if (isOver)
-            _codes.erase(entry.second.JoinCode);
-        return isOver;
-    });
+    const auto isOver = [&](const auto& entry) {
+        return !entry.second.Host && now - entry.second.AloneSince > UnusedSeconds;
+    };
+    for (auto& entry : _matches)
+        if (isOver(entry))
+            EndMatch(entry.second);
+    std::erase_if(_matches, isOver);
     std::erase_if(_allocations, [&](const auto& entry) {
         const Allocation& allocation = entry.second;
         const auto match = _matches.find(allocation.MatchId);

@@ -19,7 +19,8 @@ public:
 };
 
 // Carries what the host of a match and each of his clients say to each other; nobody else hears it, and clients do not
-// hear each other. Who somebody is follows from his token alone.
+// hear each other. Who somebody is follows from his token alone. Whose connection breaks has his place again with the
+// same allocation.
 class Relay final
 {
 public:
@@ -47,7 +48,7 @@ private:
     struct Client {
         std::string Player;
         std::string AllocationId;
-        std::shared_ptr<IRelaySocket> Socket;
+        std::shared_ptr<IRelaySocket> Socket; // none while his connection is broken
     };
     struct Match {
         std::string HostPlayer;
@@ -65,7 +66,10 @@ private:
         LinkId Link = 0;     // of a connected client
     };
     bool HearHost(Match& match, ConnectionEvent event);
-    bool HearClient(const Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event);
+    void ConnectHost(Match& match, std::shared_ptr<IRelaySocket> socket);
+    static void BringBack(const Match& match, LinkId link, Client& client, std::shared_ptr<IRelaySocket> socket);
+    bool HearClient(Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event);
+    void EndMatch(Match& match);
     void Leave(Match& match, LinkId link);
     void ForgetTheOld();
 

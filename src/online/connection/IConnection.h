@@ -14,6 +14,8 @@ struct ConnectionEvent {
         Message, // from that link
         Left,    // the client, or the host, has gone
         Failed,  // this device has lost its connection, with the reason for the log
+        Away,    // the link's other end has lost its connection; its place is kept
+        Back,
     };
     Kind What;
     LinkId Link = 0;

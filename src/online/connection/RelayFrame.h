@@ -4,8 +4,10 @@
 
 constexpr std::size_t RelayFrameHead = 5;
 
+constexpr std::size_t MessageNumberHead = 4; // of what lasting connections say
+
 // What goes between a device and the relay: an event with the link that it is about. The host says `Left` to have a
-// client sent away.
+// client sent away. Who says it of link 0 leaves himself: else his place is kept for him.
 inline std::string PackRelayFrame(const ConnectionEvent& event)
 {
     MessageWriter head;
@@ -18,7 +20,7 @@ inline std::optional<ConnectionEvent> ReadRelayFrame(std::string_view frame)
     std::uint8_t kind = 0;
     LinkId link = 0;
     MessageReader reader(frame);
-    if (!reader(kind, link) || kind > static_cast<std::uint8_t>(ConnectionEvent::Kind::Failed))
+    if (!reader(kind, link) || kind > static_cast<std::uint8_t>(ConnectionEvent::Kind::Back))
         return {};
     return ConnectionEvent{static_cast<ConnectionEvent::Kind>(kind), link, std::string(reader.Rest())};
 }

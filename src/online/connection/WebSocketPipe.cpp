@@ -82,7 +82,7 @@ WebSocketPipe::WebSocketPipe(std::shared_ptr<TlsSocket> socket)
     using Timeout = beast::websocket::stream_base::timeout;
     auto& wire = _wire->Socket;
     wire.set_option(Timeout{std::chrono::seconds(5), beast::websocket::stream_base::none(), false});
-    wire.read_message_max(MostMessageBytes + RelayFrameHead);
+    wire.read_message_max(MostMessageBytes + RelayFrameHead + MessageNumberHead);
     wire.binary(true);
     wire.auto_fragment(false);
     wire.control_callback([this](auto, auto) { NoteLife(); });

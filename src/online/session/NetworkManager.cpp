@@ -128,6 +128,11 @@ void NetworkManager::Handle(const ConnectionEvent& event)
         else
             _atTheDoor.erase(event.Link);
         return;
+    case ConnectionEvent::Kind::Away:
+    case ConnectionEvent::Kind::Back:
+        if (const Peer* peer = FindPeer(event.Link))
+            (event.What == ConnectionEvent::Kind::Away ? OnClientAway : OnClientBack).Publish(peer->Id);
+        return;
     case ConnectionEvent::Kind::Failed:
         Log::Warning(Format("The connection to the other players has ended: {0}", event.Text));
         End();

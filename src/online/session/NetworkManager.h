@@ -41,7 +41,9 @@ public:
 
     Event<ClientId> OnClientConnected;    // the host's own too; a client hears only of itself
     Event<ClientId> OnClientDisconnected; // when its objects have despawned
-    Event<> OnTransportFailure;           // this device has lost its connection, and all objects with it
+    Event<ClientId> OnClientAway;         // at the host: its connection broke, and it may come back
+    Event<ClientId> OnClientBack;
+    Event<> OnTransportFailure; // this device has lost its connection, and all objects with it
     Event<> OnNetworkTick;
 
 private:

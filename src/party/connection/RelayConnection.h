@@ -66,7 +66,7 @@ public:
         boost::asio::post(*_context, [shared = _shared] {
             shared->IsDropped = true;
             if (shared->Pipe)
-                shared->Pipe->Break("dropped");
+                shared->Pipe->CloseWhenSent(); // the last word may be that this device leaves
         });
     }
 

@@ -77,6 +77,8 @@ void OnlineBattle::FollowPlayers(MPCommunicator& host)
                 GiveToComputer(left.Item->PlayerNumber());
         })
         .AddTo(_ties);
+    if (_isHost)
+        FollowConnections(host.Object().Session());
     host.IsReadyObservable()
         .Subscribe([this, wasReady = false](bool isReady) mutable {
             _hasHostGoneHome |= wasReady && !isReady;
@@ -84,6 +86,25 @@ void OnlineBattle::FollowPlayers(MPCommunicator& host)
         })
         .AddTo(_ties);
     _session->OnReceivedControlMessage.Subscribe([this](const ControlEvent& event) { Hear(event); }).AddTo(_ties);
+}
+
+// Who comes back has his player back, unasked.
+void OnlineBattle::FollowConnections(NetworkManager& network)
+{
+    network.OnClientAway
+        .Subscribe([this](ClientId client) {
+            const std::int32_t player = static_cast<std::int32_t>(client) + 1;
+            if (GiveToComputer(player))
+                _away.push_back(player);
+        })
+        .AddTo(_ties);
+    network.OnClientBack
+        .Subscribe([this](ClientId client) {
+            const std::int32_t player = static_cast<std::int32_t>(client) + 1;
+            if (std::erase(_away, player) != 0)
+                Admit(player);
+        })
+        .AddTo(_ties);
 }
 
 OnlineBattle::~OnlineBattle()
@@ -219,13 +240,14 @@ void OnlineBattle::Admit(std::int32_t networkPlayer)
     Send(order);
 }
 
-void OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
+bool OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
 {
     if (std::erase(_humans, networkPlayer) == 0)
-        return;
+        return false;
     SimCommand order = MakeComputerOrder(networkPlayer);
     BaseOf(order).SentAtFrame = _battle.Frame;
     Send(order);
+    return true;
 }
 
 // Any mind will do; which one depends on the moment.

@@ -35,12 +35,13 @@ public:
 private:
     void FollowOrders(MPCommunicator& host);
     void FollowPlayers(MPCommunicator& host);
+    void FollowConnections(NetworkManager& network);
     std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json) const;
     void Schedule(const Network_RecordedCommand& recorded);
     void Hear(const ControlEvent& event);
     bool CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const;
     void Admit(std::int32_t networkPlayer);
-    void GiveToComputer(std::int32_t networkPlayer);
+    bool GiveToComputer(std::int32_t networkPlayer); // false: he is not in the battle
     QvSim::SimCommand MakeComputerOrder(std::int32_t networkPlayer) const;
     void GoOnAlone();
     int TickAsHost();
@@ -57,6 +58,7 @@ private:
     const std::int32_t _localPlayer;
     const bool _isHost;
     std::vector<std::int32_t> _humans;            // at the host: who came in, and has not left
+    std::vector<std::int32_t> _away;              // at the host: who has his player back when he is
     bool _hasHostGoneHome = false;                // he plays no more frames
     std::unique_ptr<StateComparison> _comparison; // with the host
     bool _isAlone = false;

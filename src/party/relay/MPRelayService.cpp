@@ -1,6 +1,7 @@
 #include "party/relay/MPRelayService.h"
 
 #include "base/Log.h"
+#include "online/session/LastingConnection.h"
 #include "online/session/NetworkManager.h"
 #include "party/services/IRelayService.h"
 #include "reactive/FrameWaits.h"
@@ -38,13 +39,19 @@ Task<> MPRelayService::WaitForShutdown()
         throw std::runtime_error("The last session does not end.");
 }
 
+std::unique_ptr<IConnection> MPRelayService::Connect(const std::string& allocationId, bool isHost) const
+{
+    const auto open = [&relay = _relay, allocationId] { return relay.Connect(allocationId); };
+    return std::make_unique<LastingConnection>(open, isHost, _clock);
+}
+
 Task<RelayInfo> MPRelayService::Host()
 {
     co_await WaitForShutdown();
     const std::string allocationId = co_await _relay.Allocate(MostClients);
     const std::string joinCode = co_await _relay.JoinCode(allocationId);
     Log::Information(std::string("joinCode: ") + HiddenCode);
-    _network.StartHost(_relay.Connect(allocationId));
+    _network.StartHost(Connect(allocationId, true));
     co_return RelayInfo{allocationId, joinCode};
 }
 
@@ -53,6 +60,6 @@ Task<RelayInfo> MPRelayService::Join(std::string joinCode)
     co_await WaitForShutdown();
     Log::Information(std::string("Joining relay: ") + HiddenCode);
     const std::string allocationId = co_await _relay.Join(joinCode);
-    _network.StartClient(_relay.Connect(allocationId));
+    _network.StartClient(Connect(allocationId, false));
     co_return RelayInfo{allocationId, joinCode};
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include "reactive/Task.h"
 
+#include <memory>
 #include <optional>
 #include <string>
 
 class Clock;
 class FrameWaits;
+class IConnection;
 class IRelayService;
 class NetworkManager;
 
@@ -30,6 +32,7 @@ public:
 private:
     Task<RelayInfo> Host();
     Task<RelayInfo> Join(std::string joinCode);
+    std::unique_ptr<IConnection> Connect(const std::string& allocationId, bool isHost) const;
     Task<> WaitForShutdown();
     static Task<RelayInfo> OrNothing(Task<RelayInfo> road);
 

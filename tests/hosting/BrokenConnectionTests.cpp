@@ -1,0 +1,163 @@
+#include "hosting/relay/Relay.h"
+#include "online/connection/RelayFrame.h"
+#include "online/session/LastingConnection.h"
+#include "party/BattlingPlayer.h"
+
+namespace
+{
+// Both ends of what lies between a device and the relay. What it carries arrives at once, until it breaks.
+struct Wire final : IRelaySocket {
+    std::deque<ConnectionEvent> ToDevice;
+    bool IsBroken = false;
+
+    void Send(std::string frame) override
+    {
+        if (!IsBroken)
+            ToDevice.push_back(*ReadRelayFrame(frame));
+    }
+    void Close() override {}
+};
+
+struct DeviceEnd final : IConnection {
+    ::Relay& At;
+    std::string Place;
+    std::shared_ptr<::Wire> Wire;
+
+    DeviceEnd(::Relay& at, std::string place, std::shared_ptr<::Wire> wire)
+        : At(at), Place(std::move(place)), Wire(std::move(wire))
+    {
+    }
+    void Say(const ConnectionEvent& event) const
+    {
+        if (!Wire->IsBroken)
+            At.Receive(Place, *Wire, PackRelayFrame(event));
+    }
+    void Send(LinkId to, std::string text) override { Say({ConnectionEvent::Kind::Message, to, std::move(text)}); }
+    void Drop(LinkId link) override { Say({ConnectionEvent::Kind::Left, link}); }
+    std::optional<ConnectionEvent> Take() override
+    {
+        if (Wire->ToDevice.empty())
+            return {};
+        ConnectionEvent event = std::move(Wire->ToDevice.front());
+        Wire->ToDevice.pop_front();
+        return event;
+    }
+    void Close() override {}
+    bool HasClosed() const override { return true; }
+};
+
+// A player whose connection can be cut, and then can't be opened for a while.
+struct Phone : Player {
+    ::Relay& At;
+    const Clock& Time;
+    std::string Place;
+    std::shared_ptr<::Wire> Wire;
+    double BackAt = 0;
+
+    Phone(::Relay& at, const Clock& clock, const std::string& name) : Player(name), At(at), Time(clock) {}
+    std::unique_ptr<IConnection> Connect(const std::string& place, bool isHost)
+    {
+        Place = place;
+        return std::make_unique<LastingConnection>([this] { return Open(); }, isHost, Time);
+    }
+    std::unique_ptr<IConnection> Open()
+    {
+        Wire = std::make_shared<::Wire>();
+        if (Time.RealTime() < BackAt)
+            Break();
+        else
+            At.Connect(Name, Place, Wire);
+        return std::make_unique<DeviceEnd>(At, Place, Wire);
+    }
+    void Cut(double seconds)
+    {
+        BackAt = Time.RealTime() + seconds;
+        At.Disconnect(Place, *Wire);
+        Break();
+    }
+    void Break() const // what was under way is lost
+    {
+        Wire->ToDevice = {{ConnectionEvent::Kind::Failed, 0, "It was cut."}};
+        Wire->IsBroken = true;
+    }
+};
+
+struct Match {
+    ::Clock Clock{Clock::Run::Stepped};
+    ::Relay Relay{Clock};
+    Phone Host{Relay, Clock, "ann"}, Friend{Relay, Clock, "ben"};
+
+    Match()
+    {
+        const std::string place = Relay.Allocate("ann", {.MaxConnections = 2})->AllocationId;
+        const std::string code = Relay.Code("ann", {.AllocationId = place})->JoinCode;
+        Host.Network.StartHost(Host.Connect(place, true));
+        Friend.Network.StartClient(Friend.Connect(Relay.Join("ben", {.JoinCode = code})->AllocationId, false));
+        Pass(3);
+        Host.Enter(3);
+        Friend.Enter(3);
+    }
+    void Pass(int ticks)
+    {
+        for (; ticks > 0; --ticks) {
+            Clock.StartFrame(1.0 / 15);
+            for (Phone* phone : {&Host, &Friend}) {
+                phone->Network.Update(1.0 / 15);
+                phone->Tick();
+            }
+        }
+    }
+    bool IsFriendPlayedByComputer() const { return Host.Fight->World().Players->TryGetPlayer(3)->AI != nullptr; }
+};
+
+TEST(BrokenConnections, ComeBackByThemselves)
+{
+    for (int seed = 1; seed <= 20; ++seed) {
+        SeededRandom random(seed);
+        Match match;
+        int compared = 0;
+        for (int tick = 1; tick <= 15 * 90; ++tick) {
+            match.Pass(1);
+            if (tick % 300 == 100)
+                match.Host.Cut(random.NextUnit() * 8);
+            if (tick % 300 == (seed % 2 ? 250 : 110)) // the other one's may be cut, too
+                match.Friend.Cut(random.NextUnit() * 8);
+            for (Phone* phone : {&match.Host, &match.Friend})
+                if (random.NextUnit() < 0.05)
+                    phone->GiveSomeOrder(random);
+            ASSERT_FALSE(match.Host.Online->IsAlone() || match.Friend.Online->IsAlone()) << seed << ", tick " << tick;
+            const std::size_t last = match.Friend.Hashes.size() - 1;
+            if (match.Friend.Hashes.empty() || last >= match.Host.Hashes.size())
+                continue;
+            ++compared;
+            ASSERT_EQ(match.Friend.Hashes[last], match.Host.Hashes[last]) << seed << ", frame " << last;
+        }
+        EXPECT_GT(compared, 600);
+        match.Pass(150);
+        EXPECT_TRUE(match.Host.Fight->IsOver() || !match.IsFriendPlayedByComputer()) << "he has his player back";
+    }
+}
+
+TEST(BrokenConnections, LeaveAPlayerToAComputerMeanwhile)
+{
+    Match match;
+    match.Pass(60);
+    match.Friend.Cut(5);
+    match.Pass(45);
+    EXPECT_TRUE(match.IsFriendPlayedByComputer());
+    match.Pass(60);
+    EXPECT_FALSE(match.IsFriendPlayedByComputer());
+}
+
+TEST(BrokenConnections, AreGivenUpAfterAWhile)
+{
+    Match match;
+    match.Pass(60);
+    match.Host.Cut(60);
+    match.Pass(15 * 9);
+    EXPECT_FALSE(match.Friend.Online->IsAlone());
+    match.Pass(15 * 2);
+    EXPECT_TRUE(match.Friend.Online->IsAlone());
+    EXPECT_TRUE(match.Host.Online->IsAlone());
+}
+} // namespace
