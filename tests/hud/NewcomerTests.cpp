@@ -6,8 +6,8 @@
 
 namespace
 {
-// Plays the first levels without knowing anything: follows the hand that the game shows, and takes the first card that
-// a menu offers.
+// Plays the first levels without knowing anything: follows the hand that the game shows, and takes the first card of
+// the kind that it speaks of.
 struct Newcomer : Journey {
     Newcomer(int width, int height, const std::string& name) : Journey(width, height, "newcomer_" + name) {}
 
@@ -32,12 +32,12 @@ struct Newcomer : Journey {
             Player.Press(*target);
         Player.Wait(0.3);
         if (IsMenuOpen())
-            TakeTheFirstCard();
+            TakeTheFirstCard(words.starts_with("Build a defense tower") ? "bldg_" : "");
     }
-    void TakeTheFirstCard()
+    void TakeTheFirstCard(const std::string& kind)
     {
         for (const Button* card : Player.Find("Menu/Options").GetAllBelow<Button>())
-            if (card->IsInteractable()) {
+            if (card->IsInteractable() && card->Object().Name.starts_with(kind)) {
                 Player.Press(Player.PlaceOf(card->Object().Path()));
                 break;
             }

@@ -155,6 +155,8 @@ TEST_F(WorldMenus, AreNotCoveredByWhatOpponentsCall)
     call();
     Play(0.5);
     EXPECT_FALSE(isCallSeen()) << "it waits";
+    EXPECT_EQ(Player.TextOf("Battle/Hint/Words"), "My pond, dear. My geysers, too. Do wipe your foot.");
+    SavePicture("call_beside_menu");
     Player.Press(Vector2{420, 8});
     Play(0.5);
     EXPECT_FALSE(IsMenuOpen());

@@ -177,9 +177,9 @@ TEST(NewPlayer, FightsWithWhatTheyHave)
         "Orders": [
             {"Frame": 35, "Kind": "SimCommand_QueueUnitToTrain", "PlayerNumber": 1, "TowerId": 85899345921},
             {"Frame": 35, "Kind": "SimCommand_QueueUnitToTrain", "PlayerNumber": 2, "TowerId": 85899345922},
-            {"Frame": 99, "Kind": "SimCommand_SpawnUnitGroup", "PlayerNumber": 1,
+            {"Frame": 199, "Kind": "SimCommand_SpawnUnitGroup", "PlayerNumber": 1,
              "Target": {"Type": 0, "Position": {"RawX": 950272, "RawZ": 557056}}},
-            {"Frame": 99, "Kind": "SimCommand_SpawnUnitGroup", "PlayerNumber": 2,
+            {"Frame": 199, "Kind": "SimCommand_SpawnUnitGroup", "PlayerNumber": 2,
              "Target": {"Type": 0, "Position": {"RawX": 950272, "RawZ": 557056}}}]})";
     const Result<QvSim::BattleFile> file = ReadJson<QvSim::BattleFile>(text, text.size());
     ASSERT_TRUE(file) << file.Why();

@@ -56,12 +56,16 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
     PauseWhenPutAway();
 }
 
-// A call lies over the menus: whoever chooses there must see the cards.
+// A call lies over the menus: whoever chooses there must see the cards. It is told in a line beside them, and once more
+// when they are closed.
 void ArenaUIController::LetMenusInterrupt(bool isMenuOpen)
 {
     if (isMenuOpen) {
+        const bool isCutShort = !_call.HasEnded();
         _calls.Cancel();
         _calls = CancelSource({Token()});
+        if (isCutShort)
+            TellInShort(_lastCall);
     } else if (const std::string call = std::exchange(_callForLater, ""); !call.empty()) {
         PlayDialogue(call);
     }
@@ -93,17 +97,23 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
 {
     if (storyScript.empty())
         return Log::Warning("dialogue is empty");
-    if (_services->Get<ReactiveProperty<bool>>("menu_raised").Value()) {
-        _callForLater = storyScript;
-        return;
-    }
     PlaySound(Object(), "notice");
+    if (_services->Get<ReactiveProperty<bool>>("menu_raised").Value())
+        return TellInShort(storyScript);
     Log::Information("Playing: " + storyScript);
     if (auto* stories = _services->Find<IStoryScriptService>()) {
-        const Task<> call = stories->PlayCombatScript(storyScript, _calls.Token());
-        _services->Get<HudHint>().MakeRoomDuring(call);
-        call.Forget();
+        _lastCall = storyScript;
+        _call = stories->PlayCombatScript(storyScript, _calls.Token());
+        _services->Get<HudHint>().MakeRoomDuring(_call);
+        _call.Forget();
     }
+}
+
+void ArenaUIController::TellInShort(const std::string& storyScript)
+{
+    _callForLater = storyScript;
+    if (const auto* stories = _services->Find<IStoryScriptService>())
+        _services->Get<HudHint>().Show(stories->WordsOf(storyScript));
 }
 
 void ArenaUIController::Update()

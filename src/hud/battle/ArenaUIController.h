@@ -31,9 +31,12 @@ private:
     Task<> PlayClosingStory();
     void PauseWhenPutAway();
     void LetMenusInterrupt(bool isMenuOpen);
+    void TellInShort(const std::string& storyScript); // while a menu is open
 
     Container* _services = nullptr;
     CancelSource _calls; // what opponents call across the field ends with the battle
+    Task<> _call;        // the last one, and its script
+    std::string _lastCall;
     std::string _callForLater;
     TaskSource<> _fall; // of the nexus that was destroyed
     Disposable _rest;   // while a battle stands still, the picture need not be drawn so often

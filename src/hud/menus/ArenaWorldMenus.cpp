@@ -58,8 +58,8 @@ void ArenaWorldMenus::OpenMenu(SceneObject& view, const QvSim::BaseEntity& tappe
 void ArenaWorldMenus::Raised(ArenaUIMenu& menu)
 {
     ArenaUIMenu* before = std::exchange(_activeMenu, &menu);
-    _isRaised->Set(true);
     _hint->Hide(); // it was about something else
+    _isRaised->Set(true);
     if (before && before != &menu)
         before->Hide();
 }

@@ -20,6 +20,7 @@ constexpr float BesideClock = 296;
 constexpr float BelowChips = 84;
 constexpr float Margin = 20;
 constexpr float ShownSeconds = 3.5f;
+constexpr float SecondsPerLetter = 0.1f; // for more than a few words
 constexpr float DetailedSeconds = 6;
 constexpr float FadeSeconds = 0.3f;
 } // namespace
@@ -55,7 +56,7 @@ void HudHint::Show(const std::string& words, const QvSim::IDataInstance* about)
     Words->Rect().Fill(Margin, right, hasDetails ? 48.0f : 4.0f, hasDetails ? 12.0f : 0.0f);
     Details->Rect().Fill(Margin, right, 16, 54);
     Group->Alpha = 1;
-    _secondsLeft = hasDetails ? DetailedSeconds : ShownSeconds;
+    _secondsLeft = hasDetails ? DetailedSeconds : std::max(ShownSeconds, SecondsPerLetter * float(words.size()));
     Object().SetActive(true);
     FindPlace();
 }

@@ -24,6 +24,7 @@ constexpr int PlentyOfEnergy = 70;
 constexpr Fixed NearHome = 7;
 constexpr float NexusRadius = 2.2f;
 constexpr int EnoughToSend = 2;
+constexpr int EnoughToAttack = 6;
 
 Found TapAt(std::string words, const BaseEntity& what, float radius = 1.3f)
 {
@@ -63,6 +64,15 @@ Found SendSlugsTo(const Situation& now, std::string words, FixedVector2 place, f
 {
     const UICombatUnitButton* card = FullestCard(now);
     return card ? Found({std::move(words), &card->Object(), FixUtil::ToVec3(place), radius}) : Found();
+}
+// All that wait, if they are of several kinds.
+Found SendAllTo(const Situation& now, std::string words, FixedVector2 place, float radius = 1.3f)
+{
+    Found reminder = SendSlugsTo(now, std::move(words), place, radius);
+    for (const auto& all : now.Hud.AllSlugs->Children())
+        if (reminder && all->IsActive())
+            reminder->Card = all.get();
+    return reminder;
 }
 bool HasSlugsToSend(const Situation& now)
 {
@@ -108,30 +118,44 @@ const UnitAgent* EnemyAtHome(const Situation& now)
 Found Defend(const Situation& now)
 {
     const UnitAgent* enemy = EnemyAtHome(now);
-    return enemy ? SendSlugsTo(now, "Defend your nexus: drop your slugs here!", enemy->Position) : Found();
+    return enemy ? SendAllTo(now, "Defend your nexus: drop your slugs here!", enemy->Position) : Found();
 }
 Found BuildAgain(const Situation& now)
 {
     const TowerSlot* slot = HasSlugTower(now) ? nullptr : FreeSlot(now);
     return slot ? TapAt("Build a slug tower: you have none!", *slot) : Found();
 }
+// Whoever still has slugs waiting then can meet it, and strike back.
+bool IsBigAttackOnItsWay(const Situation& now)
+{
+    const Nexus* home = HomeOf(now);
+    const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
+    if (!home || !enemy)
+        return false;
+    const Circle ourSide(home->Position, Distance(home->Position, enemy->Position) * Fixed::Ratio(2, 3));
+    int foes = 0;
+    for ([[maybe_unused]] const UnitAgent& foe :
+         now.Battle.Units.GetAllUnitsWithin(ourSide, FactionSpecifier::EnemiesOf(TeamOf(now))))
+        ++foes;
+    return foes >= now.Player.SlugPen.CountSlugs();
+}
 Found SendWhenFull(const Situation& now)
 {
     const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
-    return enemy && IsPenFull(now) ? SendSlugsTo(now, "Send your slugs: no more fit in!", enemy->Position, NexusRadius)
-                                   : Found();
+    return enemy && IsPenFull(now) && now.Player.SlugPen.CountSlugs() >= EnoughToAttack && !IsBigAttackOnItsWay(now)
+               ? SendAllTo(now, "The way is free: attack with your slugs!", enemy->Position, NexusRadius)
+               : Found();
 }
-Found Spend(const Situation& now)
+Found BuildDefense(const Situation& now)
 {
-    if (now.Player.Energy < PlentyOfEnergy)
-        return {};
-    if (const TowerSlot* slot = FreeSlot(now))
-        return TapAt("Build here: you have energy to spare!", *slot);
-    if (const UnitTower* tower = TowerToUpgrade(now, 99))
-        return TapAt("Improve your tower: you have energy to spare!", *tower);
-    return {};
+    const bool canAfford = std::ranges::any_of(now.Player.Loadout.Buildings.All, [&now](const auto& tower) {
+        return now.Player.CanAfford(tower->EnergyCost);
+    });
+    const auto ours = FactionSpecifier::AlliesOf(TeamOf(now));
+    const bool isNext = now.Battle.Bases.GetNumUnitTowers(ours) >= 2 && now.Battle.Bases.GetNumDefenseTowers(ours) == 0;
+    const TowerSlot* slot = canAfford && isNext ? FreeSlot(now) : nullptr;
+    return slot ? TapAt("Build a defense tower: it stops big attacks.", *slot) : Found();
 }
-
 // ── What levels teach ──
 Found BuildSlugTower(const Situation& now)
 {
@@ -156,7 +180,8 @@ Found CaptureGeyser(const Situation& now)
         home && HasSlugsToSend(now)
             ? now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home->Position, now.Player)
             : nullptr;
-    return geyser ? SendSlugsTo(now, "Drag your slugs onto the geyser: it gives energy.", geyser->Position) : Found();
+    return geyser ? SendSlugsTo(now, "Drag slugs onto the geyser: they take it, then attack.", geyser->Position)
+                  : Found();
 }
 Found CaptureSlot(const Situation& now)
 {
@@ -164,7 +189,7 @@ Found CaptureSlot(const Situation& now)
     const TowerSlot* slot = home && HasSlugsToSend(now)
                                 ? now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, TeamOf(now), {}, false)
                                 : nullptr;
-    return slot ? SendSlugsTo(now, "Drag your slugs onto this slot to make it yours.", slot->Position) : Found();
+    return slot ? SendSlugsTo(now, "Drag slugs onto this slot: they take it, then attack.", slot->Position) : Found();
 }
 bool HasCaptured(const Situation& now)
 {
@@ -246,6 +271,19 @@ Found MoveGorvald(const Situation& now)
                 : Found();
 }
 
+Found Spend(const Situation& now)
+{
+    if (now.Player.Energy < PlentyOfEnergy)
+        return {};
+    if (const TowerSlot* slot = FreeSlot(now))
+        return TapAt("Build here: you have energy to spare!", *slot);
+    if (Found income = UpgradeNexus(now))
+        return income;
+    if (const UnitTower* tower = TowerToUpgrade(now, 99))
+        return TapAt("Improve your tower: you have energy to spare!", *tower);
+    return TrainSlug(now);
+}
+
 template <class... Orders>
 constexpr auto Is = IsOneOf<Orders...>;
 
@@ -253,6 +291,7 @@ constexpr int SlugTowersToBuild = 3;
 constexpr Lesson Lessons[] = {
     {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3, true},
     {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 12, true},
+    {nullptr, BuildDefense, Is<SimCommand_BuildDefenseTower>, {}, 1, 4, true},
     {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
     {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 0, true},
     {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},
@@ -265,7 +304,13 @@ constexpr Lesson Lessons[] = {
     {"upgrade_nexus", UpgradeNexus, Is<SimCommand_UpgradeResourceNexus>},
     {"train_slug", TrainSlug, Is<SimCommand_QueueUnitToTrain>},
     {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>},
-    {nullptr, Spend, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower, SimCommand_UpgradeSlug>, {}, 1, 10},
+    {nullptr,
+     Spend,
+     Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower, SimCommand_UpgradeResourceNexus,
+        SimCommand_UpgradeSlug, SimCommand_QueueUnitToTrain>,
+     {},
+     1,
+     5},
 };
 } // namespace
 

@@ -46,6 +46,15 @@ Task<> StoryEngineService::PlayNow(Printer& printer, Task<> before, std::string 
     Log::Information("dialog finished!");
 }
 
+std::string StoryEngineService::WordsOf(const std::string& script) const
+{
+    std::string words;
+    for (const Data::StoryStep& step : Read(script).Steps)
+        if (step.Kind == Data::StoryStep::Kind::Says)
+            words += (words.empty() ? "" : " ") + step.Words;
+    return words;
+}
+
 Data::StoryScript StoryEngineService::Read(const std::string& name) const
 {
     const auto text = _services->Get<Assets>().Get<std::string>("Stories/" + name);

@@ -23,6 +23,7 @@ public:
     // story stays on the screen.
     Task<> PlayScript(std::string script, CancelToken token = {});
     Task<> PlayCombatScript(std::string script, CancelToken token = {}) override;
+    std::string WordsOf(const std::string& script) const override;
 
 private:
     Data::StoryScript Read(const std::string& name) const;
