@@ -123,6 +123,34 @@ TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
     EXPECT_EQ(StepsBack, 0);
 }
 
+TEST_F(ItemScreens, ASlugJoinsOnTheWayIntoABattle)
+{
+    Save().Inventory->Units.reset();
+    const auto needler = Own(Unit, Normal, 2, "slug_needler");
+    Own(Unit, Normal, 3, "slug_zoomer");
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
+                        .UnitIds = std::vector<std::string>{needler.InstanceId}}};
+    OpenMenu();
+    int battles = 0;
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    modal.ShowBeforeBattle(Loadouts->FindUnitForOpenSlot(), [&battles]() -> Task<> {
+        ++battles;
+        return {};
+    });
+    Player.Wait(0.5);
+    Player.Press("Item 2/Equip");
+    Player.Wait(0.5);
+    EXPECT_EQ(Team(), "slug_needler2 slug_zoomer3 - - ");
+    EXPECT_EQ(Player.TextOf("Editor/Done"), "Play");
+    Player.Press("Editor/Done");
+    EXPECT_EQ(battles, 1);
+
+    modal.Screen->Leave();
+    modal.Show();
+    Player.Wait(0.5);
+    EXPECT_EQ(Player.TextOf("Editor/Done"), "Done") << "the battle is forgotten";
+}
+
 TEST_F(ItemScreens, ABattleWaitsForAValidTeamAndCanBeTriedAgain)
 {
     Save().Inventory->Units.reset();

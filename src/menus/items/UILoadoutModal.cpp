@@ -4,6 +4,8 @@
 #include "cards/UIItemCard.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/lists/ItemGrid.h"
 #include "look/widgets/UICheckboxButton.h"
@@ -31,6 +33,16 @@ void UILoadoutModal::Inject(Container& services)
     Items->OnChosenHidden.Subscribe([this](const Item& first) { ShowInformation(first); });
     Team->OnPressedSlot.Subscribe([this](const LoadoutSlot& slot) { Edit(slot); });
     Screen->OnActivated.Subscribe([this] { Edit(_edited); });
+    Screen->OnDeactivated.Subscribe([this] {
+        _play = {};
+        ShowWayOn();
+    });
+    DoneButton->RunOnPress([this] {
+        if (_play)
+            return _play();
+        Screen->Leave();
+        return Task<>();
+    });
     Details->SetIsChecked(_preferences->GetInt(DetailsPreference) > 0);
     Details->OnToggled.Subscribe([this](bool isChecked) {
         _preferences->Set(DetailsPreference, isChecked ? 1 : 0);
@@ -42,6 +54,25 @@ void UILoadoutModal::Show(const LoadoutSlot& edited)
 {
     _edited = edited;
     Screen->Show();
+}
+
+void UILoadoutModal::ShowBeforeBattle(const Item& slug, std::function<Task<>()> play)
+{
+    const PlayerItemLoadout& loadout = *_manager->CurrentPlayerLoadout.Value();
+    LoadoutSlot free{LoadoutItemType::Unit, 0};
+    while (LoadoutChanges::ItemIn(loadout, free))
+        ++free.Index;
+    Show(free);
+    ShowInformation(slug);
+    _play = std::move(play);
+    ShowWayOn();
+}
+
+void UILoadoutModal::ShowWayOn()
+{
+    DoneButton->Content->GetBelow<Text>(true)->Set(_play ? "Play" : "Done");
+    DoneButton->Content->GetBelow<Image>(true)->Picture =
+        FindPicture(Object(), _play ? "Pictures/hud/play" : "Pictures/hud/check");
 }
 
 void UILoadoutModal::Edit(const LoadoutSlot& slot)
@@ -132,9 +163,8 @@ UILoadoutModal& AddLoadoutModal(SceneObject& canvas)
         const float listLeft = cardLeft + CardWidth + Look::Gap;
         modal.Items = &AddUIItemBadgeGridPanel(screen, ribbon, LoadoutGridItemCardSize);
         modal.Items->Rect().Fill(listLeft, Look::Margin, Look::Margin + 88 + Look::Gap, Top);
-        AddButton(screen, "Done", Plate::Green, {"Done", "Pictures/hud/check"}, [&modalScreen] { modalScreen.Leave(); })
-            .Rect()
-            .Place(Anchor::LowerRight, {-Look::Margin, Look::Margin}, {278, 88});
+        modal.DoneButton = &AddButton(screen, "Done", Plate::Green, {"Done", "Pictures/hud/check"});
+        modal.DoneButton->Rect().Place(Anchor::LowerRight, {-Look::Margin, Look::Margin}, {278, 88});
     });
     return *made.Get<UILoadoutModal>();
 }

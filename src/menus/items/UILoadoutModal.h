@@ -6,6 +6,7 @@
 
 #include <functional>
 
+class Button;
 class Preferences;
 class UICheckboxButton;
 class UIItemBadgeGridPanel;
@@ -25,8 +26,11 @@ public:
     UIItemBadgeGridPanel* Items = nullptr;
     SceneObject* CardParent = nullptr;
     UICheckboxButton* Details = nullptr; // the full card in place of the short one
+    Button* DoneButton = nullptr;
 
     void Show(const LoadoutSlot& edited = {LoadoutItemType::Unit, 0});
+    // On the way into a battle: with a free place and the slug for it chosen, and "Play" in place of "Done".
+    void ShowBeforeBattle(const Item& slug, std::function<Task<>()> play);
     void Edit(const LoadoutSlot& slot);
 
     void Inject(Container& services) override;
@@ -36,6 +40,7 @@ private:
     void AddCard(SceneObject& cell, const Item& item);
     void PressedAction(const Item& item);
     void ShowInformation(const Item& item); // or none
+    void ShowWayOn();
 
     LoadoutManager* _manager = nullptr;
     ILocalProfile* _profile = nullptr;
@@ -43,6 +48,7 @@ private:
     std::optional<ItemInstanceFactory> _factory;
     std::shared_ptr<PlayerItemLoadout> _loadout;
     LoadoutSlot _edited{LoadoutItemType::Unit, 0};
+    std::function<Task<>()> _play; // while the player is on the way into a battle
 };
 
 UILoadoutModal& AddLoadoutModal(SceneObject& canvas); // closed
