@@ -12,7 +12,6 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "profile/LocalProfile.h"
 #include "schema/design_generated.h"
@@ -158,12 +157,9 @@ SceneObject& AddUIItemCard(SceneObject& parent, const IItemInstance& item, std::
 void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel)
 {
     constexpr const char* titles[] = {"Slug", "Gorvald", "Ability", "Tower"};
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "Card", titles[static_cast<int>(item.ItemDef.ItemCategory)],
-                                   CardSize + Vector2(48, 84));
+    UIWindow& window =
+        OpenWindow(near, "Card", titles[static_cast<int>(item.ItemDef.ItemCategory)], CardSize + Vector2(48, 84));
     SceneObject& lines = window.Object().AddChild("Lines");
     lines.Rect()->Fill(46, 44, 24, 58);
     AddUIItemCardLines(lines, item, maxLevel);
-    overlays.RaiseOverlay(window.Object());
-    window.Show();
 }

@@ -34,6 +34,13 @@ constexpr float FrameAbove = 108, FrameLeft = 150, FrameBelow = 124, ButtonsBelo
 void CavernHubController::Inject(Container& services)
 {
     _services = &services;
+    _player = &services.Get<ILocalProfile>();
+    _library = &services.Get<Data::QvDataLibrary>();
+    _screen = &services.Get<Screen>();
+    _hubs = &services.Get<CavernHubPrefabManager>();
+    _focus = &services.Get<CavernHubFocusManager>();
+    _camera = &services.Get<Camera>();
+    _frames = &services.Get<FrameWaits>();
     _profileInterface = &services.Get<ProfileInterface>();
     _camComposer = services.Get<CameraComposer>();
     _camController = services.Get<ArenaCameraViewController>();
@@ -44,22 +51,19 @@ void CavernHubController::Inject(Container& services)
 void CavernHubController::Awake()
 {
     LeaveLostPlaces();
-    const auto& profile = _services->Get<ILocalProfile>();
-    profile.CurrentRealmId().Subscribe([this](const std::string& id) { OnCurrentRealmIdChanged(id); }).AddTo(*this);
-    profile.CurrentCavernId().Subscribe([this](const std::string& id) { OnCurrentCavernIdChanged(id); }).AddTo(*this);
-    _services->Get<Screen>().OnResized.Subscribe([this] { LookHome(); }).AddTo(*this);
+    _player->CurrentRealmId().Subscribe([this](const std::string& id) { OnCurrentRealmIdChanged(id); }).AddTo(*this);
+    _player->CurrentCavernId().Subscribe([this](const std::string& id) { OnCurrentCavernIdChanged(id); }).AddTo(*this);
+    _screen->OnResized.Subscribe([this] { LookHome(); }).AddTo(*this);
 }
 
 // Whoever was where the game no longer has a place goes to the first one.
 void CavernHubController::LeaveLostPlaces()
 {
     const auto isLost = [](const auto& places, const std::string& id) { return id.empty() || !places.TryGet(id); };
-    const auto& library = _services->Get<Data::QvDataLibrary>();
-    const auto& profile = _services->Get<ILocalProfile>();
-    if (isLost(library.Realms, profile.CurrentRealmId().Value()))
-        _profileInterface->SetCurrentRealmId(library.Realms.AllPairs().front().first).Forget();
-    if (isLost(library.WorldCaverns, profile.CurrentCavernId().Value()))
-        _profileInterface->SetCurrentCavernId(library.WorldCaverns.AllPairs().front().first).Forget();
+    if (isLost(_library->Realms, _player->CurrentRealmId().Value()))
+        _profileInterface->SetCurrentRealmId(_library->Realms.AllPairs().front().first).Forget();
+    if (isLost(_library->WorldCaverns, _player->CurrentCavernId().Value()))
+        _profileInterface->SetCurrentCavernId(_library->WorldCaverns.AllPairs().front().first).Forget();
 }
 
 void CavernHubController::OnDestroy()
@@ -70,15 +74,15 @@ void CavernHubController::OnDestroy()
 
 void CavernHubController::OnCurrentRealmIdChanged(const std::string& realmId)
 {
-    if (_services->Get<Data::QvDataLibrary>().Realms.TryGet(realmId))
+    if (_library->Realms.TryGet(realmId))
         LoadCavernHub(realmId).Forget();
-    if (_services->Get<ILocalProfile>().IsUnvisitedRealmId(realmId))
+    if (_player->IsUnvisitedRealmId(realmId))
         _profileInterface->SetRealmVisited(realmId);
 }
 
 void CavernHubController::OnCurrentCavernIdChanged(const std::string& cavernId)
 {
-    if (_services->Get<ILocalProfile>().IsUnvisitedCavernId(cavernId))
+    if (_player->IsUnvisitedCavernId(cavernId))
         _profileInterface->SetCavernVisited(cavernId);
 }
 
@@ -86,8 +90,8 @@ void CavernHubController::OnCurrentCavernIdChanged(const std::string& cavernId)
 Task<> CavernHubController::LoadCavernHub(std::string realmId)
 {
     const CancelToken left = Token();
-    const auto hub = co_await Wait(_services->Get<CavernHubPrefabManager>().LoadCavern(realmId), left);
-    if (!hub || _services->Get<ILocalProfile>().CurrentRealmId().Value() != realmId)
+    const auto hub = co_await Wait(_hubs->LoadCavern(realmId), left);
+    if (!hub || _player->CurrentRealmId().Value() != realmId)
         co_return;
     Replace(*hub);
     co_await PlayIntro();
@@ -96,7 +100,7 @@ Task<> CavernHubController::LoadCavernHub(std::string realmId)
 void CavernHubController::Replace(const Data::PlaceData& hub)
 {
     if (Place* before = _loadedCavern.Value()) {
-        _services->Get<CavernHubFocusManager>().EndFocus();
+        _focus->EndFocus();
         Labels->Clear();
         _loadedCavern.Set(nullptr);
         before->Object().Destroy();
@@ -116,16 +120,15 @@ void CavernHubController::Replace(const Data::PlaceData& hub)
 // Each thing is known by its name, or by what its record says.
 void CavernHubController::Populate(Place& place, const Data::PlaceData& hub)
 {
-    const auto& library = _services->Get<Data::QvDataLibrary>();
     const std::string islet = "islet_";
     for (const Data::PlaceObjectData* thing : *hub.Objects()) {
         const std::string name = thing->Name()->str();
-        if (auto zone = library.WorldZones.TryGet(name))
+        if (auto zone = _library->WorldZones.TryGet(name))
             AddCavernHubZone(place, place.Find(name), std::move(zone), *Labels);
         else if (thing->Story())
             AddCavernHubStoryNode(place.Find(name), Data::Text(thing->Gorvald()), thing->Story()->str(), *Labels);
         else if (name.starts_with(islet)) {
-            if (auto island = library.Islands.TryGet("island_" + name.substr(islet.size())))
+            if (auto island = _library->Islands.TryGet("island_" + name.substr(islet.size())))
                 AddIsland(place, place.Find(name), std::move(island), *Labels);
         } else if (thing->ShopId()) {
             AddStandardShop(place, place.Find(name),
@@ -154,12 +157,12 @@ void CavernHubController::LookHome()
     const Place* place = _loadedCavern.Value();
     if (!place || !_camController)
         return;
-    const Vector2 screen = _services->Get<Screen>().Size();
+    const Vector2 screen = _screen->Size();
     const float unit = std::min(screen.X / 1280, screen.Y / 720);
     const Rectangle frame[]{{0, screen.Y - FrameAbove * unit, screen.X, FrameAbove * unit},
                             {0, 0, FrameLeft * unit, screen.Y},
                             {0, 0, ButtonsBelow * unit, FrameBelow * unit}};
-    _camController->SetHome(FindHomeView(place->Landmarks(), screen, _services->Get<Camera>().FieldOfView, frame));
+    _camController->SetHome(FindHomeView(place->Landmarks(), screen, _camera->FieldOfView, frame));
 }
 
 // Closer at first; then the camera draws back until all is seen.
@@ -171,7 +174,7 @@ Task<> CavernHubController::PlayIntro()
         CameraOrientation::LookAt(home.FocalPoint - home.ViewDirection * distance, home.FocalPoint));
     _camComposer->RemoveOverride(_intro);
     _camComposer->AddOverride(_intro);
-    co_await _services->Get<FrameWaits>().Delay(IntroMilliseconds, DelayClock::Unscaled, Token());
+    co_await _frames->Delay(IntroMilliseconds, DelayClock::Unscaled, Token());
     _camComposer->RemoveOverride(_intro);
     _hasShown = true;
 }

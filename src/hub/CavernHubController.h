@@ -6,11 +6,20 @@
 #include "stage/camera/ICameraBoundsProvider.h"
 
 class ArenaCameraViewController;
+class Camera;
 class CameraComposer;
+class CavernHubFocusManager;
+class FrameWaits;
 class HubLabels;
+class LocalProfile;
 class Place;
 class ProfileInterface;
+class Screen;
 class UICavernHubStandardShop;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // The hub of the realm in which the player is. It stands below its object, and another one takes its place when the
 // player goes to another realm.
@@ -39,6 +48,13 @@ private:
     Task<> PlayIntro();
 
     Container* _services = nullptr;
+    const LocalProfile* _player = nullptr;
+    Data::QvDataLibrary* _library = nullptr;
+    Screen* _screen = nullptr;
+    CavernHubPrefabManager* _hubs = nullptr;
+    CavernHubFocusManager* _focus = nullptr;
+    Camera* _camera = nullptr;
+    FrameWaits* _frames = nullptr;
     ProfileInterface* _profileInterface = nullptr;
     Handle<CameraComposer> _camComposer;
     Handle<ArenaCameraViewController> _camController;

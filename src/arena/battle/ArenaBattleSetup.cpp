@@ -11,35 +11,39 @@
 
 using namespace QvSim;
 
+void ArenaBattleSetup::Inject(Container& services)
+{
+    _request = &services.Get<const ArenaConfig>();
+    _world = &services.Get<SimWorld>();
+    _views = &services.Get<ArenaObjectManager>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _newPlayers = &services.Get<ArenaPlayerSpawnHandler>();
+}
+
 void ArenaBattleSetup::IntroduceTeamsAndPlayers()
 {
-    const auto& request = _services->Get<const ArenaConfig>();
-    for (const ArenaTeamConfig& team : request.InitialTeamConfigs)
-        _services->Get<ArenaTeamManager>().AddTeam(team);
-    _services->Get<ArenaPlayerSpawnHandler>().IntroduceInitialPlayers(request.InitialPlayerConfigs);
+    for (const ArenaTeamConfig& team : _request->InitialTeamConfigs)
+        _teams->AddTeam(team);
+    _newPlayers->IntroduceInitialPlayers(_request->InitialPlayerConfigs);
 }
 
 void ArenaBattleSetup::SpawnOpeningViews()
 {
-    SimWorld& world = _services->Get<SimWorld>();
-    ArenaObjectManager& views = _services->Get<ArenaObjectManager>();
     SpawnSiteViews();
-    for (const ResourcePatch& patch : world.Querier->Resources.AllResourcePatches())
-        views.ResourcePatches.Spawn(patch, true);
-    for (const GorvaldArea& area : world.Managers.GorvaldAreas->AllGorvaldAreas)
-        views.SpawnGorvaldArea(area);
-    for (const Nexus& nexus : world.Querier->Bases.GetNexuses())
-        views.Nexii.Spawn(nexus, true);
+    for (const ResourcePatch& patch : _world->Querier->Resources.AllResourcePatches())
+        _views->ResourcePatches.Spawn(patch, true);
+    for (const GorvaldArea& area : _world->Managers.GorvaldAreas->AllGorvaldAreas)
+        _views->SpawnGorvaldArea(area);
+    for (const Nexus& nexus : _world->Querier->Bases.GetNexuses())
+        _views->Nexii.Spawn(nexus, true);
 }
 
 void ArenaBattleSetup::SpawnSiteViews()
 {
-    SimWorld& world = _services->Get<SimWorld>();
-    ArenaObjectManager& views = _services->Get<ArenaObjectManager>();
-    for (const TowerSlot& slot : world.Querier->Bases.GetTowerSlots())
-        if (!views.TowerSlots.TryGet(slot))
-            views.TowerSlots.Spawn(slot, true);
-    for (const ResourceGeyser& geyser : world.Querier->Resources.AllResourceGeysers())
-        if (!views.Geysers.TryGet(geyser))
-            views.Geysers.Spawn(geyser, true);
+    for (const TowerSlot& slot : _world->Querier->Bases.GetTowerSlots())
+        if (!_views->TowerSlots.TryGet(slot))
+            _views->TowerSlots.Spawn(slot, true);
+    for (const ResourceGeyser& geyser : _world->Querier->Resources.AllResourceGeysers())
+        if (!_views->Geysers.TryGet(geyser))
+            _views->Geysers.Spawn(geyser, true);
 }

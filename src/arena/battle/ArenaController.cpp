@@ -37,6 +37,19 @@ constexpr double LongestWaitForOthers = 30;
 void ArenaController::Inject(Container& services)
 {
     _services = &services;
+    _setup = &services.Get<ArenaBattleSetup>();
+    _clock = &services.Get<Clock>();
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _request = &services.Get<const ArenaConfig>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _cameraView = &services.Get<ArenaCameraViewController>();
+    _cameraComposer = &services.Get<CameraComposer>();
+    _homeView = &services.Get<ArenaHomeView>();
+    _level = services.Find<const Data::LevelSetupData>();
+    _stories = services.Find<IStoryNodePlayer>();
+    _progress = services.Find<LoadingProgressTracker>();
+    _overlay = services.Find<ILoadingOverlay>();
+    _hud = services.Find<IArenaHud>();
     _frames = &services.Get<FrameWaits>();
     _battle = &services.Get<QvSim::Battle>();
     _simClient = &services.Get<IArenaSimClient>();
@@ -53,8 +66,8 @@ void ArenaController::Start()
 
 Task<> ArenaController::RunArena()
 {
-    if (auto* progress = _services->Find<LoadingProgressTracker>())
-        progress->AddTask("prefabs", Preparation());
+    if (_progress)
+        _progress->AddTask("prefabs", Preparation());
     const Task<> preparing = Prepare();
     if (co_await Outcome(preparing) == TaskStatus::Failed) {
         _preparation.TryFail(preparing.Error()); // whoever loads the scene leads out of it
@@ -62,8 +75,8 @@ Task<> ArenaController::RunArena()
     }
     preparing.ThrowUnlessCompleted();
     _preparation.TryComplete();
-    if (auto* overlay = _services->Find<ILoadingOverlay>())
-        overlay->Hide();
+    if (_overlay)
+        _overlay->Hide();
 
     if (!_hasStarted)
         co_await PlayOpeningStory();
@@ -81,32 +94,29 @@ void ArenaController::Begin()
 // In steps of a few frames each, so that the loading screen stays alive.
 Task<> ArenaController::Prepare()
 {
-    TimeSlicedLoadRunner loaders(LoadSliceSeconds, _services->GetAll<ITimeSlicedLoader>(), _services->Get<Clock>(),
-                                 *_frames);
+    TimeSlicedLoadRunner loaders(LoadSliceSeconds, _services->GetAll<ITimeSlicedLoader>(), *_clock, *_frames);
     co_await loaders.Run(Token());
 
-    ArenaBattleSetup& setup = _services->Get<ArenaBattleSetup>();
-    setup.IntroduceTeamsAndPlayers();
+    _setup->IntroduceTeamsAndPlayers();
     co_await _frames->NextFrameStart(Token());
 
     const QvSim::MapData& map = _battle->World().Map;
     BuildMapArt(Object(), {map.Width(), map.Depth(), [&map](int x, int z) { return map.GetTile(x, z); }},
-                map.AllProps(),
-                *_services->Get<ArenaAssetLibrary>().ArenaEnvironments.Get(_services->Get<const ArenaConfig>().EnvId));
+                map.AllProps(), *_pictures->ArenaEnvironments.Get(_request->EnvId));
     co_await _frames->NextFrameStart(Token());
 
-    setup.SpawnOpeningViews();
+    _setup->SpawnOpeningViews();
     co_await _frames->NextFrameStart(Token());
 
     ShowWholeMap();
     _presentationManager->Configure(
         {_updatePreEventProcessingAppearance, _updatePostEventProcessingAppearance, ArenaCompletionTask()});
-    if (!_services->Get<ArenaTeamManager>().LocalPlayer.Value()) {
+    if (!_teams->LocalPlayer.Value()) {
         ShowTheBeginning();
         co_await Join();
     }
-    if (auto* hud = _services->Find<IArenaHud>())
-        hud->BeginBattle(ArenaCompletionTask());
+    if (_hud)
+        _hud->BeginBattle(ArenaCompletionTask());
     ShowTheBeginning();
     RunStandardPresentationUpdate({0});
 }
@@ -123,21 +133,18 @@ void ArenaController::ShowTheBeginning()
 Task<> ArenaController::Join()
 {
     Begin();
-    const Clock& clock = _services->Get<Clock>();
-    for (const double began = clock.UnscaledTime(); _simClient->IsJoining(); co_await _frames->NextFrame(Token()))
-        if (clock.UnscaledTime() - began > LongestWaitForOthers)
+    for (const double began = _clock->UnscaledTime(); _simClient->IsJoining(); co_await _frames->NextFrame(Token()))
+        if (_clock->UnscaledTime() - began > LongestWaitForOthers)
             throw std::runtime_error("The host does not let this player in.");
 }
 
 // A story that fails must not hold the battle up.
 Task<> ArenaController::PlayOpeningStory()
 {
-    const auto* level = _services->Find<const Data::LevelSetupData>();
-    const std::string nodeId = level ? Data::Text(level->DialogueOnCombatStartId()) : "";
-    auto* stories = _services->Find<IStoryNodePlayer>();
-    if (nodeId.empty() || !stories)
+    const std::string nodeId = _level ? Data::Text(_level->DialogueOnCombatStartId()) : "";
+    if (nodeId.empty() || !_stories)
         co_return;
-    const Task<> story = stories->PlayStoryNode(nodeId, Token());
+    const Task<> story = _stories->PlayStoryNode(nodeId, Token());
     if (co_await Outcome(story) == TaskStatus::Failed)
         Log::Exception(story.Error());
 }
@@ -147,18 +154,18 @@ void ArenaController::ShowWholeMap()
 {
     const float width = float(_battle->World().Map.Width());
     const Vector3 middle{width * 0.5f, 0, float(_battle->World().Map.Depth()) * 0.5f};
-    const Vector3 back = _services->Get<ArenaCameraViewController>().ViewDirection() * (-4 * width);
+    const Vector3 back = _cameraView->ViewDirection() * (-4 * width);
     _introCameraLayer.Priority = 1;
     _introCameraLayer.EaseRemove = EaseAction{EaseInOutSine, FixedTimeEaseDurationModulator(1)};
     _introCameraLayer.CurrentOrientation.Set(CameraOrientation::LookAt(middle + back, middle));
-    _services->Get<CameraComposer>().AddOverride(_introCameraLayer);
+    _cameraComposer->AddOverride(_introCameraLayer);
 }
 
 Task<> ArenaController::DoIntroCameraDelay()
 {
     co_await _frames->Delay(IntroMilliseconds, DelayClock::Unscaled, Token());
-    _services->Get<ArenaHomeView>().Begin();
-    _services->Get<CameraComposer>().RemoveOverride(_introCameraLayer);
+    _homeView->Begin();
+    _cameraComposer->RemoveOverride(_introCameraLayer);
 }
 
 void ArenaController::Update()
@@ -167,13 +174,13 @@ void ArenaController::Update()
         return;
     if (_observables->IsGameOver().Value())
         return LetUnitsSettle();
-    _simClient->UpdateSim(_services->Get<Clock>().FrameTime());
+    _simClient->UpdateSim(_clock->FrameTime());
 }
 
 // No step comes any more, but bodies still finish what they were doing: they come to rest, or vanish.
 void ArenaController::LetUnitsSettle()
 {
-    _secondsToSettle -= _services->Get<Clock>().FrameTime();
+    _secondsToSettle -= _clock->FrameTime();
     if (_secondsToSettle > 0)
         return;
     _secondsToSettle = _battle->FrameSeconds().ToFloat();

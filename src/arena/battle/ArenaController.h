@@ -5,12 +5,27 @@
 #include "stage/camera/CameraOrientationLayer.h"
 #include "stage/rigs/ArenaDeltaTime.h"
 
+class ArenaAssetLibrary;
+class ArenaBattleSetup;
+class ArenaCameraViewController;
+struct ArenaConfig;
 class ArenaEventDispatch;
 class ArenaGameTimer;
+class ArenaHomeView;
 class ArenaObservables;
+class ArenaTeamManager;
+class CameraComposer;
+class Clock;
 class FrameWaits;
 class IArenaSimClient;
+class ILoadingOverlay;
+class IStoryNodePlayer;
+class LoadingProgressTracker;
 class PresentationManager;
+namespace Data
+{
+struct LevelSetupData;
+}
 namespace QvSim
 {
 class Battle;
@@ -52,6 +67,19 @@ private:
     void LetUnitsSettle();
 
     Container* _services = nullptr;
+    ArenaBattleSetup* _setup = nullptr;
+    Clock* _clock = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    const ArenaConfig* _request = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    ArenaCameraViewController* _cameraView = nullptr;
+    CameraComposer* _cameraComposer = nullptr;
+    ArenaHomeView* _homeView = nullptr;
+    const Data::LevelSetupData* _level = nullptr; // these five may be missing
+    IStoryNodePlayer* _stories = nullptr;
+    LoadingProgressTracker* _progress = nullptr;
+    ILoadingOverlay* _overlay = nullptr;
+    IArenaHud* _hud = nullptr;
     FrameWaits* _frames = nullptr;
     QvSim::Battle* _battle = nullptr;
     IArenaSimClient* _simClient = nullptr;

@@ -71,6 +71,11 @@ void HandleCaptured(View* view, const SimTeam* newOwner)
 void ArenaEventDispatch::Inject(Container& services)
 {
     _services = &services;
+    _frames = &services.Get<FrameWaits>();
+    _newPlayers = &services.Get<ArenaPlayerSpawnHandler>();
+    _setup = &services.Get<ArenaBattleSetup>();
+    _cameraView = &services.Get<ArenaCameraViewController>();
+    _cameraComposer = &services.Get<CameraComposer>();
     _world = &services.Get<SimWorld>();
     _views = &services.Get<ArenaObjectManager>();
     _teams = &services.Get<ArenaTeamManager>();
@@ -89,7 +94,7 @@ void ArenaEventDispatch::IntroduceNewPlayers()
 {
     for (const SimEvent* event : _world->Events.AllEvents())
         if (event->EventType == SimEventType::NetworkPlayerSpawned)
-            _services->Get<ArenaPlayerSpawnHandler>().IntroduceNetworkPlayer(event->As<NetworkPlayerSpawnedEvent>());
+            _newPlayers->IntroduceNetworkPlayer(event->As<NetworkPlayerSpawnedEvent>());
 }
 
 // Handlers may add events: the log is read by index up to its present end.
@@ -186,7 +191,7 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
         return;
 
     case NetworkPlayerSpawned:
-        return _services->Get<ArenaBattleSetup>().SpawnSiteViews();
+        return _setup->SpawnSiteViews();
 
     default: // nothing to see
         return;
@@ -389,20 +394,19 @@ void ArenaEventDispatch::HandleNexusDestroyed(const Nexus& nexus)
 // The camera goes there first, so that nobody misses it.
 Task<> ArenaEventDispatch::PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus, const SimTeam* team)
 {
-    FrameWaits& frames = _services->Get<FrameWaits>();
     const Vector3 place = nexus->Object().Position();
-    const Vector3 back = _services->Get<ArenaCameraViewController>().ViewDirection() * -50;
+    const Vector3 back = _cameraView->ViewDirection() * -50;
     _nexusFallLayer.CurrentOrientation.Set(CameraOrientation::LookAt(place + back, place));
-    _services->Get<CameraComposer>().AddOverride(_nexusFallLayer);
-    co_await frames.Delay(1300, DelayClock::Game, Token());
+    _cameraComposer->AddOverride(_nexusFallLayer);
+    co_await _frames->Delay(1300, DelayClock::Game, Token());
     if (nexus)
         nexus->DoDestroy();
     for (ArenaGorvald* gorvald : _views->Gorvalds.All())
         if (gorvald->CurrentGorvald() && gorvald->CurrentGorvald()->Owner().TryGetTeamOwner() == team)
             gorvald->StartDespawn(GorvaldDespawnConfig::Style::DestroyedInBattle);
-    co_await frames.Delay(ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
+    co_await _frames->Delay(ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
     Celebrate(place, team);
-    co_await frames.Delay(1500 - ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
+    co_await _frames->Delay(1500 - ArenaNexus::MillisecondsToBreak, DelayClock::Game, Token());
     _observables->SetPerformingMatchEndSequence(false);
 }
 

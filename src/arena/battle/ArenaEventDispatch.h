@@ -22,12 +22,17 @@ struct SlugTowerEvent;
 struct WorkerDepositedResourcesEvent;
 struct WorkerHealthChangedEvent;
 } // namespace QvSim
+class ArenaBattleSetup;
+class ArenaCameraViewController;
 class ArenaFeedback;
 class ArenaNexus;
 class ArenaObjectManager;
 class ArenaObservables;
+class ArenaPlayerSpawnHandler;
 class ArenaSlug;
 class ArenaTeamManager;
+class CameraComposer;
+class FrameWaits;
 class IArenaHud;
 class ITextFeedback;
 class Nearness;
@@ -62,6 +67,11 @@ private:
     void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage);
 
     Container* _services = nullptr;
+    FrameWaits* _frames = nullptr;
+    ArenaPlayerSpawnHandler* _newPlayers = nullptr;
+    ArenaBattleSetup* _setup = nullptr;
+    ArenaCameraViewController* _cameraView = nullptr;
+    CameraComposer* _cameraComposer = nullptr;
     QvSim::SimWorld* _world = nullptr;
     ArenaObjectManager* _views = nullptr;
     ArenaTeamManager* _teams = nullptr;

@@ -84,11 +84,17 @@ ArenaObjectManager::ArenaObjectManager()
 {
 }
 
+void ArenaObjectManager::Inject(Container& services)
+{
+    _services = &services;
+    _world = &services.Get<SimWorld>();
+}
+
 // It looks towards the enemy's nexus.
 ArenaSlug* ArenaObjectManager::MakeSlug(const UnitAgent& unit)
 {
     const SimTeam* team = unit.Owner().TryGetTeamOwner();
-    const Nexus* enemy = team ? _services->Get<SimWorld>().Querier->Bases.GetEnemyNexus(team->TeamNumber) : nullptr;
+    const Nexus* enemy = team ? _world->Querier->Bases.GetEnemyNexus(team->TeamNumber) : nullptr;
     const Vector3 direction = enemy ? FixUtil::ToVec3(enemy->Position) : Vector3{1, 0, 0};
     return _services->Get<Factory<ArenaSlug, ArenaSlugConfig>>().Create({&unit, direction});
 }

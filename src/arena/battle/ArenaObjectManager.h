@@ -35,7 +35,7 @@ class ArenaObjectManager final : public Component
 {
 public:
     ArenaObjectManager();
-    void Inject(Container& services) override { _services = &services; }
+    void Inject(Container& services) override;
 
     ArenaObjectDict<QvSim::Nexus, ArenaNexus> Nexii; // a fallen one's view stays: the battle's end plays its fall
     ArenaObjectDict<QvSim::UnitAgent, ArenaSlug> Slugs;
@@ -62,4 +62,5 @@ private:
     View* Make(const Template& from, const Given&... given);
 
     Container* _services = nullptr;
+    QvSim::SimWorld* _world = nullptr;
 };

@@ -12,5 +12,5 @@ void AddArenaCamera(Scene& scene)
     arena.Bind<ArenaCameraBounds, ICameraBoundsProvider>().Single();
     AddStageCamera(scene);
     SceneObject& camera = arena.Get<Camera>().Object();
-    arena.Bind<ArenaHomeView>().OnObject(camera).Single(); // made when the battle begins, with its interface there
+    arena.Bind<ArenaHomeView>().OnObject(camera).Single();
 }

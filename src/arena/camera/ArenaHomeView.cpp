@@ -29,6 +29,7 @@ void ArenaHomeView::Inject(Container& services)
 
 void ArenaHomeView::Begin()
 {
+    _hasBegun = true;
     _room = _screen->SafeArea();
     Find();
 }
@@ -36,6 +37,8 @@ void ArenaHomeView::Begin()
 // The interface follows a change by the end of that frame.
 void ArenaHomeView::Update()
 {
+    if (!_hasBegun)
+        return;
     const Rectangle room = _screen->SafeArea();
     if (std::exchange(_room, room) != room)
         _isOld = true;

@@ -30,5 +30,6 @@ private:
     const IFieldCover* _interface = nullptr;
     ArenaCameraViewController* _view = nullptr;
     Rectangle _room; // of the screen, for which the interface is laid out
+    bool _hasBegun = false;
     bool _isOld = false;
 };

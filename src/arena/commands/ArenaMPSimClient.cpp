@@ -16,7 +16,10 @@ ArenaMPSimClient::~ArenaMPSimClient() = default;
 
 void ArenaMPSimClient::Inject(Container& services)
 {
-    _services = &services;
+    _battle = &services.Get<QvSim::Battle>();
+    _network = &services.Get<NetworkManager>();
+    _battleState = &services.Get<IReadOnlyArenaObservables>();
+    _teams = &services.Get<ArenaTeamManager>();
     MPGameSession* session = services.Get<MPGameSessionManager>().ActiveSession().Value();
     if (!session)
         throw std::runtime_error("The party has ended before the battle could begin.");
@@ -52,20 +55,19 @@ void ArenaMPSimClient::Inject(Container& services)
 
 Fixed ArenaMPSimClient::FrameStepSeconds() const
 {
-    return _services->Get<QvSim::Battle>().FrameSeconds();
+    return _battle->FrameSeconds();
 }
 
 int ArenaMPSimClient::OrderDelay() const
 {
-    return _services->Get<QvSim::Battle>().Request().OrderDelay;
+    return _battle->Request().OrderDelay;
 }
 
 void ArenaMPSimClient::Begin(PlayFrame playFrame)
 {
     _match->PlayFrame = std::move(playFrame);
     _match->Begin();
-    _services->Get<NetworkManager>()
-        .OnNetworkTick
+    _network->OnNetworkTick
         .Subscribe([this] {
             if (!_match->IsAlone())
                 PlayNextFrame();
@@ -75,16 +77,16 @@ void ArenaMPSimClient::Begin(PlayFrame playFrame)
 
 void ArenaMPSimClient::PlayNextFrame()
 {
-    if (_services->Get<IReadOnlyArenaObservables>().IsGameOver().Value())
+    if (_battleState->IsGameOver().Value())
         return;
     _match->Tick();
-    _currentFrame.Set(_services->Get<QvSim::Battle>().Frame);
+    _currentFrame.Set(_battle->Frame);
 }
 
 bool ArenaMPSimClient::IsJoining() const
 {
-    const bool isIn = _services->Get<ArenaTeamManager>().LocalPlayer.Value() != nullptr;
-    if (!isIn && (_match->IsAlone() || _services->Get<IReadOnlyArenaObservables>().IsGameOver().Value()))
+    const bool isIn = _teams->LocalPlayer.Value() != nullptr;
+    if (!isIn && (_match->IsAlone() || _battleState->IsGameOver().Value()))
         throw std::runtime_error("The battle has ended before this player came in.");
     return !isIn || _match->IsCatchingUp();
 }

@@ -5,8 +5,15 @@
 
 #include <memory>
 
+class ArenaTeamManager;
 class Container;
+class IReadOnlyArenaObservables;
+class NetworkManager;
 class OnlineBattle;
+namespace QvSim
+{
+class Battle;
+}
 
 // A battle that others play, too. Its frames come with the ticks of the network, and with time alone once the host has
 // gone; orders go to him, and act on every device in the same frame.
@@ -27,7 +34,10 @@ public:
 private:
     void PlayNextFrame();
 
-    Container* _services = nullptr;
+    QvSim::Battle* _battle = nullptr;
+    NetworkManager* _network = nullptr;
+    IReadOnlyArenaObservables* _battleState = nullptr;
+    ArenaTeamManager* _teams = nullptr;
     std::unique_ptr<OnlineBattle> _match;
     ReactiveProperty<std::int64_t> _currentFrame;
     float _elapsedTime = 0; // towards the next frame, without the host

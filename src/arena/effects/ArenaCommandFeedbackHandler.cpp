@@ -18,6 +18,9 @@ constexpr int ShortestCountdown = 5; // in frames
 void ArenaCommandFeedbackHandler::Inject(Container& services)
 {
     _services = &services;
+    _simClient = &services.Get<IArenaSimClient>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _views = &services.Get<ArenaObjectManager>();
     services.Get<Observable<UnscheduledLocalCommand>>()
         .Subscribe([this](const UnscheduledLocalCommand& order) { OnReceivedCommand(order); })
         .AddTo(*this);
@@ -25,7 +28,7 @@ void ArenaCommandFeedbackHandler::Inject(Container& services)
 
 void ArenaCommandFeedbackHandler::OnReceivedCommand(const UnscheduledLocalCommand& order)
 {
-    if (!_services->Get<ArenaTeamManager>().IsLocalPlayer(order.Player))
+    if (!_teams->IsLocalPlayer(order.Player))
         return;
     if (const auto* slugTower = std::get_if<SimCommand_BuildUnitTower>(&order.Command))
         ShowTowerOrder(slugTower->SlotId);
@@ -37,7 +40,7 @@ void ArenaCommandFeedbackHandler::OnReceivedCommand(const UnscheduledLocalComman
 
 void ArenaCommandFeedbackHandler::ShowTowerOrder(std::uint64_t slotId)
 {
-    ArenaTowerSlot* slot = _services->Get<ArenaObjectManager>().TowerSlots.TryGet(slotId);
+    ArenaTowerSlot* slot = _views->TowerSlots.TryGet(slotId);
     if (slot && !slot->AttachedUnitTower && !slot->AttachedDefenseTower)
         slot->PlaceScaffolding();
 }
@@ -51,7 +54,7 @@ void ArenaCommandFeedbackHandler::ShowAbilityOrder(SimPlayer& player, const SimC
     auto& visual = *_services->Instantiate<ArenaScheduledGorvaldAbilityVisual>(
         ArenaScheduledGorvaldAbilityVisualTemplate(), nullptr);
     visual.Object().SetPosition(FixUtil::ToVec3(order.Pos.RawX, order.Pos.RawZ));
-    const auto& clock = _services->Get<IArenaSimClient>();
     visual.Configure(kind.ResourceId, kind.PlacementRadius.value_or(1).ToFloat(),
-                     float(std::max(ShortestCountdown, clock.OrderDelay())) * clock.FrameStepSeconds().ToFloat());
+                     float(std::max(ShortestCountdown, _simClient->OrderDelay())) *
+                         _simClient->FrameStepSeconds().ToFloat());
 }

@@ -2,6 +2,10 @@
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "engine/scene/Component.h"
 
+class ArenaObjectManager;
+class ArenaTeamManager;
+class IArenaSimClient;
+
 // Shows at once that an order of the local player was heard: it takes effect only in a later frame of the battle.
 class ArenaCommandFeedbackHandler final : public Component
 {
@@ -14,4 +18,7 @@ private:
     void ShowAbilityOrder(QvSim::SimPlayer& player, const QvSim::SimCommand_UseGorvaldAbility& order);
 
     Container* _services = nullptr;
+    IArenaSimClient* _simClient = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    ArenaObjectManager* _views = nullptr;
 };

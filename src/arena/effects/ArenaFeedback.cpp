@@ -7,6 +7,7 @@
 void ArenaFeedback::Inject(Container& services)
 {
     _services = &services;
+    _alerts = services.Find<IArenaAlerts>();
     _bursts = &services.Get<ArenaBursts>();
     _shakes = &services.Get<Subject<CameraShakeInstance>>();
 }
@@ -36,6 +37,6 @@ void ArenaFeedback::Shake(const Vector3& place, float intensity, float seconds)
 
 void ArenaFeedback::Alert(ArenaAlertType type, const Vector3& place)
 {
-    if (IArenaAlerts* alerts = _services->Find<IArenaAlerts>())
-        alerts->TryRaiseAlert(type, place);
+    if (_alerts)
+        _alerts->TryRaiseAlert(type, place);
 }

@@ -27,4 +27,5 @@ private:
     ArenaBursts* _bursts = nullptr;
     Subject<CameraShakeInstance>* _shakes = nullptr;
     Container* _services = nullptr;
+    IArenaAlerts* _alerts = nullptr; // may be missing
 };

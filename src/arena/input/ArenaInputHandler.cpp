@@ -56,7 +56,8 @@ Color ColorOf(GorvaldAbilitySlotFlags slot)
 
 void ArenaInputHandler::Inject(Container& services)
 {
-    _services = &services;
+    _assets = &services.Get<Assets>();
+    _sounds = &services.Get<SoundEffectsManager>();
     _clock = &services.Get<Clock>();
     _screen = &services.Get<Screen>();
     _camera = &services.Get<Camera>();
@@ -118,8 +119,8 @@ void ArenaInputHandler::PanAtEdge()
 
 void ArenaInputHandler::Play(std::string_view sound) const
 {
-    const SoundEffectData effect{.AudioClip = _services->Get<Assets>().Get<AudioClip>(sound), .SpatialBlend = 0};
-    _services->Get<SoundEffectsManager>().PlayOneShot(effect, {}, true);
+    const SoundEffectData effect{.AudioClip = _assets->Get<AudioClip>(sound), .SpatialBlend = 0};
+    _sounds->PlayOneShot(effect, {}, true);
 }
 
 // --- Gorvald abilities

@@ -4,11 +4,13 @@
 class ArenaCameraViewController;
 class ArenaCommandInterface;
 class ArenaTeamManager;
+class Assets;
 class Camera;
 class Clock;
 class Crowd;
 class GroundMark;
 class Screen;
+class SoundEffectsManager;
 namespace QvSim
 {
 class Gorvald;
@@ -63,7 +65,8 @@ private:
     void HideAbility();
     bool CanCastAt(const Vector3& ground) const;
 
-    Container* _services = nullptr;
+    Assets* _assets = nullptr;
+    SoundEffectsManager* _sounds = nullptr;
     const Clock* _clock = nullptr;
     const Screen* _screen = nullptr;
     const Camera* _camera = nullptr;

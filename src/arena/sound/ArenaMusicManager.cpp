@@ -41,7 +41,11 @@ float HeatOf(SimEventType type)
 
 void ArenaMusicManager::Inject(Container& services)
 {
-    _services = &services;
+    _request = &services.Get<const ArenaConfig>();
+    _clock = &services.Get<Clock>();
+    _assets = &services.Get<Assets>();
+    _musicManager = &services.Get<MusicManager>();
+    _frames = &services.Get<FrameWaits>();
     _observables = &services.Get<IReadOnlyArenaObservables>();
     services.Get<Observable<const SimEvent*>>()
         .Subscribe([this](const SimEvent* event) { _heat = std::min(1.0f, _heat + HeatOf(event->EventType)); })
@@ -54,14 +58,14 @@ void ArenaMusicManager::Inject(Container& services)
 
 void ArenaMusicManager::Start()
 {
-    const std::string& id = _services->Get<const ArenaConfig>().Setup.BackgroundAudioID;
+    const std::string& id = _request->Setup.BackgroundAudioID;
     if (!id.empty())
         Play("Music/" + id).Forget();
 }
 
 void ArenaMusicManager::Update()
 {
-    _heat *= std::exp(-_services->Get<Clock>().FrameTime() / SecondsToCool);
+    _heat *= std::exp(-_clock->FrameTime() / SecondsToCool);
     if (!_music)
         return;
     _music->Liveliness = _heat;
@@ -77,15 +81,15 @@ void ArenaMusicManager::Stop()
 
 Task<> ArenaMusicManager::Play(std::string address)
 {
-    const AudioClipPtr clip = co_await _services->Get<Assets>().Load<AudioClip>(address, Token());
+    const AudioClipPtr clip = co_await _assets->Load<AudioClip>(address, Token());
     if (!clip)
         co_return;
-    _music = _services->Get<MusicManager>().RequestMusicLens(clip, Priority);
+    _music = _musicManager->RequestMusicLens(clip, Priority);
     _music->AsDisposable().AddTo(*this);
 }
 
 Task<> ArenaMusicManager::PlayAfterJingle()
 {
-    co_await _services->Get<FrameWaits>().Delay(JingleMilliseconds, DelayClock::Unscaled, Token());
+    co_await _frames->Delay(JingleMilliseconds, DelayClock::Unscaled, Token());
     co_await Play("Music/calm");
 }

@@ -3,6 +3,10 @@
 #include "engine/sound/MusicManager.h"
 #include "reactive/Task.h"
 
+struct ArenaConfig;
+class Assets;
+class Clock;
+class FrameWaits;
 class IReadOnlyArenaObservables;
 
 // Asks for the music of this battle while it lasts, and for calm music after it. The hotter the fight, the livelier it
@@ -19,7 +23,11 @@ private:
     Task<> PlayAfterJingle();
     void Stop();
 
-    Container* _services = nullptr;
+    const ArenaConfig* _request = nullptr;
+    Clock* _clock = nullptr;
+    Assets* _assets = nullptr;
+    MusicManager* _musicManager = nullptr;
+    FrameWaits* _frames = nullptr;
     const IReadOnlyArenaObservables* _observables = nullptr;
     Ref<MusicManager::MusicChoiceLens> _music;
     float _heat = 0; // of the fight, up to 1

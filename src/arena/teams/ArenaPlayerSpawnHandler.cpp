@@ -9,24 +9,30 @@
 
 using namespace QvSim;
 
+void ArenaPlayerSpawnHandler::Inject(Container& services)
+{
+    _teams = &services.Get<ArenaTeamManager>();
+    _world = &services.Get<SimWorld>();
+    _battle = &services.Get<Battle>();
+    _library = &services.Get<const Data::QvDataLibrary>();
+}
+
 void ArenaPlayerSpawnHandler::IntroduceInitialPlayers(const std::vector<ArenaPlayerConfig>& configs)
 {
-    const auto& players = _services->Get<SimWorld>().Players->AllPlayers(); // in the order of the request
+    const auto& players = _world->Players->AllPlayers(); // in the order of the request
     for (std::size_t i = 0; i < configs.size(); ++i)
-        _services->Get<ArenaTeamManager>().IntroducePlayer(*players.at(i), configs[i]);
+        _teams->IntroducePlayer(*players.at(i), configs[i]);
 }
 
 void ArenaPlayerSpawnHandler::ExpectNetworkPlayer(int networkPlayerNumber, const ArenaPlayerConfig& config)
 {
     if (_expected.try_emplace(networkPlayerNumber, config).second)
-        _services->Get<Battle>().ExpectNetworkPlayer(
-            networkPlayerNumber, MakePlayerSetup(config, _services->Get<const Data::QvDataLibrary>()));
+        _battle->ExpectNetworkPlayer(networkPlayerNumber, MakePlayerSetup(config, *_library));
 }
 
 void ArenaPlayerSpawnHandler::IntroduceNetworkPlayer(const NetworkPlayerSpawnedEvent& event)
 {
     const auto config = _expected.find(event.NetworkPlayerNumber);
-    ArenaTeamManager& teams = _services->Get<ArenaTeamManager>();
-    if (config != _expected.end() && !teams.GetArenaPlayer(event.PlayerNumber))
-        teams.IntroducePlayer(*_services->Get<SimWorld>().Players->TryGetPlayer(event.PlayerNumber), config->second);
+    if (config != _expected.end() && !_teams->GetArenaPlayer(event.PlayerNumber))
+        _teams->IntroducePlayer(*_world->Players->TryGetPlayer(event.PlayerNumber), config->second);
 }

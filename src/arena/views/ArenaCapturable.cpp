@@ -14,6 +14,7 @@
 void ArenaCapturable::Inject(Container& services)
 {
     _services = &services;
+    _world = &services.Get<QvSim::SimWorld>();
     _feedback = &services.Get<ArenaFeedback>();
     _ring = services.Get<Assets>().Get<Picture>("Pictures/marks/capture");
 }
@@ -48,7 +49,7 @@ void ArenaCapturable::Update()
 // Of the nearest slug that can take the site.
 Color ArenaCapturable::CapturersColor() const
 {
-    const QvSim::UnitAgent* slug = _services->Get<QvSim::SimWorld>().Querier->Units.TryGetNearestUnit(
+    const QvSim::UnitAgent* slug = _world->Querier->Units.TryGetNearestUnit(
         FixUtil::FromVec3(Object().Position()), {}, {}, nullptr, [this](const QvSim::UnitAgent& unit) {
             const QvSim::SimTeam* team = unit.Owner().TryGetTeamOwner();
             return team && unit.Body.IsAlive() && _site->CanBeCapturedBy(*team);

@@ -6,6 +6,7 @@ namespace QvSim
 {
 class ICapturableEntity;
 class SimTeam;
+class SimWorld;
 } // namespace QvSim
 
 // A ring around a site that fills while slugs take it over, in the colour of those who do.
@@ -26,6 +27,7 @@ private:
 
     float _size = 1; // in the world
     Container* _services = nullptr;
+    QvSim::SimWorld* _world = nullptr;
     ArenaFeedback* _feedback = nullptr;
     PicturePtr _ring;
     const QvSim::ICapturableEntity* _site = nullptr;

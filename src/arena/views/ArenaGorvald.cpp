@@ -35,6 +35,8 @@ Template ArenaGorvaldTemplate()
 void ArenaGorvald::Inject(Container& services)
 {
     _services = &services;
+    _views = &services.Get<ArenaObjectManager>();
+    _teams = &services.Get<ArenaTeamManager>();
     _feedback = &services.Get<ArenaFeedback>();
     _healthBar = Object().GetBelow<ArenaUnitHealthBar>(true);
 }
@@ -54,7 +56,7 @@ void ArenaGorvald::DoConfigure(const ConfigRequest<ArenaGorvaldConfig>& request,
 
 void ArenaGorvald::AppearAt(const Vector3& place)
 {
-    Object().SetPosition(ArenaGorvaldArea::StandingPlace(place, _services->Get<ArenaObjectManager>()));
+    Object().SetPosition(ArenaGorvaldArea::StandingPlace(place, *_views));
     Object().Get<CrowdObstacle>()->SetEnabled(true);
     _healthBar->Refresh();
     const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
@@ -85,7 +87,7 @@ void ArenaGorvald::FaceEnemyNexus()
     const QvSim::SimTeam* team = _gorvald->Owner().TryGetTeamOwner();
     const TeamNumber enemy =
         team && team->TeamNumber == TeamNumber::HomeTeam ? TeamNumber::AwayTeam : TeamNumber::HomeTeam;
-    if (const ArenaNexus* nexus = _services->Get<ArenaObjectManager>().TryGetNexusForTeam(enemy))
+    if (const ArenaNexus* nexus = _views->TryGetNexusForTeam(enemy))
         _currentRig->SetDirection(Normalized(nexus->Object().Position() - Object().Position()));
 }
 
@@ -103,7 +105,7 @@ void ArenaGorvald::Update()
 
 bool ArenaGorvald::IsLocal() const
 {
-    return _services->Get<ArenaTeamManager>().IsLocalPlayer(_gorvald->Owner().TryGetPlayerOwner());
+    return _teams->IsLocalPlayer(_gorvald->Owner().TryGetPlayerOwner());
 }
 
 void ArenaGorvald::OnUsedAbility()

@@ -9,6 +9,8 @@
 
 class ArenaFeedback;
 class ArenaGorvaldRig;
+class ArenaObjectManager;
+class ArenaTeamManager;
 class ArenaUnitHealthBar;
 
 struct ArenaGorvaldConfig {
@@ -39,6 +41,8 @@ private:
     bool IsLocal() const;
 
     Container* _services = nullptr;
+    ArenaObjectManager* _views = nullptr;
+    ArenaTeamManager* _teams = nullptr;
     ArenaFeedback* _feedback = nullptr;
     ArenaUnitHealthBar* _healthBar = nullptr; // a part of the same template
     const QvSim::Gorvald* _gorvald = nullptr;

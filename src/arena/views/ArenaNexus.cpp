@@ -53,6 +53,11 @@ Template ArenaNexusTemplate()
 void ArenaNexus::Inject(Container& services)
 {
     _services = &services;
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _clock = &services.Get<Clock>();
+    _menus = services.Find<IArenaMenus>();
+    _sounds = services.Find<ArenaSounds>();
     _feedback = &services.Get<ArenaFeedback>();
     _bursts = &services.Get<ArenaBursts>();
     _nexus = &services.Get<const QvSim::Nexus>();
@@ -64,7 +69,7 @@ void ArenaNexus::Awake()
 {
     const OwnerLook look = OwnerLook::Of(_nexus->Owner(), *_services);
     const QvSim::SimPlayer* owner = _nexus->Owner().TryGetPlayerOwner();
-    _rig->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("nexus"), look.Tint, NexusHeight);
+    _rig->Configure(_pictures->Sites.TryGet("nexus"), look.Tint, NexusHeight);
     Object().Get<TeamRing>()->Show(*look.Colors);
     _rig->Object().Get<ArenaNexusRoof>()->Watch(_nexus->Body, *look.Colors);
     _healthBar->Configure({.Body = &_nexus->Body,
@@ -74,14 +79,14 @@ void ArenaNexus::Awake()
 
 bool ArenaNexus::IsHumanPlayerNexus() const
 {
-    const ArenaPlayer* local = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
+    const ArenaPlayer* local = _teams->LocalPlayer.Value();
     return local && _nexus->Owner().TryGetTeamOwner() == local->Player.CurrentTeam;
 }
 
 void ArenaNexus::OnPointerPress(const PointerEvent&)
 {
-    if (auto* menus = _services->Find<IArenaMenus>())
-        menus->OpenMenu(Object(), *_nexus);
+    if (_menus)
+        _menus->OpenMenu(Object(), *_nexus);
 }
 
 int ArenaNexus::QuartersOfHealth() const
@@ -123,13 +128,13 @@ void ArenaNexus::DoDestroy()
     _healthBar->HideOnDeath();
     _rig->Object().Get<ArenaNexusRoof>()->SetEnabled(false);
     _feedback->Shake(Object().Position(), 4, 1.5f);
-    if (auto* sounds = _services->Find<ArenaSounds>())
-        sounds->NexusFalls(Object().Position());
+    if (_sounds)
+        _sounds->NexusFalls(Object().Position());
 }
 
 void ArenaNexus::Update()
 {
-    const float seconds = _services->Get<Clock>().FrameTime();
+    const float seconds = _clock->FrameTime();
     if (_secondsOfFall < 0)
         ShowWounds(seconds);
     else if (_blasts < Blasts)
@@ -158,7 +163,7 @@ void ArenaNexus::ShowFall(float seconds)
         _rig->Play(Motions::Wobble);
         if (++_blasts != BreaksAtBlast)
             continue;
-        _rig->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("nexus_ruin"), nullptr, RuinHeight);
+        _rig->Configure(_pictures->Sites.TryGet("nexus_ruin"), nullptr, RuinHeight);
         _rig->Play(Motions::Land);
         _feedback->Play(Burst::Star, Object().Position() + Vector3{0, 1.5f, 0}, Colors::White, 2);
         _feedback->Play(Burst::Splinter, Object().Position() + Vector3{0, 1, 0}, Colors::White, 2.4f);

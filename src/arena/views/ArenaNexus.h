@@ -4,10 +4,15 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
 
+class ArenaAssetLibrary;
 class ArenaBursts;
 class ArenaFeedback;
+class ArenaSounds;
+class ArenaTeamManager;
 class ArenaUnitHealthBar;
 class BuildingRig;
+class Clock;
+class IArenaMenus;
 namespace QvSim
 {
 class Nexus;
@@ -35,6 +40,11 @@ private:
     void ShowFall(float seconds);
 
     Container* _services = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    Clock* _clock = nullptr;
+    IArenaMenus* _menus = nullptr; // these two may be missing
+    ArenaSounds* _sounds = nullptr;
     ArenaFeedback* _feedback = nullptr;
     ArenaBursts* _bursts = nullptr;
     BuildingRig* _rig = nullptr; // these are parts of the same template

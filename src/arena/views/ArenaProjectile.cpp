@@ -53,7 +53,8 @@ void ArenaProjectile::Pool::OnDespawned(ArenaProjectile& item)
 
 void ArenaProjectile::Inject(Container& services)
 {
-    _services = &services;
+    _views = &services.Get<ArenaObjectManager>();
+    _pictures = &services.Get<ArenaAssetLibrary>();
     _bursts = &services.Get<ArenaBursts>();
     _camera = &services.Get<Camera>();
     _clock = &services.Get<Clock>();
@@ -70,15 +71,14 @@ Vector3 ArenaProjectile::AsideOf(const CrowdMember* slug) const
 void ArenaProjectile::Launch()
 {
     const QvSim::SimpleProjectile::Config& flight = _projectile->Configuration();
-    const auto& views = _services->Get<ArenaObjectManager>();
-    const auto find = [&views](QvSim::EntityRef ref) {
-        const ArenaSlug* slug = views.Slugs.TryGet(ref.GlobalId);
+    const auto find = [this](QvSim::EntityRef ref) {
+        const ArenaSlug* slug = _views->Slugs.TryGet(ref.GlobalId);
         return slug ? slug->Object().Get<CrowdMember>() : nullptr;
     };
     _startAside = AsideOf(find(flight.Source));
     _targetSlug = find(flight.Target.Entity);
     _effects = &ProjectileEffects::Of(_projectile->ResId());
-    _sprite->Picture = _services->Get<ArenaAssetLibrary>().Projectiles.TryGet(_projectile->ResId());
+    _sprite->Picture = _pictures->Projectiles.TryGet(_projectile->ResId());
     _sprite->Height = _effects->Size;
     _sprite->Roll = 0;
     _movement->Follow(*_projectile, Muzzle);
@@ -87,7 +87,7 @@ void ArenaProjectile::Launch()
     _nextTrail = SecondsBetweenTrails;
     if (_effects->Trail)
         _bursts->Play(*_effects->Trail, _lastPlace, Colors::White, MuzzleSize);
-    if (ArenaDefenseTower* tower = views.DefenseTowers.TryGet(flight.Source.GlobalId))
+    if (ArenaDefenseTower* tower = _views->DefenseTowers.TryGet(flight.Source.GlobalId))
         tower->Recoil();
 }
 

@@ -4,7 +4,9 @@
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 
+class ArenaAssetLibrary;
 class ArenaBursts;
+class ArenaObjectManager;
 class ArenaTransformInterpolator;
 class Camera;
 class Clock;
@@ -40,7 +42,8 @@ private:
     void Show(float seconds);
     Vector3 AsideOf(const CrowdMember* slug) const;
 
-    Container* _services = nullptr;
+    ArenaObjectManager* _views = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
     ArenaBursts* _bursts = nullptr;
     const Camera* _camera = nullptr;
     const Clock* _clock = nullptr;

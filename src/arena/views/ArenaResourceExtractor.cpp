@@ -34,6 +34,9 @@ Template ArenaResourceExtractorTemplate()
 void ArenaResourceExtractor::Inject(Container& services)
 {
     _services = &services;
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _texts = services.Find<ITextFeedback>();
     _feedback = &services.Get<ArenaFeedback>();
     _extractor = &services.Get<const QvSim::ResourceExtractor>();
     _geyser = services.Get<ArenaResourceGeyser>();
@@ -46,7 +49,7 @@ void ArenaResourceExtractor::Awake()
     const OwnerLook team = OwnerLook::Of(_extractor->Owner().TryGetTeamOwner(), *_services); // as its geyser
     const float height = ExtractorHeight * _geyser->CalculateScale();
     _geyser->SetExtractor(true);
-    _rig->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("extractor"), team.Tint, height);
+    _rig->Configure(_pictures->Sites.TryGet("extractor"), team.Tint, height);
     _healthBar->Object().SetLocalPosition({0, height + 0.1f, 0});
     _healthBar->Configure({.Body = &_extractor->Body,
                            .Colors = OwnerLook::Of(_extractor->Owner(), *_services).Colors,
@@ -74,7 +77,7 @@ void ArenaResourceExtractor::OnHealthChanged(const QvSim::Damage& damage)
     if (damage.IsHealing())
         return;
     _rig->Flash();
-    if (_services->Get<ArenaTeamManager>().IsLocalPlayer(_extractor->Owner().TryGetPlayerOwner()))
+    if (_teams->IsLocalPlayer(_extractor->Owner().TryGetPlayerOwner()))
         _feedback->Alert(ArenaAlertType::LocalBaseUnderAttack, Object().Position());
 }
 
@@ -82,8 +85,8 @@ void ArenaResourceExtractor::GenerateResources(int amount)
 {
     _rig->Play(Motions::Bounce);
     _feedback->Play(Burst::Drop, Object().Position() + Vector3{0, 1, 0});
-    if (auto* texts = _services->Find<ITextFeedback>())
-        texts->ShowResource(Object().Position(), TextHeight, amount);
+    if (_texts)
+        _texts->ShowResource(Object().Position(), TextHeight, amount);
 }
 
 void ArenaResourceExtractor::StartDestroy()

@@ -3,9 +3,12 @@
 #include "engine/container/Template.h"
 #include "engine/scene/Component.h"
 
+class ArenaAssetLibrary;
 class ArenaFeedback;
 class ArenaResourceGeyser;
+class ArenaTeamManager;
 class ArenaUnitHealthBar;
+class ITextFeedback;
 class ResourceExtractorRig;
 namespace QvSim
 {
@@ -27,6 +30,9 @@ public:
 
 private:
     Container* _services = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    ITextFeedback* _texts = nullptr; // may be missing
     ArenaFeedback* _feedback = nullptr;
     ResourceExtractorRig* _rig = nullptr; // these are parts of the same template
     ArenaUnitHealthBar* _healthBar = nullptr;

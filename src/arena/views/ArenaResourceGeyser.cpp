@@ -36,6 +36,10 @@ Template ArenaResourceGeyserTemplate()
 void ArenaResourceGeyser::Inject(Container& services)
 {
     _services = &services;
+    _clock = &services.Get<Clock>();
+    _bursts = &services.Get<ArenaBursts>();
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _menus = services.Find<IArenaMenus>();
     _geyser = &services.Get<const QvSim::ResourceGeyser>();
 }
 
@@ -62,15 +66,14 @@ float ArenaResourceGeyser::CalculateScale() const
 
 void ArenaResourceGeyser::Update()
 {
-    _secondsToSpout -= _services->Get<Clock>().FrameTime();
+    _secondsToSpout -= _clock->FrameTime();
     const SceneObject& body = *Object().Find("Body");
     if (_secondsToSpout > 0 || !body.IsActive())
         return;
     _secondsToSpout = Random::Range(4.0f, 9.0f);
     body.Get<BuildingRig>()->Play(Motions::Bounce);
-    _services->Get<ArenaBursts>().Play(Burst::Drop,
-                                       Object().Position() + Vector3{0, 0.7f * GeyserHeight * CalculateScale(), 0},
-                                       Colors::White, 0.6f + 0.6f * CalculateScale());
+    _bursts->Play(Burst::Drop, Object().Position() + Vector3{0, 0.7f * GeyserHeight * CalculateScale(), 0},
+                  Colors::White, 0.6f + 0.6f * CalculateScale());
 }
 
 // Small sites need room around them too.
@@ -83,8 +86,8 @@ void ArenaResourceGeyser::ShowOwner(const QvSim::SimTeam* team)
 {
     const OwnerLook look = OwnerLook::Of(team, *_services);
     Object().Get<TeamRing>()->Show(*look.Colors, RingScale());
-    Object().GetBelow<BuildingRig>(true)->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("geyser"),
-                                                    look.Tint, GeyserHeight * CalculateScale());
+    Object().GetBelow<BuildingRig>(true)->Configure(_pictures->Sites.TryGet("geyser"), look.Tint,
+                                                    GeyserHeight * CalculateScale());
 }
 
 QvSim::EntityRef ArenaResourceGeyser::CapturableRef() const
@@ -105,6 +108,6 @@ void ArenaResourceGeyser::SetExtractor(bool hasOne)
 
 void ArenaResourceGeyser::OnPointerPress(const PointerEvent&)
 {
-    if (auto* menus = _services->Find<IArenaMenus>())
-        menus->OpenMenu(Object(), *_geyser);
+    if (_menus)
+        _menus->OpenMenu(Object(), *_geyser);
 }

@@ -4,6 +4,11 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
 
+class ArenaAssetLibrary;
+class ArenaBursts;
+class Clock;
+class IArenaMenus;
+
 namespace QvSim
 {
 class ResourceGeyser;
@@ -30,6 +35,10 @@ private:
     void ShowOwner(const QvSim::SimTeam* team);
 
     Container* _services = nullptr;
+    Clock* _clock = nullptr;
+    ArenaBursts* _bursts = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    IArenaMenus* _menus = nullptr; // may be missing
     const QvSim::ResourceGeyser* _geyser = nullptr;
     float _secondsToSpout = 0; // now and then
 };

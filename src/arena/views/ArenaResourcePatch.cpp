@@ -32,6 +32,8 @@ Template ArenaResourcePatchTemplate()
 void ArenaResourcePatch::Inject(Container& services)
 {
     _services = &services;
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _menus = services.Find<IArenaMenus>();
     _patch = &services.Get<const QvSim::ResourcePatch>();
 }
 
@@ -39,8 +41,7 @@ void ArenaResourcePatch::Awake()
 {
     const OwnerLook look = OwnerLook::Of(_patch->Owner(), *_services);
     Object().Get<TeamRing>()->Show(*look.Colors);
-    Object().GetBelow<BuildingRig>()->Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("resource_patch"),
-                                                look.Tint, PatchHeight);
+    Object().GetBelow<BuildingRig>()->Configure(_pictures->Sites.TryGet("resource_patch"), look.Tint, PatchHeight);
     ShowAmount();
     UpdateWorkerCount();
 }
@@ -74,6 +75,6 @@ void ArenaResourcePatch::UpdateWorkerCount()
 
 void ArenaResourcePatch::OnPointerPress(const PointerEvent&)
 {
-    if (auto* menus = _services->Find<IArenaMenus>())
-        menus->OpenMenu(Object(), *_patch);
+    if (_menus)
+        _menus->OpenMenu(Object(), *_patch);
 }

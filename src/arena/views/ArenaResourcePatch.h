@@ -3,6 +3,9 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
 
+class ArenaAssetLibrary;
+class IArenaMenus;
+
 namespace QvSim
 {
 class ResourcePatch;
@@ -26,6 +29,8 @@ private:
     void ShowAmount();
 
     Container* _services = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    IArenaMenus* _menus = nullptr; // may be missing
     const QvSim::ResourcePatch* _patch = nullptr;
 };
 Template ArenaResourcePatchTemplate();

@@ -42,6 +42,8 @@ Template ArenaSlugTemplate()
 void ArenaSlug::Inject(Container& services)
 {
     _services = &services;
+    _teams = &services.Get<ArenaTeamManager>();
+    _alerts = services.Find<IArenaAlerts>();
     _clock = &services.Get<Clock>();
     _bursts = &services.Get<ArenaBursts>();
     _nearness = &services.Get<Nearness>();
@@ -75,7 +77,7 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
 
 bool ArenaSlug::IsLocal() const
 {
-    return _services->Get<ArenaTeamManager>().IsLocalPlayer(_unit->Owner().TryGetPlayerOwner());
+    return _teams->IsLocalPlayer(_unit->Owner().TryGetPlayerOwner());
 }
 
 void ArenaSlug::Update()
@@ -123,9 +125,8 @@ void ArenaSlug::TakeDamage(const QvSim::Damage& damage, const Color* power)
         _healthBar->NoteFight();
     if (power || damage.IsHealing() || _nearness->IsNear()) // else each blow of a crowd would flash
         _currentRig->PlayAnimTakeDamage(damage, power ? *power : Colors::White);
-    IArenaAlerts* alerts = _services->Find<IArenaAlerts>();
-    if (alerts && !damage.IsHealing() && IsLocal())
-        alerts->TryRaiseAlert(ArenaAlertType::LocalSlugsInCombat, Object().Position());
+    if (_alerts && !damage.IsHealing() && IsLocal())
+        _alerts->TryRaiseAlert(ArenaAlertType::LocalSlugsInCombat, Object().Position());
 }
 
 void ArenaSlug::AddStatusEffect(const QvSim::StatusEffectDI&)

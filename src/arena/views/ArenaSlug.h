@@ -9,11 +9,13 @@
 
 class ArenaBursts;
 class ArenaSlugRig;
+class ArenaTeamManager;
 class ArenaTransformInterpolator;
 class ArenaUnitHealthBar;
 class ArenaUnitStatusEffects;
 class Clock;
 class CrowdMember;
+class IArenaAlerts;
 class Nearness;
 namespace QvSim
 {
@@ -52,6 +54,8 @@ private:
     bool IsLocal() const;
 
     Container* _services = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    IArenaAlerts* _alerts = nullptr; // may be missing
     const Clock* _clock = nullptr;
     ArenaBursts* _bursts = nullptr;
     const Nearness* _nearness = nullptr;

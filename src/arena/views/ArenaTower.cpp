@@ -43,6 +43,8 @@ Template ArenaTower::MakeTemplate(std::string name, const std::function<void(Sce
 void ArenaTower::Inject(Container& services)
 {
     _services = &services;
+    _teams = &services.Get<ArenaTeamManager>();
+    _menus = services.Find<IArenaMenus>();
     _feedback = &services.Get<ArenaFeedback>();
     _slot = services.Get<ArenaTowerSlot>();
     _rig = Object().GetBelow<BuildingRig>(true);
@@ -71,7 +73,7 @@ bool ArenaTower::IsBuilt() const
 
 bool ArenaTower::IsLocal() const
 {
-    return _services->Get<ArenaTeamManager>().IsLocalPlayer(_shown.Entity->Owner().TryGetPlayerOwner());
+    return _teams->IsLocalPlayer(_shown.Entity->Owner().TryGetPlayerOwner());
 }
 
 void ArenaTower::Update()
@@ -138,6 +140,6 @@ void ArenaTower::StartDestroy()
 
 void ArenaTower::OnPointerPress(const PointerEvent&)
 {
-    if (auto* menus = _services->Find<IArenaMenus>())
-        menus->OpenMenu(Object(), *_shown.Entity);
+    if (_menus)
+        _menus->OpenMenu(Object(), *_shown.Entity);
 }

@@ -7,10 +7,12 @@
 #include "reactive/Event.h"
 
 class ArenaFeedback;
+class ArenaTeamManager;
 class ArenaTowerSlot;
 class ArenaUnitHealthBar;
 class BarRenderer;
 class BuildingRig;
+class IArenaMenus;
 namespace QvSim
 {
 class BaseEntity;
@@ -58,6 +60,8 @@ private:
     bool IsLocal() const;
 
     Container* _services = nullptr;
+    ArenaTeamManager* _teams = nullptr;
+    IArenaMenus* _menus = nullptr; // may be missing
     ArenaFeedback* _feedback = nullptr;
     BuildingRig* _rig = nullptr; // these are parts of the same template
     ArenaUnitHealthBar* _healthBar = nullptr;

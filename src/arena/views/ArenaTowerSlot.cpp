@@ -53,6 +53,11 @@ Template ArenaTowerSlotTemplate()
 void ArenaTowerSlot::Inject(Container& services)
 {
     _services = &services;
+    _simClient = &services.Get<IArenaSimClient>();
+    _assets = &services.Get<Assets>();
+    _gameAssets = &services.Get<GameAssetsScriptable>();
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _menus = services.Find<IArenaMenus>();
     _feedback = &services.Get<ArenaFeedback>();
     _slot = &services.Get<const QvSim::TowerSlot>();
     _plate = Object().Find("Plate");
@@ -61,8 +66,8 @@ void ArenaTowerSlot::Inject(Container& services)
 
 void ArenaTowerSlot::Awake()
 {
-    _plate->Get<SpriteRenderer>()->Picture = _services->Get<Assets>().Get<Picture>(
-        _slot->CanBeCaptured ? "Pictures/marks/slot" : "Pictures/marks/slot_locked");
+    _plate->Get<SpriteRenderer>()->Picture =
+        _assets->Get<Picture>(_slot->CanBeCaptured ? "Pictures/marks/slot" : "Pictures/marks/slot_locked");
     Object().Get<ArenaCapturable>()->Watch(*_slot, CaptureSize);
     ShowOwner(_slot->Owner().TryGetTeamOwner());
 }
@@ -73,7 +78,7 @@ void ArenaTowerSlot::ShowOwner(const QvSim::SimTeam* team)
     const int place = _slot->LockedToPlayerNumOnTeam;
     if (!team || place == 0)
         return Wear(OwnerLook::Of(team, *_services));
-    const TeamColorScriptable& colors = _services->Get<GameAssetsScriptable>().TeamColors;
+    const TeamColorScriptable& colors = _gameAssets->TeamColors;
     Wear(OwnerLook::Of(colors.GetPlayerColor(team->TeamNumber, place), *_services));
 }
 
@@ -85,8 +90,8 @@ void ArenaTowerSlot::Wear(const OwnerLook& look)
 
 void ArenaTowerSlot::OnPointerPress(const PointerEvent&)
 {
-    if (auto* menus = _services->Find<IArenaMenus>())
-        menus->OpenMenu(Object(), *_slot);
+    if (_menus)
+        _menus->OpenMenu(Object(), *_slot);
 }
 
 QvSim::EntityRef ArenaTowerSlot::CapturableRef() const
@@ -96,8 +101,7 @@ QvSim::EntityRef ArenaTowerSlot::CapturableRef() const
 
 void ArenaTowerSlot::PlaceScaffolding()
 {
-    const auto& clock = _services->Get<IArenaSimClient>();
-    _orderedFrame = clock.CurrentFrame().Value() + clock.OrderDelay();
+    _orderedFrame = _simClient->CurrentFrame().Value() + _simClient->OrderDelay();
     ShowScaffolding();
     _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
     _feedback->Shake(Object().Position(), 0.3f);
@@ -105,7 +109,7 @@ void ArenaTowerSlot::PlaceScaffolding()
 
 void ArenaTowerSlot::Update()
 {
-    if (!_orderedFrame || _services->Get<IArenaSimClient>().CurrentFrame().Value() <= *_orderedFrame)
+    if (!_orderedFrame || _simClient->CurrentFrame().Value() <= *_orderedFrame)
         return;
     _orderedFrame.reset();
     if (AttachedUnitTower || AttachedDefenseTower)
@@ -136,7 +140,7 @@ void ArenaTowerSlot::ShowScaffolding()
         return;
     _scaffolding->SetActive(true);
     auto& rig = *_scaffolding->GetBelow<BuildingRig>();
-    rig.Configure(_services->Get<ArenaAssetLibrary>().Sites.TryGet("scaffolding"), nullptr, ScaffoldingHeight);
+    rig.Configure(_pictures->Sites.TryGet("scaffolding"), nullptr, ScaffoldingHeight);
     rig.Play(Motions::Appear);
 }
 

@@ -6,9 +6,14 @@
 
 #include <optional>
 
+class ArenaAssetLibrary;
 class ArenaDefenseTower;
 class ArenaFeedback;
 class ArenaUnitTower;
+class Assets;
+struct GameAssetsScriptable;
+class IArenaMenus;
+class IArenaSimClient;
 struct OwnerLook;
 namespace QvSim
 {
@@ -47,6 +52,11 @@ private:
     void Listen(bool listens);
 
     Container* _services = nullptr;
+    IArenaSimClient* _simClient = nullptr;
+    Assets* _assets = nullptr;
+    GameAssetsScriptable* _gameAssets = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    IArenaMenus* _menus = nullptr; // may be missing
     ArenaFeedback* _feedback = nullptr;
     SceneObject* _plate = nullptr; // these are parts of the same template
     SceneObject* _scaffolding = nullptr;

@@ -33,6 +33,7 @@ Template ArenaWorkerTemplate()
 void ArenaWorker::Inject(Container& services)
 {
     _services = &services;
+    _clock = &services.Get<Clock>();
     _worker = &services.Get<const QvSim::WorkerAgent>();
     _rig = Object().GetBelow<ArenaWorkerRig>(true);
 }
@@ -58,7 +59,7 @@ void ArenaWorker::Update()
     if (_isLoaded != (_worker->CarriedResources > 0))
         ShowLoad();
     const Vector3 way = Object().Position() - _posCurrent;
-    const float seconds = _services->Get<Clock>().FrameTime();
+    const float seconds = _clock->FrameTime();
     const float length = Magnitude(way);
     if (length > 0 && seconds > 0)
         _rig->SetMovement(Normalized(way), length / seconds);

@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 
 class ArenaWorkerRig;
+class Clock;
 namespace QvSim
 {
 class WorkerAgent;
@@ -24,6 +25,7 @@ private:
     void ShowLoad();
 
     Container* _services = nullptr;
+    Clock* _clock = nullptr;
     ArenaWorkerRig* _rig = nullptr; // a part of the same template
     const QvSim::WorkerAgent* _worker = nullptr;
     Vector3 _posCurrent;

@@ -4,7 +4,6 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 
 namespace
@@ -46,8 +45,7 @@ DealWindow& ShowDealWindow(const SceneObject& near, const DealWindowLook& look,
                            const std::function<void(SceneObject& content)>& build,
                            std::function<Task<DealWindow::Response>()> deal)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "Deal", look.Title, WindowSize);
+    UIWindow& window = OpenWindow(near, "Deal", look.Title, WindowSize);
     SceneObject& object = window.Object();
     SceneObject& content = object.AddChild("Content");
     content.Rect()->Fill(40, 40, 84, 56);
@@ -64,7 +62,5 @@ DealWindow& ShowDealWindow(const SceneObject& near, const DealWindowLook& look,
         it.Problem = &problem;
         it.Deal = std::move(deal);
     });
-    overlays.RaiseOverlay(object);
-    window.Show();
     return made;
 }

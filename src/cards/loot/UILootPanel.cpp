@@ -16,7 +16,6 @@
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/motion/UIAnimators.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "profile/LocalProfile.h"
 
@@ -194,8 +193,7 @@ void UILootPanel::PlaySoundOf(int reward) const
 
 void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "Loot", "Loot", {}, false);
+    UIWindow& window = OpenWindow(near, "Loot", "Loot", {}, false);
     SceneObject& object = window.Object();
     UILootPanel& panel = object.AddChild("Panel").Add<UILootPanel>();
     panel.Populate(received);
@@ -208,6 +206,4 @@ void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received
     AddButton(object, "Continue", Plate::Green, "Continue", [&window] { window.Dismiss(); })
         .Rect()
         .Place(Anchor::LowerRight, {-20, -30}, {296, 100});
-    overlays.RaiseOverlay(object);
-    window.Show();
 }

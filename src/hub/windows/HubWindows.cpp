@@ -9,7 +9,6 @@
 #include "engine/ui/Text.h"
 #include "hub/windows/SurveyManager.h"
 #include "look/Build.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 
 namespace
@@ -30,22 +29,11 @@ public:
 private:
     IMenuAnalytics* _analytics = nullptr;
 };
-
-UIWindow& AddHubWindow(const SceneObject& near, const char* name, const char* title, Vector2 size)
-{
-    return AddUIWindow(near.Services().Get<DismissableOverlayManager>().Object(), name, title, size);
-}
-
-void Raise(UIWindow& window)
-{
-    window.Object().Services().Get<DismissableOverlayManager>().RaiseOverlay(window.Object());
-    window.Show();
-}
 } // namespace
 
 void ShowNews(const SceneObject& near, const std::vector<GameNewsEntry>& entries)
 {
-    UIWindow& window = AddHubWindow(near, "News", "News", NewsSize);
+    UIWindow& window = OpenWindow(near, "News", "News", NewsSize);
     ScrollArea& area = AddScrollArea(window.Object(), "Entries");
     area.Rect().Fill(50, 40, 40, 60);
     area.Content->Get<ColumnLayout>()->Spacing = 26;
@@ -55,12 +43,11 @@ void ShowNews(const SceneObject& near, const std::vector<GameNewsEntry>& entries
         AddParagraph(entry, "DateTime", news.DateTime, NewsWidth, Look::SmallSize, Look::QuietInk);
         AddParagraph(entry, "Body", news.Body, NewsWidth).Style.Bold = false;
     }
-    Raise(window);
 }
 
 void ShowSurvey(const SceneObject& near, const SurveyInfo& survey)
 {
-    UIWindow& window = AddHubWindow(near, "Survey", "What do you think?", SurveySize);
+    UIWindow& window = OpenWindow(near, "Survey", "What do you think?", SurveySize);
     auto& report = window.Object().AddWith<SurveyReport>([&](SurveyReport& made) { made.SurveyId = survey.SurveyId; });
     Text& words = AddWords(window.Object(), "Description", survey.Description);
     words.Shrinks = false;
@@ -74,5 +61,4 @@ void ShowSurvey(const SceneObject& near, const SurveyInfo& survey)
               })
         .Rect()
         .Place(Anchor::Lower, {0, 28}, {400, 96});
-    Raise(window);
 }

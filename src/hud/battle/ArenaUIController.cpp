@@ -28,6 +28,18 @@ static constexpr int MillisecondsToCheer = 900; // before somebody speaks
 void ArenaUIController::Inject(Container& services)
 {
     _services = &services;
+    _battleState = &services.Get<IReadOnlyArenaObservables>();
+    _modals = &services.Get<ModalUI>();
+    _screen = &services.Get<Screen>();
+    _engine = &services.Get<Engine>();
+    _hint = &services.Get<HudHint>();
+    _gameTimer = &services.Get<IReadOnlyArenaGameTimer>();
+    _player = &services.Get<ILocalProfile>();
+    _frames = &services.Get<FrameWaits>();
+    _level = services.Find<const Data::LevelSetupData>();
+    _stories = services.Find<IStoryNodePlayer>();
+    _scripts = services.Find<IStoryScriptService>();
+    _offlineClient = services.Find<ArenaOfflineSimClient>();
     _keyboard = &services.Get<Keyboard>();
 }
 
@@ -35,21 +47,24 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
 {
     Hud->BeginBattle();
     _calls = CancelSource({Token()});
-    const auto& battle = _services->Get<IReadOnlyArenaObservables>();
     const auto clearTheView = [this](bool isOver) { // of the nexus that falls
         if (!isOver)
             return;
         _calls.Cancel();
         _callForLater.clear();
         Menus->Hide();
-        _services->Get<ModalUI>().RemoveAllModals(); // such as the card of an item
+        _modals->RemoveAllModals(); // such as the card of an item
         if (PauseMenu->IsActive())
             PauseMenu->Continue(); // a match goes on below it
         Hud->Object().SetActive(false);
     };
-    battle.IsGameOver().Subscribe(clearTheView).AddTo(*this);
-    battle.GameOverAndEndSequenceFinished().Subscribe([this](const GameSummary&) { _fall.TryComplete(); }).AddTo(*this);
-    battle.GameOverOutcome().Subscribe([this](const GameOverOutcome& outcome) { RecordBattle(outcome); }).AddTo(*this);
+    _battleState->IsGameOver().Subscribe(clearTheView).AddTo(*this);
+    _battleState->GameOverAndEndSequenceFinished()
+        .Subscribe([this](const GameSummary&) { _fall.TryComplete(); })
+        .AddTo(*this);
+    _battleState->GameOverOutcome()
+        .Subscribe([this](const GameOverOutcome& outcome) { RecordBattle(outcome); })
+        .AddTo(*this);
     _services->Get<ReactiveProperty<bool>>("menu_raised")
         .Subscribe([this](bool isOpen) { LetMenusInterrupt(isOpen); })
         .AddTo(*this);
@@ -74,21 +89,19 @@ void ArenaUIController::LetMenusInterrupt(bool isMenuOpen)
 // A battle on this device alone waits for a player who was called away.
 void ArenaUIController::PauseWhenPutAway()
 {
-    if (!_services->Find<ArenaOfflineSimClient>())
+    if (!_offlineClient)
         return;
-    _services->Get<Screen>()
-        .OnPause
+    _screen->OnPause
         .Subscribe([this](bool isAway) {
             if (isAway && !PauseMenu->IsActive())
                 PressedPause();
         })
         .AddTo(*this);
-    _services->Get<IReadOnlyArenaObservables>()
-        .IsSimPaused()
+    _battleState->IsSimPaused()
         .Subscribe([this](bool isPaused) {
             _rest.Dispose();
             if (isPaused)
-                _rest = _services->Get<Engine>().RequestRest()->AsDisposable().AddTo(*this);
+                _rest = _engine->RequestRest()->AsDisposable().AddTo(*this);
         })
         .AddTo(*this);
 }
@@ -101,10 +114,10 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
     if (_services->Get<ReactiveProperty<bool>>("menu_raised").Value())
         return TellInShort(storyScript);
     Log::Information("Playing: " + storyScript);
-    if (auto* stories = _services->Find<IStoryScriptService>()) {
+    if (_scripts) {
         _lastCall = storyScript;
-        _call = stories->PlayCombatScript(storyScript, _calls.Token());
-        _services->Get<HudHint>().MakeRoomDuring(_call);
+        _call = _scripts->PlayCombatScript(storyScript, _calls.Token());
+        _hint->MakeRoomDuring(_call);
         _call.Forget();
     }
 }
@@ -112,18 +125,17 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
 void ArenaUIController::TellInShort(const std::string& storyScript)
 {
     _callForLater = storyScript;
-    if (const auto* stories = _services->Find<IStoryScriptService>())
-        _services->Get<HudHint>().Show(stories->WordsOf(storyScript));
+    if (_scripts)
+        _hint->Show(_scripts->WordsOf(storyScript));
 }
 
 void ArenaUIController::Update()
 {
     if (!_keyboard->WentDown(Key::Escape) || UIStackableModal::IsAnyOpen())
         return;
-    auto& windows = _services->Get<ModalUI>();
-    const bool isFighting = !PauseMenu->IsActive() && !_services->Get<IReadOnlyArenaObservables>().IsGameOver().Value();
-    if (isFighting && windows.ModalCount() > 0)
-        windows.RemoveTopModal();
+    const bool isFighting = !PauseMenu->IsActive() && !_battleState->IsGameOver().Value();
+    if (isFighting && _modals->ModalCount() > 0)
+        _modals->RemoveTopModal();
     else
         PressedPause();
 }
@@ -133,14 +145,14 @@ void ArenaUIController::PressedPause()
     Menus->Hide();
     if (PauseMenu->IsActive())
         PauseMenu->Continue();
-    else if (!_services->Get<IReadOnlyArenaObservables>().IsGameOver().Value())
+    else if (!_battleState->IsGameOver().Value())
         PauseMenu->Show();
 }
 
 // At once: whoever sees the enemy's nexus fall may close the game, and a phone may end it in mid-story.
 void ArenaUIController::RecordBattle(const GameOverOutcome& outcome)
 {
-    const GameSummary summary{outcome, _services->Get<IReadOnlyArenaGameTimer>().ElapsedSecondsFloat()};
+    const GameSummary summary{outcome, _gameTimer->ElapsedSecondsFloat()};
     _services->Get<Factory<ArenaEncounterCompletionHandler>>().Create()->HandleEncounterCompletion(
         summary, PlayEnding(outcome.LocalPlayerVictorious()));
 }
@@ -156,14 +168,12 @@ Task<> ArenaUIController::PlayEnding(bool isWon)
 // Told at the first victory. A story that fails must not keep the window away.
 Task<> ArenaUIController::PlayClosingStory()
 {
-    const auto* level = _services->Find<const Data::LevelSetupData>();
-    const std::string nodeId = level ? Data::Text(level->DialogueOnCombatEndId()) : "";
-    auto* stories = _services->Find<IStoryNodePlayer>();
-    if (nodeId.empty() || !stories || _services->Get<ILocalProfile>().HasCompletedNodeId(nodeId))
+    const std::string nodeId = _level ? Data::Text(_level->DialogueOnCombatEndId()) : "";
+    if (nodeId.empty() || !_stories || _player->HasCompletedNodeId(nodeId))
         co_return;
     const CancelToken battleLeft = Token();
-    co_await _services->Get<FrameWaits>().Delay(MillisecondsToCheer, DelayClock::Unscaled, battleLeft);
-    const Task<> story = stories->PlayStoryNode(nodeId, battleLeft);
+    co_await _frames->Delay(MillisecondsToCheer, DelayClock::Unscaled, battleLeft);
+    const Task<> story = _stories->PlayStoryNode(nodeId, battleLeft);
     if (co_await Outcome(story) == TaskStatus::Failed)
         Log::Exception(story.Error());
     battleLeft.ThrowIfCancelled();

@@ -4,10 +4,25 @@
 #include "engine/scene/Component.h"
 #include "items/rewards/GameSummary.h"
 
+class ArenaOfflineSimClient;
 class ArenaUIHUD;
 class ArenaUIPauseMenu;
 class ArenaWorldMenus;
+class Engine;
+class FrameWaits;
+class HudHint;
+class LocalProfile;
+class IReadOnlyArenaGameTimer;
+class IReadOnlyArenaObservables;
+class IStoryNodePlayer;
+class IStoryScriptService;
 class Keyboard;
+class ModalUI;
+class Screen;
+namespace Data
+{
+struct LevelSetupData;
+}
 
 // Ties the battle's interface together: opens the pause menu, and leads from the battle's end to the game-over window.
 class ArenaUIController final : public Component, public IArenaHud
@@ -34,6 +49,18 @@ private:
     void TellInShort(const std::string& storyScript); // while a menu is open
 
     Container* _services = nullptr;
+    IReadOnlyArenaObservables* _battleState = nullptr;
+    ModalUI* _modals = nullptr;
+    Screen* _screen = nullptr;
+    Engine* _engine = nullptr;
+    HudHint* _hint = nullptr;
+    IReadOnlyArenaGameTimer* _gameTimer = nullptr;
+    const LocalProfile* _player = nullptr;
+    FrameWaits* _frames = nullptr;
+    const Data::LevelSetupData* _level = nullptr; // these four may be missing
+    IStoryNodePlayer* _stories = nullptr;
+    IStoryScriptService* _scripts = nullptr;
+    ArenaOfflineSimClient* _offlineClient = nullptr;
     CancelSource _calls; // what opponents call across the field ends with the battle
     Task<> _call;        // the last one, and its script
     std::string _lastCall;

@@ -42,7 +42,9 @@ std::string DateText(std::chrono::system_clock::time_point time)
 
 void FPSCounter::Inject(Container& services)
 {
-    _services = &services;
+    _clock = &services.Get<Clock>();
+    _screen = &services.Get<Screen>();
+    _keyboard = &services.Get<Keyboard>();
 }
 
 void FPSCounter::Awake()
@@ -57,7 +59,7 @@ void FPSCounter::ToggleVisible()
 
 void FPSCounter::Update()
 {
-    const float frameTime = _services->Get<Clock>().UnscaledFrameTime();
+    const float frameTime = _clock->UnscaledFrameTime();
     _updateTimer += frameTime;
     if (_updateTimer < 1) {
         ++_frameCount;
@@ -75,8 +77,8 @@ void FPSCounter::EndSecond(float frameTime)
     const float fps = 1 / frameTime;
     const float total = std::accumulate(_fpsLogs.begin(), _fpsLogs.end(), fps,
                                         [](float sum, const FPSLog& second) { return sum + second.FPS; });
-    _fpsLogs.push_back({DateText(_services->Get<Clock>().UtcNow()), frameTime, fps,
-                        static_cast<float>(_frameCount) / _updateTimer, total / float(_fpsLogs.size() + 1)});
+    _fpsLogs.push_back({DateText(_clock->UtcNow()), frameTime, fps, static_cast<float>(_frameCount) / _updateTimer,
+                        total / float(_fpsLogs.size() + 1)});
     ShowFigures();
 }
 
@@ -90,7 +92,7 @@ void FPSCounter::ShowFigures()
                       curve.Label);
         figures += line;
     }
-    std::snprintf(line, sizeof line, "%.2f ms\n%d Hz", now.FrameTime * 1000, _services->Get<Screen>().RefreshRate);
+    std::snprintf(line, sizeof line, "%.2f ms\n%d Hz", now.FrameTime * 1000, _screen->RefreshRate);
     Figures->Set(figures + line);
 }
 
@@ -114,7 +116,7 @@ void FPSCounter::CopyToClipboard()
     for (const FPSLog& second : _fpsLogs)
         table += Format("\n{0},{1},{2},{3},{4}", second.LogDate, second.FrameTime, second.FPS, second.ExtrapolatedFPS,
                         second.AverageFPS);
-    _services->Get<Keyboard>().SetClipboard(table);
+    _keyboard->SetClipboard(table);
 }
 
 FPSCounter& AddFPSCounter(Scene& scene)

@@ -3,7 +3,10 @@
 
 #include <deque>
 
+class Clock;
+class Keyboard;
 class Scene;
+class Screen;
 class Text;
 
 // For developers: how fast frames come, anew each second, with curves of the last ten seconds. Bound in a scene, it is
@@ -33,7 +36,9 @@ private:
     void EndSecond(float frameTime);
     void ShowFigures();
 
-    Container* _services = nullptr;
+    Clock* _clock = nullptr;
+    Screen* _screen = nullptr;
+    Keyboard* _keyboard = nullptr;
     std::deque<FPSLog> _fpsLogs;
     int _frameCount = 0;
     float _updateTimer = 0;

@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "look/windows/DismissableOverlayManager.h"
 
 void UIWindow::Inject(Container& services)
 {
@@ -74,4 +75,13 @@ UIWindow& AddUIWindow(SceneObject& parent, std::string name, std::string title, 
         });
     });
     return *object.Get<UIWindow>();
+}
+
+UIWindow& OpenWindow(const SceneObject& near, std::string name, std::string title, Vector2 size, bool canClose)
+{
+    auto& overlays = near.Services().Get<DismissableOverlayManager>();
+    UIWindow& window = AddUIWindow(overlays.Object(), std::move(name), std::move(title), size, canClose);
+    overlays.RaiseOverlay(window.Object());
+    window.Show();
+    return window;
 }

@@ -36,3 +36,7 @@ private:
 
 // A sheet of paper below a ribbon with the title, in the middle of its parent. Put what it shows into its object.
 UIWindow& AddUIWindow(SceneObject& parent, std::string name, std::string title, Vector2 size, bool canClose = true);
+
+// Opens one above everything in the scene of `near`. Escape, a tap beside it and its own button close it, and then it
+// is gone. Its object may be filled afterwards.
+UIWindow& OpenWindow(const SceneObject& near, std::string name, std::string title, Vector2 size, bool canClose = true);

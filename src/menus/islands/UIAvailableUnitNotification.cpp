@@ -6,14 +6,12 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "profile/LoadoutManager.h"
 
 Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "AvailableUnit", "Room for one more", {760, 400});
+    UIWindow& window = OpenWindow(near, "AvailableUnit", "Room for one more", {760, 400});
     SceneObject& object = window.Object();
     const auto slug = near.Services().Get<LoadoutManager>().FindUnitForOpenSlot();
     Text& words = AddWords(object, "Words", (slug ? slug->ItemDef.ItemName : "A slug") + " could join your team!", 30);
@@ -38,7 +36,5 @@ Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
 
     const TaskSource<AvailableUnitChoice> answer;
     window.OnDismissed.Subscribe([answer, choice] { answer.TryComplete(*choice); });
-    overlays.RaiseOverlay(object);
-    window.Show();
     return answer.Task();
 }

@@ -5,7 +5,6 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "menus/items/ItemDetails.h"
 #include "menus/items/UIPlayerInventory.h"
@@ -55,8 +54,7 @@ Color GenerateColorFromLevelDiff(int playerLevel, int itemLevel)
 
 void RaiseItemList(const SceneObject& near, ItemCategoryType kind)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "ItemList", "All items", WindowSize);
+    UIWindow& window = OpenWindow(near, "ItemList", "All items", WindowSize);
     SceneObject& made = window.Object().AddChild("List", [](SceneObject& screen) {
         screen.Rect()->Fill(28, 28, 28, 52);
         UIPlayerInventory& list = AddPlayerInventory(screen,
@@ -74,7 +72,5 @@ void RaiseItemList(const SceneObject& near, ItemCategoryType kind)
         list.SellButton = &AddButton(screen, "Sell", Plate::Yellow, {"Sell", "Pictures/hud/coin"});
         list.SellButton->Rect().Place(Anchor::LowerRight, {}, {DetailsSize.X, Look::Thumb});
     });
-    overlays.RaiseOverlay(window.Object());
-    window.Show();
     made.Get<UIPlayerInventory>()->ShowKind(kind);
 }

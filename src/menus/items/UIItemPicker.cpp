@@ -3,7 +3,6 @@
 #include "cards/UIItemCard.h"
 #include "engine/container/Container.h"
 #include "look/Build.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/LoadoutItemCards.h"
@@ -80,8 +79,7 @@ void UIItemPicker::Pick(const Item& item)
 void RaiseItemPicker(const SceneObject& near, ItemPickerConfig config,
                      std::function<void(const UIItemPicker::Item& picked)> onPicked)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "Picker", "Choose", WindowSize);
+    UIWindow& window = OpenWindow(near, "Picker", "Choose", WindowSize);
     window.Object().AddChild("Items", [&](SceneObject& screen) {
         screen.Rect()->Fill(28, 28, 28, 52);
         UIItemGridRibbon& ribbon = AddUIItemGridRibbon(screen, {.HideSimilar = !config.AllowDuplicates});
@@ -100,6 +98,4 @@ void RaiseItemPicker(const SceneObject& near, ItemPickerConfig config,
             picker.OnPicked = std::move(onPicked);
         });
     });
-    overlays.RaiseOverlay(window.Object());
-    window.Show();
 }

@@ -85,8 +85,7 @@ void AddCreditsButton(UIWindow& window, SceneObject& canvas)
 
 void ShowOptions(const SceneObject& near)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "Options", "Options", {816, 560});
+    UIWindow& window = OpenWindow(near, "Options", "Options", {816, 560});
     SceneObject& object = window.Object();
     const auto addLine = [&object](const char* name, const std::string& words, Vector2 corner, Vector2 at) {
         Text& line = AddWords(object, name, words, 22, Look::QuietInk);
@@ -98,20 +97,17 @@ void ShowOptions(const SceneObject& near)
     addLine("Version", Format("Version Number: {0} {1}", GameVersion::Application, GameVersion::BuildNumber),
             Anchor::LowerLeft, {44, 44});
     AddSwitches(object);
-    AddCreditsButton(window, overlays.Object());
+    AddCreditsButton(window, near.Services().Get<DismissableOverlayManager>().Object());
     if (IsForDevelopers(near.Services())) {
         Button& toggle = AddButton(object, "ToggleDevMode", Plate::Paper, "Dev Mode");
         toggle.Rect().Place(Anchor::UpperRight, {-72, -18}, {190, 84});
         object.AddWith<DebugUIToggleDevMode>([&](DebugUIToggleDevMode& made) { made.ButtonToggle = &toggle; });
     }
-    overlays.RaiseOverlay(object);
-    window.Show();
 }
 
 void ShowNameWindow(const SceneObject& near)
 {
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), "Name", "Your name", {720, 360});
+    UIWindow& window = OpenWindow(near, "Name", "Your name", {720, 360});
     SceneObject& object = window.Object();
     TextField& input = AddTextField(object, "Input", "Who are you?");
     input.Rect().Place(Anchor::Upper, {0, -76}, {560, 84});
@@ -126,6 +122,4 @@ void ShowNameWindow(const SceneObject& near)
         editor.Update = &update;
         editor.Warning = &warning;
     });
-    overlays.RaiseOverlay(object);
-    window.Show();
 }

@@ -7,7 +7,6 @@
 #include "engine/ui/TextField.h"
 #include "look/Build.h"
 #include "look/widgets/UICheckboxButton.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/PartyPlace.h"
@@ -22,15 +21,6 @@ Task<> CloseWhenInParty(Task<bool> search, Handle<UIWindow> window)
 {
     if (co_await search && window)
         window->Dismiss();
-}
-
-UIWindow& RaiseWindow(const SceneObject& near, const char* name, const char* title, float height)
-{
-    auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddUIWindow(overlays.Object(), name, title, {720, height});
-    overlays.RaiseOverlay(window.Object());
-    window.Show();
-    return window;
 }
 
 Button& AddSubmitAndCancel(UIWindow& window, Label submit)
@@ -54,7 +44,7 @@ std::string CodeFrom(std::string typed)
 
 void ShowLobbyCreationPanel(const SceneObject& near, LobbyController& lobbies)
 {
-    UIWindow& window = RaiseWindow(near, "CreateLobby", "Host a party", 372);
+    UIWindow& window = OpenWindow(near, "CreateLobby", "Host a party", {720, 372});
     SceneObject& object = window.Object();
     const std::string cavern = near.Services().Get<ILocalProfile>().CurrentCavernId().Value();
     if (const auto place = FindPartyPlace(cavern, near.Services())) {
@@ -72,7 +62,7 @@ void ShowLobbyCreationPanel(const SceneObject& near, LobbyController& lobbies)
 
 void ShowJoinRoomPanel(const SceneObject& near, LobbyController& lobbies)
 {
-    UIWindow& window = RaiseWindow(near, "JoinRoom", "Join a friend", 360);
+    UIWindow& window = OpenWindow(near, "JoinRoom", "Join a friend", {720, 360});
     TextField& code = AddTextField(window.Object(), "Code", "The code that your friend sees");
     code.GreatestLength = LongestCode;
     code.Rect().Place(Anchor::Upper, {0, -82}, {600, 88});

@@ -8,7 +8,6 @@
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
-#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "menus/home/PlaceInTheMiddle.h"
 #include "menus/world/UIWorldCavern.h"
@@ -54,9 +53,8 @@ void AddWorldMap(SceneObject& place)
 void ShowCavernUnlocked(const SceneObject& near, const std::string& cavernId)
 {
     Container& services = near.Services();
-    auto& overlays = services.Get<DismissableOverlayManager>();
     const auto cavern = services.Get<Data::QvDataLibrary>().WorldCaverns.TryGet(cavernId);
-    UIWindow& window = AddUIWindow(overlays.Object(), "CavernUnlocked", "A new cavern", {720, 340});
+    UIWindow& window = OpenWindow(near, "CavernUnlocked", "A new cavern", {720, 340});
     SceneObject& object = window.Object();
     const std::string name = cavern ? Data::Text(cavern->CavernName()) : cavernId;
     AddWords(object, "Words", "You have unlocked the " + name + "!", 28).Rect().Fill(40, 40, 130, 60);
@@ -68,6 +66,4 @@ void ShowCavernUnlocked(const SceneObject& near, const std::string& cavernId)
               })
         .Rect()
         .Place(Anchor::Lower, {0, 28}, {300, 92});
-    overlays.RaiseOverlay(object);
-    window.Show();
 }

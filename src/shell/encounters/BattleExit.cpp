@@ -6,24 +6,30 @@
 #include "engine/scene/Scenes.h"
 #include "schema/design_generated.h"
 
+void BattleExit::Inject(Container& services)
+{
+    _scenes = &services.Get<ISceneManager>();
+    _analytics = &services.Get<IEncounterAnalytics>();
+    _openScenes = &services.Get<Scenes>();
+}
+
 void BattleExit::LeaveBattle(const GameSummary& summary)
 {
-    auto& scenes = _services->Get<ISceneManager>();
     const auto* level = summary.Outcome.LocalPlayerVictorious() ? Arena().Find<const Data::LevelSetupData>() : nullptr;
     if (const auto* island = Arena().Find<const Data::IslandData>())
-        scenes.LoadHomeMenu(*island, level ? Data::Text(level->LevelId()) : "").Forget();
+        _scenes->LoadHomeMenu(*island, level ? Data::Text(level->LevelId()) : "").Forget();
     else
-        scenes.LoadHomeMenu(MainMenuTab::Cavern).Forget();
+        _scenes->LoadHomeMenu(MainMenuTab::Cavern).Forget();
 }
 
 void BattleExit::RetryBattle()
 {
     if (const auto* level = Arena().Find<const Data::LevelSetupData>())
-        _services->Get<IEncounterAnalytics>().ReportLevelState(EncounterState::Start, *level);
-    _services->Get<ISceneManager>().LoadArena(Arena().Get<ArenaConfig>()).Forget();
+        _analytics->ReportLevelState(EncounterState::Start, *level);
+    _scenes->LoadArena(Arena().Get<ArenaConfig>()).Forget();
 }
 
 Container& BattleExit::Arena() const
 {
-    return _services->Get<Scenes>().Find("SceneArena")->Services();
+    return _openScenes->Find("SceneArena")->Services();
 }

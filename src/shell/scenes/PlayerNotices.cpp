@@ -5,11 +5,17 @@
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
 
+void PlayerNotices::Inject(Container& services)
+{
+    _scenes = &services.Get<ISceneManager>();
+    _openScenes = &services.Get<Scenes>();
+}
+
 void PlayerNotices::Update()
 {
-    if (_waiting.empty() || _services->Get<ISceneManager>().IsSwitching())
+    if (_waiting.empty() || _scenes->IsSwitching())
         return;
-    auto* overlays = _services->Get<Scenes>().Active()->Services().Find<DismissableOverlayManager>();
+    auto* overlays = _openScenes->Active()->Services().Find<DismissableOverlayManager>();
     if (!overlays)
         return;
     AddSimpleUIErrorModal(overlays->Object()).Show("Oh no!", _waiting.front());

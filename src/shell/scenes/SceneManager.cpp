@@ -33,6 +33,10 @@ private:
 void SceneManager::Inject(Container& services)
 {
     _services = &services;
+    _gameAssets = &services.Get<GameAssetLibrary>();
+    _notices = &services.Get<PlayerNotices>();
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _debugOptions = services.Find<const DebugLaunchOptions>();
     _scenes = &services.Get<Scenes>();
     _frames = &services.Get<FrameWaits>();
     _progress = &services.Get<LoadingProgressTracker>();
@@ -51,9 +55,8 @@ Task<> SceneManager::LoadArena(ArenaConfig battle)
         Log::Exception(loading.Error());
     _progress->Abandon();
     co_await DoLoadHome(MainMenuTab::Cavern, {});
-    _services->Get<PlayerNotices>().Tell(battle.IsNetworkBattle
-                                             ? "You can't join this battle any more."
-                                             : "This battle can't be played: something of it is missing. Sorry!");
+    _notices->Tell(battle.IsNetworkBattle ? "You can't join this battle any more."
+                                          : "This battle can't be played: something of it is missing. Sorry!");
 }
 
 Task<> SceneManager::LoadHomeMenu(MainMenuTab tab)
@@ -85,10 +88,10 @@ Task<> SceneManager::LoadUpdateScene()
 
 void SceneManager::ReloadGame()
 {
-    const auto* chosen = _services->Find<const DebugLaunchOptions>();
     _scenes
-        ->LoadAlone("SceneApp", chosen ? DebugLaunchOptions{.OnlineEndpoint = chosen->OnlineEndpoint}.ForSceneApp()
-                                       : Scenes::Bindings())
+        ->LoadAlone("SceneApp", _debugOptions
+                                    ? DebugLaunchOptions{.OnlineEndpoint = _debugOptions->OnlineEndpoint}.ForSceneApp()
+                                    : Scenes::Bindings())
         .Forget();
 }
 
@@ -102,12 +105,11 @@ Task<> SceneManager::DoLoadArena(ArenaConfig& battle)
     _progress->AddTask("scene", scene.Task());
     co_await _frames->NextFrame(Token());
 
-    const auto& maps = _services->Get<GameAssetLibrary>();
     if (!battle.Setup.MapData)
-        battle.Setup.MapData = maps.ReadMap(battle.Setup.MapId);
-    if (!maps.JsonMaps.contains(battle.Setup.MapId))
+        battle.Setup.MapData = _gameAssets->ReadMap(battle.Setup.MapId);
+    if (!_gameAssets->JsonMaps.contains(battle.Setup.MapId))
         battle.Setup.MapId.clear(); // only this device knows the name: a battle file has to hold the map
-    if (!_services->Get<ArenaAssetLibrary>().ArenaEnvironments.TryGet(battle.EnvId))
+    if (!_pictures->ArenaEnvironments.TryGet(battle.EnvId))
         throw std::runtime_error("There is no environment " + battle.EnvId);
     map.TryComplete();
     co_await _frames->NextFrame(Token());

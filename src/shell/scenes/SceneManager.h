@@ -3,9 +3,13 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Scenes.h"
 
+class ArenaAssetLibrary;
+struct DebugLaunchOptions;
 class FrameWaits;
+class GameAssetLibrary;
 class LoadingOverlayManager;
 class LoadingProgressTracker;
+class PlayerNotices;
 
 // Replaces the one scene on top of the game's, which is the menu or a battle.
 class SceneManager final : public Component, public ISceneManager
@@ -31,6 +35,10 @@ private:
     Task<> UnloadCurrentScene();
 
     Container* _services = nullptr;
+    GameAssetLibrary* _gameAssets = nullptr;
+    PlayerNotices* _notices = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    const DebugLaunchOptions* _debugOptions = nullptr; // may be missing
     Scenes* _scenes = nullptr;
     FrameWaits* _frames = nullptr;
     LoadingProgressTracker* _progress = nullptr;

@@ -36,30 +36,36 @@ Task<> SignIn(GamingServicesInitializer& online)
 void SceneApp::Inject(Container& services)
 {
     _services = &services;
+    _clock = &services.Get<Clock>();
+    _scenes = &services.Get<Scenes>();
+    _progress = &services.Get<LoadingProgressTracker>();
+    _overlay = &services.Get<LoadingOverlayManager>();
+    _chosen = services.Find<const DebugLaunchOptions>();
+    _screen = &services.Get<Screen>();
 }
 
 void SceneApp::Start()
 {
-    _services->Get<Screen>().AllowRotations({.Portrait = false, .PortraitUpsideDown = false});
+    _screen->AllowRotations({.Portrait = false, .PortraitUpsideDown = false});
     StartUp().Forget();
 }
 
 void SceneApp::Update()
 {
-    _services->Get<LoadingProgressTracker>().Update();
+    _progress->Update();
 }
 
 Task<> SceneApp::StartUp()
 {
     const Task<> loading = Load();
     if (co_await Outcome(loading) == TaskStatus::Completed) {
-        Log::Information(Format("Started in {0} seconds", _services->Get<Clock>().RealTime()));
+        Log::Information(Format("Started in {0} seconds", _clock->RealTime()));
         _arrival.TryComplete();
         co_return;
     }
     if (loading.Status() == TaskStatus::Cancelled) // the game was closed meanwhile
         co_return;
-    _services->Get<LoadingOverlayManager>().ShowProblem("The game can't start.", loading.Error());
+    _overlay->ShowProblem("The game can't start.", loading.Error());
     _arrival.TryFail(loading.Error());
     co_await loading; // into the log
 }
@@ -81,44 +87,45 @@ void SceneApp::OpenPlayerFolder()
             save.Notice.Set("");
         })
         .AddTo(*this);
-    if (_services->Get<Clock>().IsStepped())
+    if (_clock->IsStepped())
         save.SaveAtOnce();
     save.LoadOrCreate();
-    const auto* chosen = _services->Find<const DebugLaunchOptions>();
-    if (chosen && chosen->ProfileInitializeMethod == SaveProfileInitializeMethod::CreateNew) {
+    if (_chosen && _chosen->ProfileInitializeMethod == SaveProfileInitializeMethod::CreateNew) {
         Log::Warning("Overwriting existing save, if present.");
         LocalTempSave(preferences).Clear();
         save.TryCreate().Forget();
     }
 }
 
+Task<> SceneApp::LoadRecordsAndPictures()
+{
+    auto& records = _services->Get<Data::QvDataLibrary>();
+    EngineAssetSource files(_services->Get<Assets>());
+    co_await Data::FBDataLoader(files).LoadAll(records, _progress);
+    co_await _services->Get<GameAssetLibrary>().LoadAll(_progress);
+    co_await _services->Get<MenuAssetLibrary>().LoadAll(_progress);
+    co_await _services->Get<ArenaAssetLibrary>().LoadAll(records, _progress);
+}
+
 Task<> SceneApp::Load()
 {
     const CancelToken closed = Token();
-    const auto* chosen = _services->Find<const DebugLaunchOptions>();
-    Log::Information(chosen ? Format("Launching with debug launch options. Env: {0}; Save: {1}",
-                                     EnvironmentEndpointNames[int(chosen->OnlineEndpoint)],
-                                     SaveProfileInitializeMethodNames[int(chosen->ProfileInitializeMethod)])
-                            : "Launching release build.");
-    auto& progress = _services->Get<LoadingProgressTracker>();
-    progress.SetupLoadingGroups({{"data", 1.5f}, {"game_assets", 1}, {"menu_assets", 0.75f}, {"arena_assets", 0.5f}});
-    _services->Get<LoadingOverlayManager>().ShowLoadingOverlay({}, 0.6f);
+    Log::Information(_chosen ? Format("Launching with debug launch options. Env: {0}; Save: {1}",
+                                      EnvironmentEndpointNames[int(_chosen->OnlineEndpoint)],
+                                      SaveProfileInitializeMethodNames[int(_chosen->ProfileInitializeMethod)])
+                             : "Launching release build.");
+    _progress->SetupLoadingGroups({{"data", 1.5f}, {"game_assets", 1}, {"menu_assets", 0.75f}, {"arena_assets", 0.5f}});
+    _overlay->ShowLoadingOverlay({}, 0.6f);
 
     OpenPlayerFolder();
-    if (!_services->Get<Clock>().IsStepped())
+    if (!_clock->IsStepped())
         SignIn(_services->Get<GamingServicesInitializer>()).Forget(); // beside the loading: nothing waits for it
-    auto& records = _services->Get<Data::QvDataLibrary>();
-    EngineAssetSource files(_services->Get<Assets>());
-    co_await Data::FBDataLoader(files).LoadAll(records, &progress);
-    co_await _services->Get<GameAssetLibrary>().LoadAll(&progress);
-    co_await _services->Get<MenuAssetLibrary>().LoadAll(&progress);
-    co_await _services->Get<ArenaAssetLibrary>().LoadAll(records, &progress);
+    co_await LoadRecordsAndPictures();
 
-    auto& scenes = _services->Get<Scenes>();
-    if (chosen && chosen->OpensUnitDisplay) {
-        co_await Wait(scenes.LoadOnTop("SceneAppUnitTest"), closed);
-        co_return _services->Get<LoadingOverlayManager>().HideLoadingOverlay();
+    if (_chosen && _chosen->OpensUnitDisplay) {
+        co_await Wait(_scenes->LoadOnTop("SceneAppUnitTest"), closed);
+        co_return _overlay->HideLoadingOverlay();
     }
-    co_await Wait(scenes.LoadOnTop("SceneGame"), closed);
-    co_await scenes.Find("SceneGame")->Services().Get<SceneGame>().GoToFirstDestination();
+    co_await Wait(_scenes->LoadOnTop("SceneGame"), closed);
+    co_await _scenes->Find("SceneGame")->Services().Get<SceneGame>().GoToFirstDestination();
 }

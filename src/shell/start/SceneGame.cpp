@@ -21,42 +21,57 @@ namespace
 constexpr double LeastMillisecondsOfTitle = 700;
 } // namespace
 
+void SceneGame::Inject(Container& services)
+{
+    _services = &services;
+    _profile = &services.Get<ProfileInterface>();
+    _scenes = &services.Get<ISceneManager>();
+    _version = &services.Get<ClientVersionValidator>();
+    _launchOptions = &services.Get<const LaunchOptions>();
+    _player = &services.Get<ILocalProfile>();
+    _clock = &services.Get<Clock>();
+    _frames = &services.Get<FrameWaits>();
+    _preferences = &services.Get<Preferences>();
+    _openScenes = &services.Get<Scenes>();
+    _installs = &services.Get<AppsFlyerServiceHandler>();
+    _firstLaunch = &services.Get<FirstLaunchController>();
+    _debugOptions = services.Find<const DebugLaunchOptions>();
+}
+
 Task<> SceneGame::GoToFirstDestination()
 {
-    auto& profile = _services->Get<ProfileInterface>();
-    profile.SetupProfile();
-    profile.SaveFirstLoadout();
-    auto& scenes = _services->Get<ISceneManager>();
-    if (!_services->Get<ClientVersionValidator>().IsVersionValid())
-        return scenes.LoadUpdateScene();
-    if (_services->Get<const LaunchOptions>().OpensEditor)
-        return scenes.LoadMapEditor();
-    const std::string& levelId = _services->Get<const LaunchOptions>().LevelId;
+    _profile->SetupProfile();
+    _profile->SaveFirstLoadout();
+    if (!_version->IsVersionValid())
+        return _scenes->LoadUpdateScene();
+    if (_launchOptions->OpensEditor)
+        return _scenes->LoadMapEditor();
+    const std::string& levelId = _launchOptions->LevelId;
     if (!levelId.empty())
         return PlayCampaignLevel(levelId, *_services);
     // A developer wants the tools in the menu, unless he asked to begin like a new player.
-    const auto* chosen = _services->Find<const DebugLaunchOptions>();
-    const bool wantsMenu = chosen && chosen->ProfileInitializeMethod == SaveProfileInitializeMethod::UseExisting;
-    if (_services->Get<ILocalProfile>().CompletedNodeIds().empty() && !wantsMenu) {
+    const bool wantsMenu =
+        _debugOptions && _debugOptions->ProfileInitializeMethod == SaveProfileInitializeMethod::UseExisting;
+    if (_player->CompletedNodeIds().empty() && !wantsMenu) {
         Log::Information("FirstLaunch");
         return PlayFirstBattle();
     }
-    return scenes.LoadHomeMenu(MainMenuTab::Cavern);
+    return _scenes->LoadHomeMenu(MainMenuTab::Cavern);
 }
 
 // Whoever sees the game for the first time is to see its title, too. Nothing is reported before they were asked.
 Task<> SceneGame::PlayFirstBattle()
 {
-    const double passed = _services->Get<Clock>().RealTime() * 1000;
-    co_await _services->Get<FrameWaits>().Delay(LeastMillisecondsOfTitle - passed, DelayClock::Real);
-    if (!_services->Get<Preferences>().Has(UIAnalyticsConsent::MayCollect)) {
-        co_await AddAnalyticsConsent(*_services->Get<Scenes>().Find("SceneGame")).CompletionTask();
-        _services->Get<AppsFlyerServiceHandler>().Begin();
+    const double passed = _clock->RealTime() * 1000;
+    co_await _frames->Delay(LeastMillisecondsOfTitle - passed, DelayClock::Real);
+    if (!_preferences->Has(UIAnalyticsConsent::MayCollect)) {
+        co_await AddAnalyticsConsent(*_openScenes->Find("SceneGame")).CompletionTask();
+        _installs->Begin();
     }
 
-    std::optional<ArenaConfig> battle = _services->Get<FirstLaunchController>().TryCreateArenaConfig();
+    std::optional<ArenaConfig> battle = _firstLaunch->TryCreateArenaConfig();
     if (battle)
         co_await EnterCampaignBattle(std::move(*battle), FirstLaunchController::FirstLevelId, *_services);
     else
-        co_await _services->Get<ISceneManager>().LoadHomeMenu(MainMenuTab::Cavern);
+        co_await _scenes->LoadHomeMenu(MainMenuTab::Cavern);
 }

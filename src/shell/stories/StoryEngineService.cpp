@@ -10,6 +10,11 @@
 
 #include <stdexcept>
 
+void StoryEngineService::Inject(Container& services)
+{
+    _assets = &services.Get<Assets>();
+}
+
 Task<> StoryEngineService::PlayScript(std::string script, CancelToken token)
 {
     return Play(*Dialogue, _lastDialogue, std::move(script), std::move(token));
@@ -57,7 +62,7 @@ std::string StoryEngineService::WordsOf(const std::string& script) const
 
 Data::StoryScript StoryEngineService::Read(const std::string& name) const
 {
-    const auto text = _services->Get<Assets>().Get<std::string>("Stories/" + name);
+    const auto text = _assets->Get<std::string>("Stories/" + name);
     if (!text)
         throw std::runtime_error("There is no story '" + name + "'");
     auto script = Data::ReadStoryScript(*text);

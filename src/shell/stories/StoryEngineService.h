@@ -2,6 +2,7 @@
 #include "engine/scene/Component.h"
 #include "hud/battle/IStoryScriptService.h"
 
+class Assets;
 class UICombatPopup;
 class UIStoryDialogue;
 namespace Data
@@ -17,7 +18,7 @@ public:
     UIStoryDialogue* Dialogue = nullptr; // set by the template, like the next one
     UICombatPopup* CombatPopup = nullptr;
 
-    void Inject(Container& services) override { _services = &services; }
+    void Inject(Container& services) override;
 
     // Both end with the script's returnToGame. They fail when there is no such script; however they end, nothing of the
     // story stays on the screen.
@@ -32,7 +33,7 @@ private:
     template <class Printer>
     Task<> PlayNow(Printer& printer, Task<> before, std::string script, CancelToken token);
 
-    Container* _services = nullptr;
+    Assets* _assets = nullptr;
     Task<> _lastDialogue, _lastPopup; // of all that were asked for
 };
 

@@ -2,13 +2,17 @@
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/container/Injectable.h"
 
+class ProfileInterface;
+class StoryEngineService;
+
 // Plays the story of a node, which bears its name, and writes the node into the profile when the player has seen it.
 class StoryEngineStoryNodePlayer final : public Injectable, public IStoryNodePlayer
 {
 public:
-    void Inject(Container& services) override { _services = &services; }
+    void Inject(Container& services) override;
     Task<> PlayStoryNode(std::string nodeId, CancelToken token = {}) override;
 
 private:
-    Container* _services = nullptr;
+    StoryEngineService* _storyEngine = nullptr;
+    ProfileInterface* _profile = nullptr;
 };

@@ -26,6 +26,7 @@ constexpr float FadesPerSecond = 5;
 void UICombatPopup::Inject(Container& services)
 {
     _services = &services;
+    _frames = &services.Get<FrameWaits>();
     _clock = &services.Get<Clock>();
 }
 
@@ -39,8 +40,8 @@ Task<> UICombatPopup::Perform(const Data::StoryStep& step, CancelToken token)
     Words->Set(step.Words);
     _isShown = true;
     Object().SetActive(true);
-    return _services->Get<FrameWaits>().Delay(LeastMilliseconds + MillisecondsPerLetter * double(step.Words.size()),
-                                              DelayClock::Game, token);
+    return _frames->Delay(LeastMilliseconds + MillisecondsPerLetter * double(step.Words.size()), DelayClock::Game,
+                          token);
 }
 
 void UICombatPopup::Update()

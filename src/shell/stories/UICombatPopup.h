@@ -31,6 +31,7 @@ public:
 
 private:
     Container* _services = nullptr;
+    FrameWaits* _frames = nullptr;
     const Clock* _clock = nullptr;
     bool _isShown = false;
 };

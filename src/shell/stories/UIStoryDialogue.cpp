@@ -30,6 +30,9 @@ void UIStoryDialogue::Inject(Container& services)
 {
     UIStackableModal::Inject(services);
     _services = &services;
+    _keyboard = &services.Get<Keyboard>();
+    _assets = &services.Get<Assets>();
+    _sounds = &services.Get<SoundEffectsManager>();
     _clock = &services.Get<Clock>();
     Next->OnPress.Subscribe([this] { GoOn(); });
 }
@@ -68,8 +71,8 @@ Task<> UIStoryDialogue::Perform(const Data::StoryStep& step, CancelToken token)
     }
     _speaking = step.IsOnTheLeft ? 0 : 1;
     _typed.Begin(*Words, step.Words);
-    if (const auto voice = _services->Get<Assets>().Get<AudioClip>("Voices/" + step.Who + "_moves"))
-        _services->Get<SoundEffectsManager>().PlayOneShot({.AudioClip = voice, .SpatialBlend = 0}, {});
+    if (const auto voice = _assets->Get<AudioClip>("Voices/" + step.Who + "_moves"))
+        _sounds->PlayOneShot({.AudioClip = voice, .SpatialBlend = 0}, {});
     _read = {};
     return Wait(_read.Task(), token);
 }
@@ -82,8 +85,7 @@ void UIStoryDialogue::Update()
     Next->Object().SetActive(_typed.AreComplete());
     for (Place& place : Places)
         Move(place, &place == Places, seconds);
-    const Keyboard& keyboard = _services->Get<Keyboard>();
-    if (keyboard.WentDown(Key::Space) || keyboard.WentDown(Key::Enter))
+    if (_keyboard->WentDown(Key::Space) || _keyboard->WentDown(Key::Enter))
         GoOn();
 }
 

@@ -5,10 +5,13 @@
 #include "shell/stories/Speaker.h"
 #include "shell/stories/TypedWords.h"
 
+class Assets;
 class Button;
 class Clock;
 class Image;
+class Keyboard;
 class Scene;
+class SoundEffectsManager;
 class Text;
 namespace Data
 {
@@ -47,6 +50,9 @@ private:
     void Move(Place& place, bool isLeft, float seconds) const;
 
     Container* _services = nullptr;
+    Keyboard* _keyboard = nullptr;
+    Assets* _assets = nullptr;
+    SoundEffectsManager* _sounds = nullptr;
     const Clock* _clock = nullptr;
     TypedWords _typed;
     TaskSource<> _read;

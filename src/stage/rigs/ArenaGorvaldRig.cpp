@@ -50,7 +50,8 @@ Template ArenaGorvaldRigTemplate()
 
 void ArenaGorvaldRig::Inject(Container& services)
 {
-    _services = &services;
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _camera = &services.Get<Camera>();
     _bursts = &services.Get<ArenaBursts>();
     _puppet = Object().Get<Puppet>();
 }
@@ -94,9 +95,9 @@ void ArenaGorvaldRig::DoConfigure(const ConfigRequest<ArenaGorvaldRigConfig>& re
         .Subscribe([this] { return _disappearing ? FinishOnceDisappeared() : UpdateAppearance(); })
         .AddTo(lifecycle);
 
-    const PictureTable& icons = _services->Get<ArenaAssetLibrary>().GorvaldIcons;
+    const PictureTable& icons = _pictures->GorvaldIcons;
     _puppet->Wear({.Front = icons.TryGet(config->ResourceId), .Action = icons.TryGet(config->ResourceId + "_cast")},
-                  _services->Get<ArenaAssetLibrary>().Tints.GetMPB(*config->PlayerColor));
+                  _pictures->Tints.GetMPB(*config->PlayerColor));
 }
 
 void ArenaGorvaldRig::UpdateAppearance()
@@ -122,7 +123,7 @@ void ArenaGorvaldRig::MoveMarker()
 
 void ArenaGorvaldRig::SetDirection(const Vector3& directionNormalized)
 {
-    const Vector3 right = _services->Get<Camera>().Object().LocalRotation() * Vector3{1, 0, 0};
+    const Vector3 right = _camera->Object().LocalRotation() * Vector3{1, 0, 0};
     _puppet->Face(false, Dot(directionNormalized, right) < 0);
 }
 

@@ -4,7 +4,9 @@
 #include "stage/rigs/ArenaDeltaTime.h"
 #include "stage/rigs/ArenaGorvaldDirectorGroups.h"
 
+class ArenaAssetLibrary;
 class ArenaBursts;
+class Camera;
 class Puppet;
 struct TeamColor;
 
@@ -42,7 +44,8 @@ private:
     void FinishOnceDisappeared();
     bool TryPlaySpecial(PlayableDirectorUtility& body, DisappearType type);
 
-    Container* _services = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
+    Camera* _camera = nullptr;
     ArenaBursts* _bursts = nullptr;
     Puppet* _puppet = nullptr; // of the same object
     std::vector<PlayableDirectorUtility> _bodyDirectorUtilities;

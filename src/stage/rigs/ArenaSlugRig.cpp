@@ -74,7 +74,7 @@ Template ArenaSlugRigTemplate()
 
 void ArenaSlugRig::Inject(Container& services)
 {
-    _services = &services;
+    _pictures = &services.Get<ArenaAssetLibrary>();
     _skeleton = Object().Get<ArenaSlugSkeletonController>();
 }
 
@@ -111,10 +111,10 @@ void ArenaSlugRig::DoConfigure(const ConfigRequest<ArenaSlugRigConfig>& request,
     UpdateAppearance();
     config->DoUpdateAppearance.Subscribe([this] { UpdateAppearance(); }).AddTo(lifecycle);
 
-    const PictureTable& icons = _services->Get<ArenaAssetLibrary>().SlugIcons;
+    const PictureTable& icons = _pictures->SlugIcons;
     const std::string& id = config->ResourceId;
     Object().Get<Puppet>()->Wear({icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
-                                 _services->Get<ArenaAssetLibrary>().Tints.GetMPB(*config->PlayerColor));
+                                 _pictures->Tints.GetMPB(*config->PlayerColor));
     PlayAnimSpawn();
 }
 

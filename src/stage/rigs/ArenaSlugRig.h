@@ -5,6 +5,7 @@
 #include "stage/rigs/ArenaDeltaTime.h"
 #include "stage/rigs/ArenaUnitDirectorGroups.h"
 
+class ArenaAssetLibrary;
 class ArenaSlugSkeletonController;
 struct TeamColor;
 namespace QvSim
@@ -52,7 +53,7 @@ private:
     void AdjustSpeed(Directors& body, const ArenaUnitBodyDirectorGroup& group) const;
     void PlaySpecifiedAnim(Directors& body, NameKey state);
 
-    Container* _services = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
     ArenaSlugSkeletonController* _skeleton = nullptr; // of the same object
     std::vector<ArenaUnitBodyDirectorGroup*> _bodyGroups;
     std::vector<Directors> _bodyDirectorUtilities; // one for each of these

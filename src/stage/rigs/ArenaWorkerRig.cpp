@@ -22,7 +22,7 @@ Template ArenaWorkerRigTemplate()
 
 void ArenaWorkerRig::Inject(Container& services)
 {
-    _services = &services;
+    _pictures = &services.Get<ArenaAssetLibrary>();
     _arenaSlugSkeletonController = Object().Get<ArenaSlugSkeletonController>();
     _puppet = Object().Get<Puppet>();
 }
@@ -30,7 +30,7 @@ void ArenaWorkerRig::Inject(Container& services)
 void ArenaWorkerRig::Wear(const std::string& resourceId, bool isLoaded, std::shared_ptr<TintBlock> ownerColors)
 {
     const std::string picture = isLoaded ? resourceId + "_loaded" : resourceId;
-    _puppet->Wear({.Front = _services->Get<ArenaAssetLibrary>().WorkerIcons.TryGet(picture)}, std::move(ownerColors));
+    _puppet->Wear({.Front = _pictures->WorkerIcons.TryGet(picture)}, std::move(ownerColors));
 }
 
 void ArenaWorkerRig::SetMovement(const Vector3& direction, float speed)

@@ -2,6 +2,8 @@
 #include "engine/container/Template.h"
 #include "stage/rigs/ArenaSlugSkeletonController.h"
 
+class ArenaAssetLibrary;
+
 // The moving body of a worker.
 class ArenaWorkerRig final : public Component
 {
@@ -13,7 +15,7 @@ public:
     void SetMovement(const Vector3& direction, float speed);
 
 private:
-    Container* _services = nullptr;
+    ArenaAssetLibrary* _pictures = nullptr;
     ArenaSlugSkeletonController* _arenaSlugSkeletonController = nullptr; // these are of the same object
     Puppet* _puppet = nullptr;
 };
