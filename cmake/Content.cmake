@@ -1,6 +1,6 @@
-# What the game loads: <build>/content, made from the sources in <folder>. One run of the builder does it all, and only
+# What the game loads: <build>/content, made from the sources in <folder>; how the recorded battles went tells its version. One run of the builder does it all, and only
 # when a source has changed; a source that does not fit stops the build with its name, line and reason.
-function(game_content folder)
+function(game_content folder battles)
   file(GLOB_RECURSE tool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/content/*.cpp)
   add_executable(content_builder ${tool})
   target_link_libraries(content_builder PRIVATE settings data)
@@ -10,6 +10,7 @@ function(game_content folder)
   set(output ${CMAKE_BINARY_DIR}/content)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/*)
   file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/schema/*.fbs)
+  file(GLOB hashes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${battles}/*/hashes.txt)
   set(fonts)
   foreach(font DejaVuSans.ttf DejaVuSans-Bold.ttf DroidSansFallbackFull.ttf)
     find_file(FONT_${font} ${font} PATHS /usr/share/fonts/truetype/dejavu /usr/share/fonts/truetype/droid REQUIRED)
@@ -17,7 +18,7 @@ function(game_content folder)
   endforeach()
 
   add_custom_command(OUTPUT ${output}/catalogue.txt
-    COMMAND content_builder ${sources} ${CMAKE_SOURCE_DIR}/schema ${output} ${fonts}
-    DEPENDS content_builder ${files} ${schemas} COMMENT "Building content")
+    COMMAND content_builder ${sources} ${CMAKE_SOURCE_DIR}/schema ${CMAKE_SOURCE_DIR}/${battles} ${output} ${fonts}
+    DEPENDS content_builder ${files} ${schemas} ${hashes} COMMENT "Building content")
   add_custom_target(content ALL DEPENDS ${output}/catalogue.txt)
 endfunction()

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "engine/container/Container.h"
+#include "engine/loop/LastCalls.h"
 #include "party/relay/MPRelayService.h"
 #include "profile/LocalProfile.h"
 
@@ -22,10 +23,17 @@ MPPartyService::MPPartyService(Container& services)
 {
     _network.AddTemplate(CommunicatorTemplate(_directory));
     _network.MayJoin = [this](std::string playerId) { return _lobbyService.HasPlayer(std::move(playerId)); };
+    auto& lastCalls = services.Get<LastCalls>();
+    _onQuit = lastCalls.OnQuit.Subscribe([this, &lastCalls] { // else the others wait for his return
+        _isLeaving = true;
+        _network.Shutdown();
+        lastCalls.WaitFor(_frames.Until([this] { return !_network.ShutdownInProgress(); }));
+    });
 }
 
 MPPartyService::~MPPartyService()
 {
+    _onQuit.Dispose();
     _disconnection.Dispose();
     _network.MayJoin = nullptr;
     _ended.Cancel();         // who waits here ends while everything still stands

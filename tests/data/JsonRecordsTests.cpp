@@ -1,4 +1,5 @@
 #include "data/ContentFolder.h"
+#include "data/json/BattleVersion.h"
 #include "data/json/IdleValues.h"
 #include "data/json/JsonRecords.h"
 #include "data/json/RecordNeeds.h"
@@ -94,4 +95,30 @@ TEST(RecordNeeds, FollowWhatARecordNames)
         }
         EXPECT_TRUE(found.contains(needs)) << json << ": " << testing::PrintToString(found);
     }
+}
+
+TEST(BattleVersion, ChangesWithWhatDecidesABattleAlone)
+{
+    const auto versionOf = [](const std::string& slug, const std::string& hashes = "hash 50 a1") {
+        BattleVersion version(ContentFolder::FromEnvironment().SchemaFolder());
+        version.AddRecord("UnitAgentData", "{\"TowerData\": {}, \"Stats\": [], " + slug + "}", "slug_a.json");
+        version.AddText(hashes, "duel/hashes.txt");
+        return version.Number();
+    };
+    const std::string slug =
+        R"("UnitCost": 4, "Name": "Ann", "Abilities": [{"Projectile": {"ResId": "pea", "Speed": 2}}])";
+    const std::int64_t version = versionOf(slug);
+    EXPECT_GT(version, 0);
+    struct Case {
+        const char *From, *To;
+        bool IsSameBattle;
+    };
+    for (const auto& [from, to, isSameBattle] :
+         {Case{"Ann", "Ben", true}, Case{"pea", "bean", true}, Case{"4, ", "4,   ", true}, Case{"4", "5", false},
+          Case{"\"Speed\": 2", "\"Speed\": 3", false}, Case{"\"UnitCost\"", "\"BuildAmount\"", false}}) {
+        std::string changed = slug;
+        changed.replace(changed.find(from), std::string(from).size(), to);
+        EXPECT_EQ(versionOf(changed) == version, isSameBattle) << changed;
+    }
+    EXPECT_NE(versionOf(slug, "hash 50 a2"), version);
 }

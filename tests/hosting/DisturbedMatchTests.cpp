@@ -120,6 +120,7 @@ double BeRude(unsigned short port, int number)
 struct Disturbed : testing::Test {
     struct Player : ServedPlayer {
         std::unique_ptr<IConnection> Match;
+        std::string Place; // in it
         using ServedPlayer::ServedPlayer;
     };
 
@@ -161,7 +162,8 @@ struct Disturbed : testing::Test {
         ann.Match = ann.Relay.Connect(match);
         WaitFor(*ann.Match, ConnectionEvent::Kind::Opened);
         const std::string code = ann.Finish(ann.Relay.JoinCode(match)).Value();
-        ben.Match = ben.Relay.Connect(ben.Finish(ben.Relay.Join(code)).Value());
+        ben.Place = ben.Finish(ben.Relay.Join(code)).Value();
+        ben.Match = ben.Relay.Connect(ben.Place);
         WaitFor(*ann.Match, ConnectionEvent::Kind::Joined);
     }
     static void WaitFor(IConnection& connection, ConnectionEvent::Kind what)
@@ -218,6 +220,8 @@ TEST_F(Disturbed, ByARedisThatHangs)
     EXPECT_LT(longest, 0.5);
     EXPECT_FALSE(poll.HasEnded()) << "nobody leaves a lobby because nobody answers";
     EXPECT_EQ(cleo.ReasonOf(cleo.Auth.SignInAnonymously()), 503);
+    ben.Match = ben.Relay.Connect(ben.Place); // his connection broke, too
+    WaitFor(*ben.Match, ConnectionEvent::Kind::Opened);
 
     redis.Signal(SIGCONT);
     EXPECT_EQ(ben.Finish(poll).Value().Players.size(), 2u);

@@ -62,6 +62,16 @@ TEST_F(Party, EndsWithoutNewsForWhoLeaves)
     EXPECT_EQ(Ben.Party->ObservableStatus.Value(), Status::Idle);
 }
 
+TEST_F(Party, EndsAtOnceWhenAGameQuits)
+{
+    Meet();
+    Ben.Last.OnQuit.Publish();
+    Pass(0.5);
+    EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 1u);
+    EXPECT_TRUE(Ben.Last.AreDone());
+    EXPECT_TRUE(Served.Joined("ben").Ids.empty());
+}
+
 // Who has once seen the code of a match can still reach it.
 TEST_F(Party, LetsInOnlyWhoIsInTheLobby)
 {

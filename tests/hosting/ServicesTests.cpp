@@ -218,11 +218,11 @@ TEST(Services, CarryAPartyFromTheLobbyToTheMatch)
     ASSERT_TRUE(play([&] { return joined.HasEnded(); }, 10) && joined.Value());
     EXPECT_TRUE(play([&] { return ann.Directory.Find(2) && ben.Directory.HostCommunicator(); }, 5));
 
-    ann.Party->LeaveParty();
+    ann.Last.OnQuit.Publish(); // she closes her game, and says goodbye first
     const auto hasHeard = [&] {
         return ben.Party->ObservableStatus.Value() == MPPartyService::SearchPartyStatus::Disconnected;
     };
-    EXPECT_TRUE(play(hasHeard, 2));
+    EXPECT_TRUE(play([&] { return ann.Last.AreDone() && hasHeard(); }, 2));
 }
 
 // Two services that keep what they know in one Redis. One of them dies.

@@ -1,4 +1,6 @@
 #pragma once
+#include "base/ContentPath.h"
+#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/loop/FrameStreams.h"
 #include "engine/loop/LastCalls.h"
@@ -138,6 +140,7 @@ struct PartyDevice {
         Services.Bind<LastCalls>().Instance(Last);
         Services.Bind<NetworkManager>().Instance(Network);
         Services.Bind<Clock>().Instance(clock);
+        Services.Bind<Assets>().Value(ContentPath());
         Services.Bind<GameTimeProvider>().Value(clock);
         Services.Bind<PlayerCommunicatorDirectory>().Instance(Directory);
         Services.Bind<const LocalProfile>().Instance(Profile);

@@ -54,6 +54,7 @@ protected:
     std::string Fought;  // the maps
     int FoughtLevel = 0; // of the last opponent
     std::string Told;    // the stories
+    Task<> StoryEnds;    // at once, if not said otherwise
     bool Fails = false;  // no battle can be loaded
 
 private:
@@ -105,7 +106,7 @@ private:
     {
         Told += nodeId + " ";
         Operations->CompleteNode(nodeId).Forget();
-        return {};
+        return StoryEnds;
     }
 
     bool CanGoBack() const override { return Menu->CanGoBack(); }

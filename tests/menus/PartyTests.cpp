@@ -74,6 +74,27 @@ TEST_F(Party, FollowsItsHost)
     EXPECT_EQ(FoughtLevel, 4) << "on which the rewards depend";
 }
 
+TEST_F(Party, LeadsItsHostIntoBattleAlsoWhenItEndsDuringTheStory)
+{
+    Save().CompletedNodeIds = {"level_chapter1_stage1"};
+    OpenHome();
+    Press("island_interlands");
+    Press("Lead Party");
+    Press(Key::Escape);
+    Press("island_interlands");
+    Press("Lead Party");
+    const TaskSource<void> story;
+    StoryEnds = story.Task();
+    Press("Stage2/Card/Play");
+    EXPECT_EQ(Told, "level_2 ");
+    Canvas->Services().Get<MPLobbyService>().Cleanup();
+    Player.Wait(0.2);
+    EXPECT_EQ(Fought, "");
+    story.TryComplete();
+    Player.Wait(0.2);
+    EXPECT_NE(Fought, "");
+}
+
 TEST_F(Party, ShowsAGuestTheStageThatItsHostHasChosen)
 {
     AnnHosts("island_chillybean");

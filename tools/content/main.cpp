@@ -1,15 +1,17 @@
 // Builds the content folder of the game from its sources:
 //
-//     content_builder <sources> <schema> <output> [font files…]
+//     content_builder <sources> <schema> <recorded battles> <output> [font files…]
 //
 // JSON records become checked binary records, everything else is copied, and the output's catalogue lists it all. The
-// schema comes along, so that tools can read further records that are written as JSON.
+// schema comes along, so that tools can read further records that are written as JSON; and so does MPVersion, by which
+// games know whether they can play together.
 #include "ContentRules.h"
 #include "base/Files.h"
 #include "base/Text.h"
 #include "data/items/AffixTableParser.h"
 #include "data/items/CsvRow.h"
 #include "data/items/ItemDropTableParser.h"
+#include "data/json/BattleVersion.h"
 #include "data/json/IdleValues.h"
 #include "data/json/JsonRecords.h"
 #include "data/json/RecordNeeds.h"
@@ -61,7 +63,7 @@ class ContentBuilder
 {
 public:
     ContentBuilder(fs::path sources, const fs::path& schema, fs::path output)
-        : _sources(std::move(sources)), _output(std::move(output)), _records(schema)
+        : _sources(std::move(sources)), _output(std::move(output)), _records(schema), _battleVersion(schema)
     {
     }
 
@@ -84,6 +86,16 @@ public:
         const std::string file = folder + "/" + source.filename().string();
         List({folder + "/" + source.stem().string(), kind, 0, 0, file, {}});
         WriteFile(_output / file, ReadFile(source));
+    }
+
+    // After all sources.
+    void AddBattleVersion(const fs::path& recordedBattles)
+    {
+        for (const std::string& file : ListFiles(recordedBattles))
+            if (file.ends_with("/hashes.txt"))
+                _battleVersion.AddText(ReadFile(recordedBattles / file), file);
+        List({"MPVersion", Catalogue::Kind::Text, 0, 0, "MPVersion", {}});
+        WriteFile(_output / "MPVersion", std::to_string(_battleVersion.Number()));
     }
 
     // Writes the catalogue and removes what an earlier one listed and this one doesn't. False if anything was refused.
@@ -109,6 +121,8 @@ private:
         try {
             const std::string source = (_sources / file).string();
             std::string bytes = ReadFile(source);
+            if (std::ranges::find(rule.Labels, "Battles") != rule.Labels.end())
+                AddToBattleVersion(bytes, file, rule);
             Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
             if (rule.Kind == Catalogue::Kind::Record) {
                 Data::RefuseIdleValues(rule.RecordType, bytes, source);
@@ -125,6 +139,14 @@ private:
         } catch (const std::exception& error) {
             Refuse(error.what());
         }
+    }
+
+    void AddToBattleVersion(const std::string& text, const std::string& file, const ContentRule& rule)
+    {
+        if (rule.Kind == Catalogue::Kind::Record)
+            _battleVersion.AddRecord(rule.RecordType, text, file);
+        else
+            _battleVersion.AddText(text, file);
     }
 
     void CheckText(const std::string& kind, const std::string& text, const std::string& source)
@@ -202,6 +224,7 @@ private:
     fs::path _sources;
     fs::path _output;
     Data::JsonRecords _records;
+    Data::BattleVersion _battleVersion;
     ContentRules _rules;
     Catalogue _catalogue;
     std::set<std::string> _written;
@@ -212,14 +235,16 @@ private:
 
 int main(int count, char** arguments)
 {
-    if (count < 4) {
-        std::fprintf(stderr, "usage: %s <sources> <schema> <output> [font files...]\n", arguments[0]);
+    if (count < 5) {
+        std::fprintf(stderr, "usage: %s <sources> <schema> <recorded battles> <output> [font files...]\n",
+                     arguments[0]);
         return 2;
     }
     try {
-        ContentBuilder builder(arguments[1], arguments[2], arguments[3]);
+        ContentBuilder builder(arguments[1], arguments[2], arguments[4]);
         builder.AddSources();
-        for (int i = 4; i < count; ++i)
+        builder.AddBattleVersion(arguments[3]);
+        for (int i = 5; i < count; ++i)
             builder.AddExtra("fonts", arguments[i], Catalogue::Kind::Bytes);
         for (const std::string& schema : ListFiles(arguments[2]))
             builder.AddExtra("schema", fs::path(arguments[2]) / schema, Catalogue::Kind::Text);

@@ -99,7 +99,7 @@ class MatchEnd final : public WebSocketPipe
 {
 public:
     MatchEnd(Load& load, std::shared_ptr<TlsSocket> socket, bool isHost)
-        : WebSocketPipe(std::move(socket)), _load(load), _isHost(isHost), _timer(load.Context)
+        : WebSocketPipe(std::move(socket), std::chrono::seconds(10)), _load(load), _isHost(isHost), _timer(load.Context)
     {
     }
     void Join(const std::string& allocation, const std::string& token, std::function<void()> then)

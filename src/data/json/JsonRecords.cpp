@@ -4,26 +4,31 @@
 
 #include <flatbuffers/idl.h>
 
+#include <regex>
+
 namespace Data
 {
 namespace
 {
-flatbuffers::IDLOptions Options()
+flatbuffers::IDLOptions Options(JsonRecords::Fields fields)
 {
     flatbuffers::IDLOptions options;
     options.no_warnings = true;
+    options.skip_unexpected_fields_in_json = fields == JsonRecords::Fields::ThatCount;
     return options;
 }
-
 } // namespace
 
-JsonRecords::JsonRecords(const std::string& folder) : _parser(std::make_unique<flatbuffers::Parser>(Options()))
+JsonRecords::JsonRecords(const std::string& folder, Fields fields)
+    : _parser(std::make_unique<flatbuffers::Parser>(Options(fields)))
 {
     const char* includes[] = {folder.c_str(), nullptr};
     const std::string schema = folder + "/design.fbs";
-    const auto text = Files::Read(schema);
+    auto text = Files::Read(schema);
     if (!text)
         throw BadRecord(schema + ": can't be read");
+    if (fields == Fields::ThatCount)
+        text = std::regex_replace(*text, std::regex(R"(\w+:[^;\n]*\(shown\);)"), "");
     if (!_parser->Parse(text->c_str(), includes, schema.c_str()))
         throw BadRecord(_parser->error_);
 }

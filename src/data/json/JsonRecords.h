@@ -16,8 +16,10 @@ namespace Data
 class JsonRecords
 {
 public:
+    enum class Fields { All, ThatCount }; // for a battle: the schema calls the others (shown)
+
     // `schemaFolder` holds the schema's .fbs files. Throws BadRecord.
-    explicit JsonRecords(const std::string& schemaFolder);
+    explicit JsonRecords(const std::string& schemaFolder, Fields fields = Fields::All);
     ~JsonRecords();
 
     // `type` is a table of the namespace Data, such as "UnitAgentData". Throws BadRecord with the file's name, the line

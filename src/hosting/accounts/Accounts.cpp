@@ -9,6 +9,7 @@ namespace
 {
 constexpr std::size_t DeviceLength = 32; // 128 bits
 constexpr int TokenSeconds = 24 * 3600;
+constexpr double SeenSeconds = 10 * 60;
 
 bool IsDevice(const std::string& text)
 {
@@ -36,5 +37,27 @@ Answer<SignInAnswer> Accounts::SignIn(const SignInRequest& request, const std::s
 
 std::optional<std::string> Accounts::PlayerOf(const std::string& token)
 {
-    return token.empty() ? std::nullopt : _store.Get("token:" + Hash(token));
+    if (token.empty())
+        return {};
+    const std::string hash = Hash(token);
+    ForgetTheOld();
+    try {
+        const std::optional<std::string> player = _store.Get("token:" + hash);
+        if (player)
+            _seen[hash] = {*player, _clock.RealTime()};
+        return player;
+    } catch (const StoreAway&) {
+        if (const auto seen = _seen.find(hash); seen != _seen.end())
+            return seen->second.Player;
+        throw;
+    }
+}
+
+void Accounts::ForgetTheOld()
+{
+    const double now = _clock.RealTime();
+    if (now - _lastCleared < 60)
+        return;
+    _lastCleared = now;
+    std::erase_if(_seen, [now](const auto& entry) { return now - entry.second.At > SeenSeconds; });
 }

@@ -9,14 +9,24 @@ class Accounts final
 {
 public:
     Accounts(IStore& store, const Clock& clock, const ServiceSettings& settings)
-        : _store(store), _signIns(clock, settings.SignInsPerMinute / 60, settings.SignInsPerMinute)
+        : _store(store), _clock(clock), _signIns(clock, settings.SignInsPerMinute / 60, settings.SignInsPerMinute)
     {
     }
 
     Answer<SignInAnswer> SignIn(const SignInRequest& request, const std::string& address);
+    // Whoever was here lately is known even while the store is away: matches go on without it.
     std::optional<std::string> PlayerOf(const std::string& token);
 
 private:
+    struct Seen {
+        std::string Player;
+        double At;
+    };
+    void ForgetTheOld();
+
     IStore& _store;
+    const Clock& _clock;
+    std::unordered_map<std::string, Seen> _seen; // by the token's hash
+    double _lastCleared = 0;
     RateLimit _signIns;
 };

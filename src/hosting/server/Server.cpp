@@ -23,6 +23,7 @@ using Error = boost::system::error_code;
 
 constexpr std::chrono::seconds HalfOpen(5); // until the first call is complete
 constexpr std::chrono::seconds Idle(60);
+constexpr std::chrono::seconds MostSilence(10); // of a device in a match
 constexpr std::chrono::seconds AnnounceEvery(2);
 constexpr std::chrono::minutes TellEvery(1);
 constexpr std::string_view CallPath = "/v1/";
@@ -36,7 +37,7 @@ class RelayPipe final : public WebSocketPipe, public IRelaySocket
 public:
     RelayPipe(std::shared_ptr<TlsSocket> socket, Api& api, std::string player, std::string allocationId,
               std::shared_ptr<void> place)
-        : WebSocketPipe(std::move(socket)),
+        : WebSocketPipe(std::move(socket), MostSilence),
           _api(api),
           _player(std::move(player)),
           _allocationId(std::move(allocationId)),
@@ -231,8 +232,8 @@ struct Server::Parts {
                 Pause.async_wait([this](Error) { Accept(); });
                 return;
             }
+            Accept(); // first: whatever becomes of this one
             Welcome(std::move(socket));
-            Accept();
         });
     }
 

@@ -69,7 +69,7 @@ const ArenaPlayer* PartnerSign::FindPartner() const
 PartnerSign::State PartnerSign::FindState() const
 {
     const double now = _clock->UnscaledTime();
-    if (_hasLostConnection && !_network->IsListening())
+    if (_network->IsCutOff() || (_hasLostConnection && !_network->IsListening()))
         return State::IsCutOff;
     if (_partner->Player.AI)
         return State::HasLeft;

@@ -189,13 +189,17 @@ Task<> UIIsland::Press(std::string levelId)
 Task<> UIIsland::Launch(std::string levelId)
 {
     const CancelToken left = Token();
-    if (_services->Get<MPGameSessionManager>().HasActiveSession()) {
+    const auto& sessions = _services->Get<MPGameSessionManager>();
+    if (sessions.HasActiveSession()) {
         const std::string islandId = Data::Text(_island->IslandId());
-        co_await Wait(_services->Get<MPPartyLevelManager>().LaunchMatch(islandId, levelId, left), left);
-        co_return;
+        if (co_await Wait(_services->Get<MPPartyLevelManager>().LaunchMatch(islandId, levelId, left), left) ||
+            sessions.HasActiveSession())
+            co_return;
+        // The party has ended during the story: he goes on alone.
+    } else {
+        const auto level = _services->Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
+        co_await TellStoryBefore(Data::Text(level->DialogueOnEnteringId()), *_services, left);
     }
-    const auto level = _services->Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
-    co_await TellStoryBefore(Data::Text(level->DialogueOnEnteringId()), *_services, left);
     co_await PlayCampaignLevel(levelId, *_services);
 }
 

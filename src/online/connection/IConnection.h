@@ -34,4 +34,5 @@ public:
     virtual std::optional<ConnectionEvent> Take() = 0; // the next thing that has happened
     virtual void Close() = 0;                          // when all that was sent has left
     virtual bool HasClosed() const = 0;
+    virtual bool IsCutOff() const { return false; } // and opens itself again
 };

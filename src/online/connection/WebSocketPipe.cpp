@@ -76,8 +76,8 @@ struct WebSocketPipe::Wire {
     beast::flat_buffer Buffer = {};
 };
 
-WebSocketPipe::WebSocketPipe(std::shared_ptr<TlsSocket> socket)
-    : _wire(new Wire{beast::websocket::stream<Stream, false>(Stream{std::move(socket)})})
+WebSocketPipe::WebSocketPipe(std::shared_ptr<TlsSocket> socket, std::chrono::milliseconds mostSilence)
+    : _wire(new Wire{beast::websocket::stream<Stream, false>(Stream{std::move(socket)})}), _mostSilence(mostSilence)
 {
     using Timeout = beast::websocket::stream_base::timeout;
     auto& wire = _wire->Socket;
@@ -193,14 +193,14 @@ void WebSocketPipe::NoteTaken()
 
 void WebSocketPipe::Watch()
 {
-    _wire->Timer.expires_after(PingEvery);
+    _wire->Timer.expires_after(_mostSilence / 5);
     _wire->Timer.async_wait([self = shared_from_this()](Error) {
         if (self->_hasEnded)
             return;
         const Time now = std::chrono::steady_clock::now();
-        if (now - self->_heard > MostSilence)
+        if (now - self->_heard > self->_mostSilence)
             return self->Break("nothing was heard for too long");
-        if (self->_offered > 0 && now - self->_taken > MostSilence)
+        if (self->_offered > 0 && now - self->_taken > self->_mostSilence)
             return self->Break("it takes nothing");
         self->Ping();
         self->Watch();

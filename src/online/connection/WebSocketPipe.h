@@ -8,15 +8,13 @@
 class TlsSocket;
 
 // Both ends of a match's connection, game and relay: whole messages in order over a WebSocket. Whoever says nothing, or
-// takes nothing, for ten seconds is gone, and so is who takes less than is sent to him.
+// takes nothing, for too long is gone, and so is who takes less than is sent to him.
 class WebSocketPipe : public std::enable_shared_from_this<WebSocketPipe>
 {
 public:
     static constexpr std::size_t MostQueuedBytes = 4 * 1024 * 1024;
-    static constexpr std::chrono::seconds PingEvery{2};
-    static constexpr std::chrono::seconds MostSilence{10};
 
-    explicit WebSocketPipe(std::shared_ptr<TlsSocket> socket);
+    WebSocketPipe(std::shared_ptr<TlsSocket> socket, std::chrono::milliseconds mostSilence);
     virtual ~WebSocketPipe();
 
     // Both call back when the other side has agreed, or with the reason why it has not; then the pipe runs.
@@ -49,6 +47,7 @@ private:
     void NoteTaken();
 
     const std::unique_ptr<Wire> _wire;
+    const std::chrono::milliseconds _mostSilence;
     std::deque<std::string> _queue;
     std::size_t _queuedBytes = 0;
     Time _heard;

@@ -25,6 +25,7 @@ public:
     std::optional<ConnectionEvent> Take() override;
     void Close() override;
     bool HasClosed() const override { return !_present || _present->HasClosed(); }
+    bool IsCutOff() const override { return _lostSince.has_value(); }
 
 private:
     // What is between this device and another one.

@@ -27,6 +27,7 @@ public:
     void Update(double seconds); // once a frame: hears the others, then ticks
 
     bool IsListening() const { return _connection != nullptr; }
+    bool IsCutOff() const { return IsListening() && _connection->IsCutOff(); } // for a while: it may come back
     bool IsHost() const { return IsListening() && _isHost; }
     bool ShutdownInProgress() const { return _closing != nullptr; }
     unsigned TickRate() const { return _tickRate; } // a client takes that of the host

@@ -30,11 +30,14 @@ class MatchPipe final : public WebSocketPipe
 {
 public:
     MatchPipe(std::shared_ptr<TlsSocket> socket, std::shared_ptr<RelayMailbox> mailbox)
-        : WebSocketPipe(std::move(socket)), _mailbox(std::move(mailbox))
+        : WebSocketPipe(std::move(socket), MostSilence), _mailbox(std::move(mailbox))
     {
     }
 
 private:
+    // A phone that has changed its network hears nothing more. Its match waits ten seconds for it to come back.
+    static constexpr std::chrono::seconds MostSilence{4};
+
     void OnMessage(std::string_view message) override
     {
         if (std::optional<ConnectionEvent> event = ReadRelayFrame(message))

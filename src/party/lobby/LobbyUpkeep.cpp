@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/loop/FrameStreams.h"
 #include "engine/loop/LastCalls.h"
@@ -15,10 +16,19 @@ namespace
 {
 constexpr float HeartbeatSeconds = 15;
 constexpr float PollSeconds = 2;
+
+std::int64_t ReadVersion(Assets& content)
+{
+    const auto version = content.Get<std::string>("MPVersion");
+    if (!version)
+        throw std::runtime_error("The content has no MPVersion: build it anew.");
+    return std::stoll(*version);
+}
 } // namespace
 
 MPLobbyService::MPLobbyService(Container& services)
-    : _service(services.Get<ILobbyService>()),
+    : MPVersion(ReadVersion(services.Get<Assets>())),
+      _service(services.Get<ILobbyService>()),
       _auth(services.Get<IAuthService>()),
       _playerInfo(services.Get<IReadOnlyOnlinePlayerInfo>()),
       _network(services.Get<NetworkManager>()),

@@ -31,19 +31,35 @@ std::optional<Number> Parse(const std::string& text)
     return error == std::errc() && stopped == end ? std::optional(number) : std::nullopt;
 }
 
-LobbyFilter OfThisBuild()
+using QueryField = MPLobbyService::QueryField;
+LobbyFilter OfBuild(std::int64_t version)
 {
-    return {"N2", LobbyComparison::Equal, std::to_string(MPLobbyService::MPVersion)};
+    return {MPLobbyService::ToFieldOptions(QueryField::BuildVersion), LobbyComparison::Equal, std::to_string(version)};
 }
 LobbyFilter OnIsland(const std::string& island)
 {
-    return {"S2", LobbyComparison::Equal, island};
+    return {MPLobbyService::ToFieldOptions(QueryField::Island), LobbyComparison::Equal, island};
 }
 LobbyFilter UpToAct(int act)
 {
-    return {"N1", LobbyComparison::LessOrEqual, std::to_string(act)};
+    return {MPLobbyService::ToFieldOptions(QueryField::Act), LobbyComparison::LessOrEqual, std::to_string(act)};
 }
 } // namespace
+
+std::string MPLobbyService::ToFieldOptions(QueryField field)
+{
+    switch (field) {
+    case QueryField::Realm:
+        return "S1";
+    case QueryField::Island:
+        return "S2";
+    case QueryField::Act:
+        return "N1";
+    case QueryField::BuildVersion:
+        return "N2";
+    }
+    throw std::invalid_argument("There is no such field to search for.");
+}
 
 std::string LobbyInfo::ToString() const
 {
@@ -153,17 +169,19 @@ Task<> MPLobbyService::CreateLobby(std::string lobbyName, int level, int maxPlay
                                    int act)
 {
     using enum LobbyVisibility;
-    const LobbyDraft draft{.Name = lobbyName,
-                           .MaxPlayers = maxPlayers,
-                           .IsPrivate = isPrivate,
-                           .Player = CreatePlayer(),
-                           .Data = {{kLobbyName, lobbyName, Public},
-                                    {kLobbyOwnerData, _playerInfo.Username().Value(), Public},
-                                    {kLobbyOwnerLevel, std::to_string(level), Public},
-                                    {kIslandData, island, Public, "S2"},
-                                    {kActData, std::to_string(act), Public, "N1"},
-                                    {kBuildVersion, std::to_string(MPVersion), Public, "N2"},
-                                    {kRealmIdData, island, Public, "S1"}}}; // by which the list groups lobbies
+    const LobbyDraft draft{
+        .Name = lobbyName,
+        .MaxPlayers = maxPlayers,
+        .IsPrivate = isPrivate,
+        .Player = CreatePlayer(),
+        .Data = {
+            {kLobbyName, lobbyName, Public},
+            {kLobbyOwnerData, _playerInfo.Username().Value(), Public},
+            {kLobbyOwnerLevel, std::to_string(level), Public},
+            {kIslandData, island, Public, ToIndexOptions(QueryField::Island)},
+            {kActData, std::to_string(act), Public, ToIndexOptions(QueryField::Act)},
+            {kBuildVersion, std::to_string(MPVersion), Public, ToIndexOptions(QueryField::BuildVersion)},
+            {kRealmIdData, island, Public, ToIndexOptions(QueryField::Realm)}}}; // by which the list groups lobbies
     co_await LeavingEnds();
     Cleanup();
     co_await LeaveJoinedLobbies();
@@ -178,7 +196,7 @@ Task<> MPLobbyService::CreateLobby(std::string lobbyName, int level, int maxPlay
 
 Task<std::optional<std::vector<Lobby>>> MPLobbyService::QueryLobbies(std::string island, int act)
 {
-    std::vector<LobbyFilter> filters{OfThisBuild(), {"AvailableSlots", LobbyComparison::Greater, "0"}};
+    std::vector<LobbyFilter> filters{OfBuild(MPVersion), {"AvailableSlots", LobbyComparison::Greater, "0"}};
     if (!island.empty())
         filters.push_back(OnIsland(island));
     if (act >= 0)
@@ -237,7 +255,7 @@ Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
 
 Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act)
 {
-    std::vector<LobbyFilter> filters{UpToAct(act), OfThisBuild()};
+    std::vector<LobbyFilter> filters{UpToAct(act), OfBuild(MPVersion)};
     if (!island.empty())
         filters.push_back(OnIsland(island));
     co_await LeavingEnds();

@@ -31,8 +31,6 @@ struct LobbyInfo {
 class MPLobbyService final
 {
 public:
-    static constexpr std::int64_t MPVersion = 2; // rises with every change of rules or content: see docs/online.md
-
     static constexpr const char* kLobbyName = "LobbyName";
     static constexpr const char* kLobbyOwnerData = "LobbyOwner";
     static constexpr const char* kLobbyOwnerLevel = "OwnerLevel";
@@ -42,6 +40,13 @@ public:
     static constexpr const char* kRealmIdData = "RealmId";
     static constexpr const char* kRelayCodeData = "RelayCode";
     static constexpr const char* kPlayerName = "PlayerName";
+
+    // What lobbies are searched for, the services' names for it, and where an entry has to stand to be found by it.
+    enum class QueryField : std::int32_t { Realm, Island, Act, BuildVersion };
+    static std::string ToFieldOptions(QueryField field);
+    static std::string ToIndexOptions(QueryField field) { return ToFieldOptions(field); }
+
+    const std::int64_t MPVersion; // the build makes it: two games play together only if it is the same in both
 
     explicit MPLobbyService(Container& services);
     ~MPLobbyService();

@@ -12,10 +12,22 @@ using namespace QvSim;
 // every state. When a rule is changed on purpose, what stands here is made anew with the battle tool.
 namespace
 {
-// Plays until a nexus falls, and shows every event. Expects the state after these frames; the last is the end.
-template <class Look>
-void ExpectToGoAs(const std::map<std::int64_t, std::uint64_t>& hashes, const std::string& name, Look look)
+std::map<std::int64_t, std::uint64_t> ReadHashes(const std::string& name)
 {
+    std::map<std::int64_t, std::uint64_t> hashes;
+    std::istringstream lines(ReadFixture(name + "/hashes.txt"));
+    std::string word;
+    for (std::int64_t frame = 0; lines >> word >> frame;)
+        lines >> std::hex >> hashes[frame] >> std::dec;
+    return hashes;
+}
+
+// Plays until a nexus falls, and shows every event. Expects the recorded states; the last is the end.
+template <class Look>
+void ExpectToGoAsRecorded(const std::string& name, Look look)
+{
+    const std::map<std::int64_t, std::uint64_t> hashes = ReadHashes(name);
+    ASSERT_FALSE(hashes.empty());
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     Battle battle(ReadBattle(name), content, {});
     while (true) {
@@ -35,23 +47,11 @@ void ExpectToGoAs(const std::map<std::int64_t, std::uint64_t>& hashes, const std
 TEST(RecordedBattle, TheDuelGoesAsItAlwaysWent)
 {
     std::istringstream expected(ReadFixture("duel/events.txt"));
-    ExpectToGoAs(
-        {
-            {50, 0x6574b9d9f4009442},
-            {100, 0xbbc9e6aec45f3982},
-            {150, 0x5696ccf1df73622f},
-            {200, 0x07b4aecaade20109},
-            {250, 0xeab0c61dc89ca022},
-            {300, 0x267dc44c6dda88e1},
-            {350, 0x5c8402167defb0ab},
-            {400, 0x41a411409b4b0592},
-            {426, 0xff5ac7c1121c77f8},
-        },
-        "duel", [&](std::int64_t frame, const SimEvent& event) {
-            std::string line;
-            std::getline(expected, line);
-            ASSERT_EQ(std::to_string(frame) + ' ' + EventText(event), line);
-        });
+    ExpectToGoAsRecorded("duel", [&](std::int64_t frame, const SimEvent& event) {
+        std::string line;
+        std::getline(expected, line);
+        ASSERT_EQ(std::to_string(frame) + ' ' + EventText(event), line);
+    });
     EXPECT_EQ(expected.peek(), std::istringstream::traits_type::eof());
 }
 
@@ -60,21 +60,7 @@ TEST(RecordedBattle, TheDuelGoesAsItAlwaysWent)
 TEST(RecordedBattle, TheAllianceGoesAsItAlwaysWent)
 {
     int events = 0;
-    ExpectToGoAs(
-        {
-            {50, 0xac62b50c0523a020},
-            {100, 0xe3331e5931dc1720},
-            {150, 0xab9d384de58461c3},
-            {200, 0xabfcd014b22b31c7},
-            {250, 0xb02bcea76b4fee53},
-            {300, 0xb94b13409b37b877},
-            {350, 0x7ab82cbd8f944558},
-            {400, 0xf86b83eafb917184},
-            {450, 0x7808b8249947a11f},
-            {500, 0x888029cc96747e9f},
-            {515, 0xcf4349547e7f3832},
-        },
-        "alliance", [&](std::int64_t, const SimEvent&) { ++events; });
+    ExpectToGoAsRecorded("alliance", [&](std::int64_t, const SimEvent&) { ++events; });
     EXPECT_EQ(events, 9744);
 }
 
@@ -83,17 +69,6 @@ TEST(RecordedBattle, TheAllianceGoesAsItAlwaysWent)
 TEST(RecordedBattle, TheOpponentsGoAsTheyAlwaysWent)
 {
     int events = 0;
-    ExpectToGoAs(
-        {
-            {100, 0xbe37fee40ee78529},
-            {200, 0xd6f5f9379a9b7098},
-            {300, 0x113b5b20035659be},
-            {400, 0x64880eb5d2880bac},
-            {500, 0xd790234bf365a227},
-            {600, 0xd472714f93073c35},
-            {700, 0x68e1b422b78687e6},
-            {811, 0xce1183ac9226cabd},
-        },
-        "opponents", [&](std::int64_t, const SimEvent&) { ++events; });
+    ExpectToGoAsRecorded("opponents", [&](std::int64_t, const SimEvent&) { ++events; });
     EXPECT_EQ(events, 1982);
 }
