@@ -11,6 +11,11 @@ SceneObject& AddUIItemCard(SceneObject& parent, const IItemInstance& item, std::
 
 // What stands on the card, filling a place on other paper.
 void AddUIItemCardLines(SceneObject& place, const IItemInstance& item, std::optional<int> maxLevel = {});
+// The same for a place below something that shows already which item it is.
+void AddItemParticulars(SceneObject& place, const IItemInstance& item);
+
+// What kind of thing it is, and what it costs in battle. A Gorvald comes for free.
+SceneObject& AddItemFacts(SceneObject& parent, const IItemInstance& item);
 
 // The card above everything else, until it is dismissed.
 void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel = {});

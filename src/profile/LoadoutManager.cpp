@@ -57,15 +57,27 @@ bool LoadoutManager::HasOpenSlotAndEquippableUnitInCurrentLoadout() const
     return !CurrentPlayerLoadout.Value() || FindUnitForOpenSlot();
 }
 
-LoadoutManager::Item LoadoutManager::FindUnitForOpenSlot() const
+LoadoutManager::Item LoadoutManager::FindForOpenSlot(LoadoutItemType type) const
 {
     const std::shared_ptr<PlayerItemLoadout> loadout = CurrentPlayerLoadout.Value();
-    if (!loadout || loadout->Slugs.NumEquipped() >= loadout->MaxUnitEquip)
+    if (!loadout)
         return nullptr;
-    for (const auto& slug : _inventory.AllSlugs())
-        if (slug->ItemDef.ItemLevel <= _profile.PlayerLevel() && !HasKind(loadout->Slugs, *slug))
-            return slug;
-    return nullptr;
+    const bool isSlug = type == LoadoutItemType::Unit, isTower = type == LoadoutItemType::Tower;
+    const bool isFull = isSlug    ? loadout->Slugs.NumEquipped() >= loadout->MaxUnitEquip
+                        : isTower ? loadout->Buildings.NumEquipped() >= loadout->Buildings.NumSlots
+                                  : loadout->Gorvald != nullptr;
+    if (isFull)
+        return nullptr;
+    Item best;
+    for (const Item& item : _inventory.AllItems(isSlug    ? ItemCategoryType::Unit
+                                                : isTower ? ItemCategoryType::Building
+                                                          : ItemCategoryType::Gorvald)) {
+        const bool hasKind = isSlug ? HasKind(loadout->Slugs, *item) : isTower && HasKind(loadout->Buildings, *item);
+        if (!hasKind && item->ItemDef.ItemLevel <= _profile.PlayerLevel() &&
+            (!best || ItemHelper::DefaultSortFunc(*best, *item)))
+            best = item;
+    }
+    return best;
 }
 
 bool LoadoutManager::IsInCurrentLoadout(const IItemInstance& item) const

@@ -23,7 +23,9 @@ public:
 
     Task<bool> SaveLoadout(const std::shared_ptr<PlayerItemLoadout>& loadout);
     bool HasOpenSlotAndEquippableUnitInCurrentLoadout() const;
-    Item FindUnitForOpenSlot() const; // a kind of slug that it doesn't have, fit to be worn; or none
+    // The best item of a kind that it doesn't have, fit to be worn, while there is a free place for it; or none.
+    Item FindForOpenSlot(LoadoutItemType type) const;
+    Item FindUnitForOpenSlot() const { return FindForOpenSlot(LoadoutItemType::Unit); }
     bool IsInCurrentLoadout(const IItemInstance& item) const;
     // What the player could put into this slot, and what is in the loadout already.
     ItemCollection GetInventoryList(const PlayerItemLoadout& loadout, LoadoutItemType type, int slot) const;

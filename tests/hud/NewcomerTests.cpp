@@ -61,11 +61,12 @@ struct Newcomer : Journey {
         See(levelId, "Buttons/OK");
         Press("Buttons/OK");
     }
-    void TakeAlong(const std::string& newSlug)
+    void TakeNewSlugAlong()
     {
         Press("Buttons/Loadout");
-        Press(newSlug + "/Equip");
-        Press("Editor/Done");
+        while (Player.TextOf("Chosen/Next") == "Equip")
+            Press("Chosen/Next");
+        Press("Chosen/Next");
     }
 
     static constexpr float MostSeconds = 480;
@@ -79,10 +80,10 @@ TEST(Newcomer, WinsTheFirstLevelsByDoingWhatTheGameShows)
     const Task<> start = newcomer.Shell.Start();
     newcomer.Press("Okay");
     newcomer.Play("level_chapter1_stage1");
-    newcomer.TakeAlong("Item 2");
+    newcomer.TakeNewSlugAlong();
     newcomer.Press("Stage2/Card/Play");
     newcomer.Play("level_chapter1_stage2");
-    newcomer.TakeAlong("Item 3");
+    newcomer.TakeNewSlugAlong();
     newcomer.Press("Stage3/Card/Play");
     newcomer.Play("level_chapter1_stage3");
 }

@@ -87,7 +87,7 @@ TEST_P(HomePictures, ShowEveryScreen)
         Picture(std::string("4_") + room);
     }
     Press("Tabs/World");
-    Press("zone_mossy_hall/Foot/Fight");
+    Press("Doors/Content/zone_mossy_hall");
     Picture("5_choice");
     Press(Key::Escape);
     AskAboutAvailableUnit(*Canvas).Forget();

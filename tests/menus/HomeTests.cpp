@@ -7,7 +7,6 @@
 #include "menus/start/UIAnalyticsConsent.h"
 #include "menus/world/UIWorldCavern.h"
 #include "menus/world/UIWorldZone.h"
-#include "menus/world/UIWorldZoneContainer.h"
 #include "schema/design_generated.h"
 
 namespace
@@ -121,7 +120,7 @@ TEST_F(Home, EscapeTakesOneStepBack)
     EXPECT_FALSE(IsSeen("Play Solo"));
 
     Press("Tabs/World");
-    Press("zone_mossy_hall/Foot/Fight");
+    Press("Doors/Content/zone_mossy_hall");
     EXPECT_TRUE(IsSeen("Choice/OK"));
     Press(Key::Escape);
     EXPECT_TRUE(IsSeen("WorldRoom")) << "where the player came from";
@@ -202,23 +201,14 @@ TEST_F(Home, TakesNamesOfUpTo24Letters)
     EXPECT_FALSE(IsSeen("Name/Update"));
 }
 
-TEST_F(Home, ZonesFitThePlayer)
+TEST(WorldZone, ItsColorTellsHowHardItIs)
 {
     const Color tooHard = ColorOfLevels(10, 15, 15), hard = ColorOfLevels(10, 12, 14);
     EXPECT_EQ(ColorOfLevels(10, 13, 14), tooHard);
     EXPECT_EQ(ColorOfLevels(10, 11, 14), hard);
     EXPECT_NE(hard, tooHard);
-    EXPECT_EQ(ColorOfLevels(10, 9, 11), Look::Paper);
-    EXPECT_NE(ColorOfLevels(10, 8, 9), Look::Paper);
-
-    Save().PlayerLevel = 9;
-    Save().UnlockedCavernIds = {"cavern_earth", "cavern_ember"};
-    OpenHome();
-    std::string listed;
-    for (const auto& zone : UIWorldZoneContainer::ZonesFor(*Profile, Library()))
-        listed += Data::Text(zone->ZoneId()) + " ";
-    EXPECT_EQ(listed, "zone_bakery_vent zone_crumble_keep zone_mossy_hall zone_glow_gallery zone_grumblers_den ")
-        << "easy ones, too, while wins there unlock a boss";
+    EXPECT_EQ(ColorOfLevels(10, 9, 11), Look::Ink);
+    EXPECT_NE(ColorOfLevels(10, 8, 9), Look::Ink);
 }
 
 TEST_F(Home, LeadsOnFromAFinishedIsland)
@@ -238,8 +228,8 @@ TEST_F(Home, AsksNoCoinsForWhatIsOpenOnTheSquare)
     Save().CompletedNodeIds = {"zone_mossy_hall"};
     OpenHome();
     Press("Tabs/World");
-    EXPECT_TRUE(IsSeen("zone_glow_gallery/Foot/Fight"));
-    EXPECT_FALSE(IsSeen("zone_grumblers_den/Foot/Fight"));
+    EXPECT_FALSE(IsSeen("zone_glow_gallery/Content/State/Price"));
+    EXPECT_TRUE(IsSeen("zone_grumblers_den/Content/State/Lock"));
 }
 
 TEST_F(Home, OpensZonesForCoins)
@@ -247,11 +237,13 @@ TEST_F(Home, OpensZonesForCoins)
     Save().BasicCurrency = 100;
     OpenHome();
     Press("Tabs/World");
-    EXPECT_FALSE(Player.Find("zone_grumblers_den/Foot/Unlock").Get<Button>()->IsInteractable()) << "0/3 battles";
-    Press("zone_glow_gallery/Foot/Unlock");
+    EXPECT_EQ(Player.TextOf("zone_grumblers_den/Content/State/Wins"), "0/3 wins to open");
+    Press("zone_grumblers_den");
+    EXPECT_EQ(Player.TextOf("Note/Words"), "Win at Mossy Hall first");
+    Press("zone_glow_gallery");
     Press("Deal/Unlock");
     EXPECT_EQ(Coins(), 40);
-    Press("zone_glow_gallery/Foot/Fight");
+    Press("zone_glow_gallery");
     EXPECT_EQ(Player.TextOf("NavBar/Title"), "Glow Gallery");
     Press("Choice/OK");
     EXPECT_NE(Fought, "");
@@ -263,28 +255,31 @@ TEST_F(Home, OpensCavernsForGemsWhereARecordAsksForThem)
     Save().PremiumCurrency = 130;
     OpenHome();
     Press("Tabs/World");
-    EXPECT_FALSE(IsSeen("cavern_frost/Buy") || IsSeen("cavern_ember/Buy")) << "nothing gives gems";
+    EXPECT_FALSE(IsSeen("cavern_frost/Paper/Buy") || IsSeen("cavern_ember/Paper/Buy")) << "nothing gives gems";
     SceneObject& row = AddRow(*Canvas, "ForSale");
     Data::JsonRecords json(Data::ContentFolder::FromEnvironment().SchemaFolder());
     for (const char* record : {R"({"CavernId": "cavern_frost", "Purchasable": true, "Price": 120})",
                                R"({"CavernId": "cavern_ember", "Purchasable": true, "Price": 200})"})
-        AddUIWorldCavern(row, json.Read<Data::WorldCavernData>("WorldCavernData", record, "cavern"));
+        AddUIWorldCavern(row, json.Read<Data::WorldCavernData>("WorldCavernData", record, "cavern"))
+            .Rect()
+            .SetSize({360, 580});
     Player.Wait(0.1);
-    EXPECT_FALSE(Player.Find("ForSale/cavern_ember/Buy").Get<Button>()->IsInteractable()) << "200 gems";
-    Press("ForSale/cavern_frost/Buy");
+    Press("ForSale/cavern_ember/Paper/Buy");
+    EXPECT_EQ(Player.TextOf("Note/Words"), "You need 70 more gems");
+    Press("ForSale/cavern_frost/Paper/Buy");
     Press("Deal/Buy");
     EXPECT_EQ(Profile->Inventory.GetCurrencyAmount(CurrencyType::Premium), 10);
-    EXPECT_EQ(Player.TextOf("ForSale/cavern_frost/State"), "You are here");
+    EXPECT_EQ(Player.TextOf("ForSale/cavern_frost/Paper/State"), "You are here");
     row.Destroy();
     Player.Wait();
 
     Press("Tabs/Cavern");
     Press("Tabs/World");
     EXPECT_TRUE(IsSeen("zone_ice_cellar"));
-    EXPECT_EQ(Player.TextOf("cavern_earth/State"), "");
-    Press("cavern_frost/Enter");
+    EXPECT_EQ(Player.TextOf("cavern_earth/Paper/State"), "");
+    Press("cavern_earth/Paper/Go");
     EXPECT_TRUE(IsSeen("CavernRoom"));
-    EXPECT_EQ(Player.TextOf("NavBar/Title/Subtitle"), "Frosty Pantry");
+    EXPECT_EQ(Player.TextOf("NavBar/Title/Subtitle"), "Earthy Hollow");
 }
 
 TEST_F(HomeOnAPhone, KeepsClearOfNotchAndKeyboard)

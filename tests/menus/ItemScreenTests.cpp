@@ -85,49 +85,16 @@ TEST_F(ItemScreens, TheInventorySellsTheChosenItem)
     EXPECT_FALSE(Player.Find("Chosen/Sell").IsActive()) << "the last one that can fight";
 }
 
-TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
+// Somebody who presses the green button alone.
+TEST_F(ItemScreens, OneButtonFillsTheTeamAndGoesOnIntoTheBattle)
 {
-    Save().Inventory->Units.reset();
     const auto needler = Own(Unit, Normal, 2, "slug_needler");
-    const auto zoomer = Own(Unit, Normal, 3, "slug_zoomer");
-    Own(Unit, Normal, 4, "slug_needler"); // a double of the first one
-    Own(Unit, Normal, 5, "slug_mender");
-    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
-                        .UnitIds = std::vector<std::string>{needler.InstanceId, "", zoomer.InstanceId, ""}}};
-    OpenMenu();
-    AddLoadoutModal(*Canvas).Show({LoadoutItemType::Unit, 2});
-    Player.Wait(0.5);
-    EXPECT_EQ(Team(), "slug_needler2 - slug_zoomer3 - ");
-
-    // In the list: needler 2 and zoomer 3, which are equipped, then mender 5 and needler 4.
-    Player.Press("Item 2/Unequip");
-    Player.Wait(0.1);
-    EXPECT_EQ(Team(), "slug_needler2 - - - ");
-    Player.Press("Item 4/Equip");
-    Player.Wait(0.1);
-    EXPECT_EQ(Team(), "slug_needler4 - - - ") << "it takes the place of its kind";
-    Player.Press("Item 3/Equip");
-    Player.Wait(0.1);
-    EXPECT_EQ(Team(), "slug_needler4 slug_mender5 - - ");
-    EXPECT_EQ(Profile->Inventory.Loadouts.AllSavedLoadouts()[0].UnitIds->at(1),
-              Save().Inventory->Units->back().InstanceId);
-    Profile->SetPlayerLevel(2);
-    for (const char* setting : {"Ribbon/Usable", "Ribbon/Best"}) // now the others are listed, too
-        Player.Press(setting);
-    Player.Wait(0.1);
-    EXPECT_FALSE(IsOn("Item 3/Equip")) << "above the level";
-
-    Player.Press(Key::Escape);
-    Player.Wait(0.5);
-    EXPECT_FALSE(Player.Find("Loadout").IsActive());
-    EXPECT_EQ(StepsBack, 0);
-}
-
-TEST_F(ItemScreens, ASlugJoinsOnTheWayIntoABattle)
-{
-    Save().Inventory->Units.reset();
-    const auto needler = Own(Unit, Normal, 2, "slug_needler");
+    Own(Unit, Uncommon, 4, "slug_needler"); // a better one of the same kind
     Own(Unit, Normal, 3, "slug_zoomer");
+    Own(Unit, Normal, 5, "slug_mender");
+    Own(Unit, Normal, 6, "slug_drummer"); // above the player's level
+    Own(Building, Normal, 1);
+    Save().Inventory->Units->erase(Save().Inventory->Units->begin(), Save().Inventory->Units->end() - 5);
     Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
                         .UnitIds = std::vector<std::string>{needler.InstanceId}}};
     OpenMenu();
@@ -138,17 +105,72 @@ TEST_F(ItemScreens, ASlugJoinsOnTheWayIntoABattle)
         return {};
     });
     Player.Wait(0.5);
-    Player.Press("Item 2/Equip");
-    Player.Wait(0.5);
-    EXPECT_EQ(Team(), "slug_needler2 slug_zoomer3 - - ");
-    EXPECT_EQ(Player.TextOf("Editor/Done"), "Play");
-    Player.Press("Editor/Done");
+    const std::string before = "slug_needler2 ";
+    for (const auto& [button, title, team] : {std::tuple("Equip", "Choose a slug", before + "slug_mender5 - - "),
+                                              {"Equip", "Choose a slug", before + "slug_mender5 slug_zoomer3 - "},
+                                              {"Equip", "Choose a tower", before + "slug_mender5 slug_zoomer3 - "},
+                                              {"Play", "Choose a tower", before + "slug_mender5 slug_zoomer3 - "}}) {
+        EXPECT_EQ(Player.TextOf("Chosen/Next"), button);
+        EXPECT_EQ(Player.TextOf("Items/Title"), title);
+        EXPECT_EQ(battles, 0);
+        Player.Press("Chosen/Next");
+        Player.Wait(0.5);
+        EXPECT_EQ(Team(), team);
+    }
     EXPECT_EQ(battles, 1);
+    EXPECT_EQ(Loadouts->CurrentPlayerLoadout.Value()->Buildings.NumEquipped(), 1);
 
     modal.Screen->Leave();
     modal.Show();
     Player.Wait(0.5);
-    EXPECT_EQ(Player.TextOf("Editor/Done"), "Done") << "the battle is forgotten";
+    EXPECT_EQ(Player.TextOf("Chosen/Next"), "Done") << "the battle is forgotten";
+    Player.Press("Chosen/Next");
+    Player.Wait(0.5);
+    EXPECT_FALSE(Player.Find("Loadout").IsActive());
+}
+
+TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
+{
+    Save().Inventory->Units.reset();
+    const auto needler = Own(Unit, Normal, 2, "slug_needler");
+    const auto zoomer = Own(Unit, Normal, 3, "slug_zoomer");
+    Own(Unit, Normal, 4, "slug_needler"); // a double of the first one
+    Own(Unit, Normal, 5, "slug_mender");
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
+                        .UnitIds = std::vector<std::string>{needler.InstanceId, "", zoomer.InstanceId, ""}}};
+    OpenMenu();
+    AddLoadoutModal(*Canvas).Show(LoadoutSlot{LoadoutItemType::Unit, 2});
+    Player.Wait(0.5);
+    EXPECT_EQ(Team(), "slug_needler2 - slug_zoomer3 - ");
+    const auto press = [this](const char* item, const char* button) {
+        if (item)
+            Player.Press(std::string(item) + "/Portrait");
+        Player.Wait(0.5);
+        Player.Press(std::string("Chosen/") + button);
+        Player.Wait(0.1);
+    };
+
+    // In the list: needler 2 and zoomer 3, which are equipped, then mender 5 and needler 4.
+    press(nullptr, "Unequip");
+    EXPECT_EQ(Team(), "slug_needler2 - - - ");
+    press("Item 4", "Next");
+    EXPECT_EQ(Team(), "slug_needler4 - - - ") << "it takes the place of its kind";
+    press("Item 3", "Next");
+    EXPECT_EQ(Team(), "slug_needler4 slug_mender5 - - ");
+    EXPECT_EQ(Profile->Inventory.Loadouts.AllSavedLoadouts()[0].UnitIds->at(1),
+              Save().Inventory->Units->back().InstanceId);
+    Profile->SetPlayerLevel(2);
+    for (const char* setting : {"Ribbon/Usable", "Ribbon/Best"}) // now the others are listed, too
+        Player.Press(setting);
+    Player.Wait(0.1);
+    press("Item 3", "Next");
+    EXPECT_EQ(Team(), "slug_needler4 slug_mender5 - - ") << "above the level";
+    EXPECT_EQ(Player.TextOf("Note/Words"), "Requires Player level 3 or higher.");
+
+    Player.Press(Key::Escape);
+    Player.Wait(0.5);
+    EXPECT_FALSE(Player.Find("Loadout").IsActive());
+    EXPECT_EQ(StepsBack, 0);
 }
 
 TEST_F(ItemScreens, ABattleWaitsForAValidTeamAndCanBeTriedAgain)

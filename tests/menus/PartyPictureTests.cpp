@@ -36,7 +36,7 @@ TEST_P(PartyPictures, ShowTheHostsSide)
     Press("Tabs/Party");
     Picture("7_friend");
     Press("Tabs/World");
-    Press("zone_mossy_hall/Foot/Fight");
+    Press("Doors/Content/zone_mossy_hall");
     Picture("8_alone");
 }
 

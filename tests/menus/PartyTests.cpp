@@ -167,7 +167,7 @@ TEST_F(Party, LeadsItsHostToTheStages)
     EXPECT_EQ(Player.TextOf("NavBar/Title"), "Chillybean");
     Press("NavBar/Back");
     Press("Tabs/World");
-    Press("zone_mossy_hall/Foot/Fight");
+    Press("Doors/Content/zone_mossy_hall");
     EXPECT_TRUE(IsSeen("Enemy/Warning")) << "friends can't come along there";
     Press("NavBar/Back");
     Press("Tabs/Party");

@@ -88,7 +88,7 @@ TEST(DoubleTap, IsOneStepInEveryMenu)
         {"its stages", {"islet_interlands_button/Visit", "Play Solo"}},
         {"the loadout", {"Buttons/Loadout"}},
         {"the world", {"Tabs/World"}},
-        {"the team before a fight", {"Tabs/World", "zone_mossy_hall/Foot/Fight"}},
+        {"the team before a fight", {"Tabs/World", "Doors/Content/zone_mossy_hall"}},
         {"the items", {"Tabs/Items"}},
         {"the list of items", {"Tabs/Items", "Chosen/List"}},
         {"the crafting", {"Tabs/Craft"}},

@@ -45,9 +45,10 @@ struct Journey {
         EXPECT_EQ(Player.Find("Stage1/Card/Done").LocalScale().X, 1) << "its tick has come down";
         EXPECT_FALSE(IsThere("Stage3/Card/Play")) << "one after another";
         Press("Buttons/Loadout");
-        Press("Item 2/Equip");
-        See("4_loadout", "Editor/Done");
-        Press("Editor/Done");
+        while (Player.TextOf("Chosen/Next") == "Equip") // the new slug, and a first tower
+            Press("Chosen/Next");
+        See("4_loadout", "Chosen/Next");
+        Press("Chosen/Next");
         EXPECT_EQ(Player.Find("Stage1/Card/Done").LocalScale().X, 1) << "it is still there";
 
         Press("NavBar/Back");

@@ -20,33 +20,19 @@ bool IsBetterWhenLower(StatType stat)
 }
 } // namespace
 
-std::string_view StatHelper::StatToAbbrev(StatType stat)
+std::string_view StatHelper::NameOf(StatType stat)
 {
     switch (stat) {
     case StatType::MaxHealth:
-        return "HP";
-    case StatType::Attack:
-        return "ATK";
+        return "Health";
     case StatType::MoveSpeed:
-        return "MOV";
-    case StatType::Cooldown:
-        return "COL";
+        return "Speed";
     case StatType::AttackRange:
-        return "RNG";
-    case StatType::Defense:
-        return "DEF";
-    case StatType::Resistances:
-        return "RES";
-    case StatType::Offense:
-        return "OFF";
-    case StatType::Support:
-        return "SUP";
-    case StatType::Recovery:
-        return "RCV";
-    case StatType::Utility:
-        return "UTL";
+        return "Range";
+    case StatType::MagicFind:
+        return "Magic find";
     default:
-        return "???";
+        return Data::EnumNameStatType(stat);
     }
 }
 

@@ -15,7 +15,7 @@ struct StatReading {
 
 namespace StatHelper
 {
-std::string_view StatToAbbrev(Data::StatType stat);
+std::string_view NameOf(Data::StatType stat); // beside its sign
 
 std::string Rounded(double value); // to one digit behind the point at most
 StatReading Read(double base, double combined, bool showModifier);

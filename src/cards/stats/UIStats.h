@@ -6,9 +6,9 @@
 class Image;
 class Text;
 
-// A sign and a number in the colour of its change, side by side; a cell of a grid.
+// A sign, its name, and at the right a number in the colour of its change; a cell of a grid.
 Text& AddUIStat(SceneObject& parent, std::string name, PicturePtr icon, const StatReading& reading);
-// The same one above the other, for the narrow face of a badge.
+// Without the name, one above the other: for the narrow face of a badge.
 UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading& reading);
 
 // Adds a cell for each stat that there is, in the order in which players compare them.

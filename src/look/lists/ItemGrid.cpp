@@ -45,6 +45,12 @@ void ItemGrid::LateUpdate()
         const int rows = (Count() + _columns - 1) / _columns;
         Area->Content->Rect()->SetSize({size.X, 2 * Margin + CellSize.Y * static_cast<float>(rows)});
     }
+    if (const int wanted = std::exchange(_wanted, -1); wanted >= 0) {
+        const float top = CellSize.Y * static_cast<float>(wanted / _columns);
+        const float least = top + CellSize.Y + 2 * Margin - _arrangedFor.Y;
+        const float now = Area->Content->Rect()->AnchoredPosition().Y;
+        Area->Content->Rect()->SetAnchoredPosition({0, std::clamp(now, std::max(0.0f, least), std::max(least, top))});
+    }
     const float above = Area->Content->Rect()->AnchoredPosition().Y - Margin;
     const int lastRow = (Count() - 1) / _columns;
     ShowRows(std::clamp(static_cast<int>(above / CellSize.Y), 0, lastRow),

@@ -17,7 +17,8 @@ public:
 
     void Show(int count, Fill fill); // in place of those before; it stays scrolled to where it was
     void ScrollToTop();
-    void Refill(); // those in view
+    void ScrollTo(int index) { _wanted = index; } // no further than it takes to see that item
+    void Refill();                                // those in view
     int Count() const { return static_cast<int>(_cells.size()); }
     SceneObject* CellAt(int index) const { return _cells[index]; } // none while it was not in view
 
@@ -32,6 +33,7 @@ private:
     int _columns = 1;
     int _firstRow = 0; // of those in view
     int _lastRow = -1;
+    int _wanted = -1;     // to be scrolled to
     Vector2 _arrangedFor; // its size then
 };
 

@@ -39,7 +39,7 @@ void AddBars(SceneObject& column, const IItemInstance& item, float width)
     const ValueMaxConfig most = ValueMaxConfig::DefaultForLevel(item.ItemDef.ItemLevel);
     const auto add = [&](StatType stat, double max) {
         if (const auto value = ValueOf(item.ReadOnlySelfStats(), stat))
-            AddUIStatBar(column, Data::EnumNameStatType(stat), icons.GetIcon(stat), width)
+            AddUIStatBar(column, std::string(StatHelper::NameOf(stat)), icons.GetIcon(stat), width)
                 .Config(value->Base, value->Combined, max);
     };
     add(StatType::MaxHealth, most.MaxHealth);
@@ -53,7 +53,7 @@ void AddBars(SceneObject& column, const IItemInstance& item, float width)
     add(StatType::AttackRange, most.MaxAttackRange);
     add(StatType::MoveSpeed, most.MaxMoveSpeed);
     if (const auto cooldown = ValueOf(item.ReadOnlySelfStats(), StatType::Cooldown))
-        AddUIStatBar(column, "AttackSpeed", icons.GetIcon(StatType::Cooldown), width)
+        AddUIStatBar(column, "Pace", icons.GetIcon(StatType::Cooldown), width)
             .Config(ValueMaxConfig::CalcAttackSpeed(cooldown->Base),
                     ValueMaxConfig::CalcAttackSpeed(cooldown->Combined), most.MaxAttackSpeed);
 }

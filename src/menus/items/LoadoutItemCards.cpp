@@ -5,32 +5,79 @@
 #include "cards/UIItemCard.h"
 #include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
-#include "engine/layout/ColumnLayout.h"
 #include "engine/layout/GridLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/parts/KindName.h"
+#include "look/tooltips/WhyLocked.h"
 
 using Data::StatType;
 
 namespace
 {
 constexpr Vector2 TileSize{100, 100};
-constexpr Vector2 PortraitSize{146, 146};
+constexpr float PortraitSize = 112;
+constexpr float HeadHeight = 146; // the picture with its level
+constexpr float PurposeHeight = 58;
+constexpr int MostValues = 4;
+constexpr int MostImprovements = 4;
 
-void AddAttributes(SceneObject& column, const IItemInstance& item, float width)
+void AddHead(SceneObject& place, const IItemInstance& item)
 {
-    const auto& assets = column.Services().Get<GameAssetsScriptable>();
-    SceneObject& grid = AddGrid(column, "Attributes", {(width - 8) / 2, 40}, 6);
+    AddItemTile(place, "Portrait", {PortraitSize, PortraitSize}, item.ItemDef)
+        .Rect()
+        .Place(Anchor::UpperLeft, {2, -6}, {PortraitSize, PortraitSize});
+    const float left = PortraitSize + 16;
+    Text& name =
+        AddWords(place, "Name", ItemWords::AffixedName(item.ItemDef), 26,
+                 place.Services().Get<GameAssetsScriptable>().ItemColors.TextColorForRarity(item.ItemDef.ItemRarity));
+    name.Style.Alignment = TextAlignment::Left;
+    name.Shrinks = false; // two lines
+    name.VerticalAlign = 1;
+    name.Rect().Place(Anchor::UpperLeft, {left, 0}, {place.Rect()->Size().X - left - 44, 70});
+    AddItemFacts(place, item)
+        .Rect()
+        ->SetAnchor(Anchor::UpperLeft)
+        .SetPivot(Anchor::Left)
+        .SetAnchoredPosition({left, -94});
+}
+
+void AddValues(SceneObject& place, const IItemInstance& item, float down)
+{
+    const auto& icons = place.Services().Get<GameAssetsScriptable>().StatIcons;
+    const float width = place.Rect()->Size().X;
+    SceneObject& grid = AddGrid(place, "Attributes", {(width - 16) / 2, 38}, 0);
+    grid.Get<GridLayout>()->Spacing = {16, 0};
     grid.Get<GridLayout>()->Columns = 2;
+    grid.Rect()->Place(Anchor::UpperLeft, {0, -down}, {width, 76});
+    int count = 0;
     for (const StatType stat : {StatType::MaxHealth, StatType::Attack, StatType::Defense, StatType::AttackRange,
                                 StatType::Offense, StatType::Support, StatType::Utility}) // the last are a Gorvald's
-        if (const auto reading = StatHelper::TryRead(item.ReadOnlySelfStats(), stat, false))
-            AddUIStat(grid, Data::EnumNameStatType(stat), assets.StatIcons.GetIcon(stat), *reading);
+        if (const auto reading = StatHelper::TryRead(item.ReadOnlySelfStats(), stat, false);
+            reading && count++ < MostValues)
+            AddUIStat(grid, std::string(StatHelper::NameOf(stat)), icons.GetIcon(stat), *reading);
+}
+
+// What it has beyond others of its kind, or a Gorvald's abilities.
+void AddSpecialties(SceneObject& place, const IItemInstance& item, float down)
+{
+    const float width = place.Rect()->Size().X;
+    SceneObject& column = AddColumn(place, "Specialties", 0);
+    column.Rect()->SetAnchor(Anchor::UpperLeft).SetPivot(Anchor::UpperLeft).SetAnchoredPosition({0, -down});
+    if (item.ItemDef.ItemCategory == Data::ItemCategoryType::Gorvald) {
+        AddAbilityLines(column, item, width);
+        return;
+    }
+    const ItemAttributes attributes = item.ItemDef.CombinedAttributes();
+    for (const ItemAttributeInstance& attribute : attributes | std::views::take(MostImprovements)) {
+        Text& line =
+            AddWords(column, "Attribute", ItemWords::Describe(attribute, item.ItemDef.ItemCategory), 22, Look::Better);
+        line.Style.Alignment = TextAlignment::Left;
+        FixSize(line, width, 30);
+    }
 }
 } // namespace
 
@@ -59,31 +106,22 @@ void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item,
     button.Content->Rect()->Fill(8, 8, 14, 8);
     button.Content->GetBelow<Text>(true)->Style.Size = 23;
     button.SetInteractable(offer.CanChange);
+    SayWhyLocked(button, [why = offer.WhyNot] { return why; });
 }
 
-void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item)
+void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item, bool showsDetails)
 {
-    const ItemInstanceDefinition& definition = item.ItemDef;
+    AddHead(place, item);
+    if (showsDetails) {
+        SceneObject& details = place.AddChild("Details");
+        details.Rect()->Fill(0, 0, 0, HeadHeight + 8);
+        AddItemParticulars(details, item);
+        return;
+    }
     const float width = place.Rect()->Size().X;
-    const Color color =
-        place.Services().Get<GameAssetsScriptable>().ItemColors.TextColorForRarity(definition.ItemRarity);
-    ScrollArea& area = AddScrollArea(place, "Short");
-    area.Rect().Fill();
-    SceneObject& column = *area.Content;
-    column.Get<ColumnLayout>()->Align = Anchor::Upper;
-
-    SceneObject& head = column.AddChild("Head");
-    head.Rect()->SetSizeDelta({width, PortraitSize.Y + 8});
-    ItemTile& tile = AddItemTile(head, "Portrait", PortraitSize, definition);
-    tile.Rect().Place(Anchor::Upper, {0, -2}, PortraitSize);
-    tile.Level->Object().Parent()->SetActive(false); // it stands below
-    Text& name = AddParagraph(column, "Name", ItemWords::AffixedName(definition), width, 30, color);
-    SceneObject& row = AddRow(column, "Rarity");
-    if (definition.ItemRarity != Data::ItemRarityType::Normal)
-        AddRarityChip(row, definition.ItemRarity);
-    AddWords(row, "Level", "Lvl " + std::to_string(definition.ItemLevel));
-    AddAttributes(column, item, width);
-    AddAbilityLines(column, item, width);
-    Text& about = AddParagraph(column, "Description", PurposeOf(definition), width, 22, Look::QuietInk);
-    name.Style.Alignment = about.Style.Alignment = TextAlignment::Center;
+    Text& purpose = AddParagraph(place, "Description", PurposeOf(item.ItemDef), width, 22);
+    purpose.Rect().Place(Anchor::UpperLeft, {0, -HeadHeight}, {width, PurposeHeight});
+    AddLine(place, "Line", width).Rect().Place(Anchor::UpperLeft, {0, -HeadHeight - PurposeHeight}, {width, 4});
+    AddValues(place, item, HeadHeight + PurposeHeight + 6);
+    AddSpecialties(place, item, HeadHeight + PurposeHeight + 86);
 }

@@ -11,9 +11,10 @@ struct ItemOffer {
     bool IsEquipped = false; // in this loadout, wherever
     bool IsInTeam = false;   // while the choice is about something else
     bool CanChange = true;   // else the button is off
-    bool HasButton = true;   // a Gorvald is replaced, never taken off
+    bool HasButton = true;   // else it can only be looked at
     const char* Take = "Equip";
     const char* Leave = "Unequip";
+    std::string WhyNot = {}; // told when the button is off
 };
 
 void AddTeamMark(SceneObject& tile); // on an item that the player's team has
@@ -23,5 +24,8 @@ void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item,
                             std::function<void()> onPressedPortrait, std::function<void()> onPressedAction);
 inline constexpr Vector2 LoadoutGridItemCardSize{134, 216};
 
-// An item in short: what it does, the four values that matter most, and a Gorvald's abilities.
-void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item);
+inline constexpr Vector2 LoadoutGridTileSize{124, 132}; // without the button
+
+// An item in short: what it does, the four values that matter most, and what makes it special. The details are all the
+// rest, in place of that.
+void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item, bool showsDetails);

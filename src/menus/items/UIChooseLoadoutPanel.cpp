@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "look/tooltips/WhyLocked.h"
 #include "menus/items/UIItemPicker.h"
 #include "menus/items/UIPlayerLoadoutPanel.h"
 #include "menus/navigation/NavPanel.h"
@@ -38,6 +39,10 @@ void UIChooseLoadoutPanel::Inject(Container& services)
         slugs->OnPressedLockedItem.Subscribe(
             [this](const std::shared_ptr<SlugItemInstance>& slug) { RaiseItemCard(Object(), *slug, slug->SLevel); });
     ButtonOk->RunOnPress([this] { return Confirm(); });
+    SayWhyLocked(*ButtonOk, [this] {
+        const auto loadout = _manager->CurrentPlayerLoadout.Value();
+        return loadout && loadout->IsValid() ? "" : "Your team needs a Gorvald and a slug";
+    });
     Screen->OnDeactivated.Subscribe([this] {
         if (!_isConfirmed && _battle.OnCancel)
             _battle.OnCancel();

@@ -1,6 +1,7 @@
 #include "menus/items/UICraftingPanel.h"
 
 #include "base/Log.h"
+#include "base/Text.h"
 #include "cards/ItemTile.h"
 #include "cards/ItemWords.h"
 #include "cards/loot/UILootPanel.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "look/tooltips/WhyLocked.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/items/UIItemPicker.h"
@@ -25,10 +27,10 @@ constexpr float HelperSize = 132;
 
 const char* HintFor(bool hasSlug)
 {
-    return hasSlug ? "Now add helpers:\n\n"
-                     "3 as rare as it:\nRarity Up\n\n"
-                     "3 of its level:\nLevel Up\n\n"
-                     "1 as rare as it:\nRe-roll"
+    return hasSlug ? "Now add helpers.\n\n"
+                     "Rarity Up takes 3 slugs\nof the same rarity.\n\n"
+                     "Level Up takes 3 slugs\nof the same level.\n\n"
+                     "Re-roll takes 1 slug\nof the same rarity."
                    : "Make a slug better!\n\nTap the large + and choose it.";
 }
 } // namespace
@@ -42,6 +44,7 @@ void UICraftingPanel::Inject(Container& services)
     for (std::size_t i = 0; i < Slots.size(); ++i)
         Slots[i]->OnPressed.Subscribe([this, i] { PressedSlot(i); });
     CraftButton->RunOnPress([this] { return Craft(); });
+    SayWhyLocked(*CraftButton, [this] { return WhyNot(); });
     _profile->Inventory.OnItemRemoved()
         .Subscribe([this](const std::shared_ptr<IItemInstance>& item) { // sold elsewhere, or used up here
             for (UIItemSlot* slot : Slots)
@@ -96,8 +99,7 @@ void UICraftingPanel::Refresh()
     const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
     Cost->Set(_price > 0 ? "$" + std::to_string(_price) : "");
     Cost->Object().SetActive(_price > 0);
-    Coin->SetActive(_price > 0);
-    Cost->Style.Color = canPay ? Look::Paper : Look::Short;
+    Cost->Style.Color = canPay ? Look::Ink : Look::Short;
     CraftButton->SetInteractable(_result && canPay && leavesFighter);
 }
 
@@ -114,6 +116,14 @@ void UICraftingPanel::Warn(bool leavesFighter)
         warnings += "Your team loses a slug!";
     Warning->Set(warnings.empty() ? "The helpers are used up." : warnings);
     Warning->Style.Color = warnings.empty() ? Look::QuietInk : Look::Worse;
+}
+
+std::string UICraftingPanel::WhyNot() const
+{
+    if (!_result)
+        return Slots[0]->SlottedItem() ? "It takes other helpers" : "Choose a slug first";
+    const int coins = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic);
+    return coins < _price ? Format("You need {0} more coins", _price - coins) : Warning->Get();
 }
 
 bool UICraftingPanel::LeavesFighter() const
@@ -190,9 +200,8 @@ void AddCraftButton(SceneObject& screen, UICraftingPanel& panel)
     panel.CraftButton = &AddEmptyButton(screen, "Craft", Plate::Green);
     panel.CraftButton->Rect().Place(Anchor::LowerRight, {}, {OutputWidth, CraftHeight});
     SceneObject& content = AddRow(*panel.CraftButton->Content, "Row");
-    AddWords(content, "Text", "Craft", 38, Look::Paper);
-    panel.Coin = &AddPicture(content, "Coin", "Pictures/hud/coin", {44, 44}).Object();
-    panel.Cost = &AddWords(content, "Cost", "", 32, Look::Paper);
+    AddWords(content, "Text", "Craft", 38);
+    panel.Cost = &AddWords(content, "Cost", "", 32);
 }
 } // namespace
 

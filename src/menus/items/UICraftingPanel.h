@@ -23,7 +23,6 @@ public:
     SceneObject* Rays = nullptr;
     Button* CraftButton = nullptr;
     Text* Cost = nullptr;
-    SceneObject* Coin = nullptr; // beside it
 
     void Inject(Container& services) override;
 
@@ -33,6 +32,7 @@ private:
     void Refresh();
     void Warn(bool leavesFighter); // of what the player may not want
     bool LeavesFighter() const;
+    std::string WhyNot() const; // nothing can be crafted now
     std::vector<ItemInstanceDefinition> Used() const;
     Task<> Craft();
 

@@ -42,6 +42,12 @@ void UIItemBadgeGridPanel::Choose(Item item)
     MarkChosen(true);
 }
 
+void UIItemBadgeGridPanel::ShowChosen()
+{
+    if (const auto place = std::ranges::find(_shown, _chosen); place != _shown.end())
+        Grid->ScrollTo(static_cast<int>(place - _shown.begin()));
+}
+
 void UIItemBadgeGridPanel::MarkChosen(bool isChosen)
 {
     const auto place = std::ranges::find(_shown, _chosen);
@@ -53,7 +59,11 @@ void UIItemBadgeGridPanel::MarkChosen(bool isChosen)
 
 UIItemBadgeGridPanel& AddUIItemBadgeGridPanel(SceneObject& parent, UIItemGridRibbon& ribbon, Vector2 cellSize)
 {
-    SceneObject& panel = AddPanel(parent, "Items", {}, Sheet::Dusk);
+    return AddItemsTo(AddPanel(parent, "Items", {}, Sheet::Dusk), ribbon, cellSize);
+}
+
+UIItemBadgeGridPanel& AddItemsTo(SceneObject& panel, UIItemGridRibbon& ribbon, Vector2 cellSize)
+{
     ItemGrid& grid = AddItemGrid(panel, "Grid", cellSize);
     grid.Rect().Fill(10, 10, 14, 10);
     Text& nothing = AddWords(panel, "Nothing", "Nothing here yet", Look::TextSize, Look::QuietInk);

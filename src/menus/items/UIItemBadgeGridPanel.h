@@ -24,6 +24,7 @@ public:
     const ItemList& Shown() const { return _shown; }
     const Item& Chosen() const { return _chosen; }
     void Choose(Item item); // a golden ring marks it
+    void ShowChosen();      // scrolls to it
     void Refresh();         // lists anew
     void Repaint();         // shows the same list anew
 
@@ -37,3 +38,5 @@ private:
 };
 
 UIItemBadgeGridPanel& AddUIItemBadgeGridPanel(SceneObject& parent, UIItemGridRibbon& ribbon, Vector2 cellSize);
+// The same on a panel that is there, which may hold the ribbon, too.
+UIItemBadgeGridPanel& AddItemsTo(SceneObject& panel, UIItemGridRibbon& ribbon, Vector2 cellSize);

@@ -1,5 +1,6 @@
 #include "menus/items/UIItemPicker.h"
 
+#include "cards/ItemWords.h"
 #include "cards/UIItemCard.h"
 #include "engine/container/Container.h"
 #include "look/Build.h"
@@ -42,13 +43,15 @@ void UIItemPicker::Inject(Container& services)
     const auto& team = services.Get<LoadoutManager>();
     Items->AddToCell = [this, &profile, &team](SceneObject& cell, const Item& item) {
         const bool isInSlot = item == Config.InSlot;
+        const bool isTooGood = Config.ApplyLevelLimits && item->ItemDef.ItemLevel > profile.PlayerLevel();
         AddLoadoutGridItemCard(
             cell, item,
             {.IsEquipped = isInSlot,
              .IsInTeam = team.IsInCurrentLoadout(*item),
              .CanChange = isInSlot || CanEquip(Config, *item, profile.PlayerLevel()),
              .Take = "Choose",
-             .Leave = "Remove"},
+             .Leave = "Remove",
+             .WhyNot = isTooGood ? ItemWords::Requirement(item->ItemDef) : "One like it has a place already"},
             [this, item] { Choose(item); }, [this, item] { Pick(item); });
     };
 }

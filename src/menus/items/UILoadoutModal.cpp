@@ -1,13 +1,14 @@
 #include "menus/items/UILoadoutModal.h"
 
 #include "base/Preferences.h"
-#include "cards/UIItemCard.h"
+#include "cards/ItemWords.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/lists/ItemGrid.h"
+#include "look/tooltips/WhyLocked.h"
 #include "look/widgets/UICheckboxButton.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/LoadoutItemCards.h"
@@ -17,9 +18,18 @@
 
 namespace
 {
-constexpr float TeamWidth = 506;
-constexpr float CardWidth = 290;
-constexpr float Top = NavPanel::Top;
+constexpr float Top = Look::Margin + UIPlayerLoadoutPanel::StripHeight + Look::Gap;
+constexpr float CardWidth = 440;
+constexpr float CardPadding = 18;
+constexpr float ButtonHeight = 96;
+constexpr float UnequipWidth = 178;
+
+const char* AskFor(LoadoutItemType type)
+{
+    return type == LoadoutItemType::Gorvald ? "Choose a Gorvald"
+           : type == LoadoutItemType::Tower ? "Choose a tower"
+                                            : "Choose a slug";
+}
 } // namespace
 
 void UILoadoutModal::Inject(Container& services)
@@ -30,60 +40,66 @@ void UILoadoutModal::Inject(Container& services)
     _factory.emplace(services.Get<Data::QvDataLibrary>());
     Items->List = [this](const ItemFilter& filter) { return ListItems(filter); };
     Items->AddToCell = [this](SceneObject& cell, const Item& item) { AddCard(cell, item); };
-    Items->OnChosenHidden.Subscribe([this](const Item& first) { ShowInformation(first); });
+    Items->OnChosenHidden.Subscribe([this](const Item& first) { Choose(first); });
     Team->OnPressedSlot.Subscribe([this](const LoadoutSlot& slot) { Edit(slot); });
-    Screen->OnActivated.Subscribe([this] { Edit(_edited); });
-    Screen->OnDeactivated.Subscribe([this] {
-        _play = {};
-        ShowWayOn();
+    Screen->OnActivated.Subscribe([this] {
+        const auto edited = std::exchange(_wanted, {});
+        Edit(edited ? *edited : FindFreePlace().value_or(LoadoutSlot{LoadoutItemType::Unit, 0}));
     });
-    DoneButton->RunOnPress([this] {
-        if (_play)
-            return _play();
-        Screen->Leave();
-        return Task<>();
-    });
+    Screen->OnDeactivated.Subscribe([this] { _play = {}; });
+    NextButton->RunOnPress([this] { return GoOn(); });
+    SayWhyLocked(*NextButton, [this] { return ItemWords::Requirement(Items->Chosen()->ItemDef); });
+    UnequipButton->OnPress.Subscribe([this] { Unequip(); });
     Details->SetIsChecked(_preferences->GetInt(DetailsPreference) > 0);
     Details->OnToggled.Subscribe([this](bool isChecked) {
         _preferences->Set(DetailsPreference, isChecked ? 1 : 0);
-        ShowInformation(Items->Chosen());
+        ShowInformation();
     });
 }
 
-void UILoadoutModal::Show(const LoadoutSlot& edited)
+void UILoadoutModal::Show(const std::optional<LoadoutSlot>& edited)
 {
-    _edited = edited;
+    _wanted = edited;
     Screen->Show();
 }
 
 void UILoadoutModal::ShowBeforeBattle(const Item& slug, std::function<Task<>()> play)
 {
-    const PlayerItemLoadout& loadout = *_manager->CurrentPlayerLoadout.Value();
-    LoadoutSlot free{LoadoutItemType::Unit, 0};
-    while (LoadoutChanges::ItemIn(loadout, free))
-        ++free.Index;
-    Show(free);
-    ShowInformation(slug);
     _play = std::move(play);
-    ShowWayOn();
-}
-
-void UILoadoutModal::ShowWayOn()
-{
-    DoneButton->Content->GetBelow<Text>(true)->Set(_play ? "Play" : "Done");
-    DoneButton->Content->GetBelow<Image>(true)->Picture =
-        FindPicture(Object(), _play ? "Pictures/hud/play" : "Pictures/hud/check");
+    Show();
+    Choose(slug);
 }
 
 void UILoadoutModal::Edit(const LoadoutSlot& slot)
 {
     _edited = slot;
     _loadout = _manager->CurrentPlayerLoadout.Value();
-    Team->Choose(slot);
+    Title->Set(AskFor(slot.Type));
     Items->Grid->ScrollToTop();
     Items->Refresh();
     const Item inSlot = LoadoutChanges::ItemIn(*_loadout, slot);
-    ShowInformation(inSlot || Items->Shown().empty() ? inSlot : Items->Shown().front());
+    const Item newcomer = FindNewcomer();
+    Choose(inSlot ? inSlot : newcomer ? newcomer : Items->Shown().empty() ? nullptr : Items->Shown().front());
+    Items->ShowChosen();
+}
+
+std::optional<LoadoutSlot> UILoadoutModal::FindFreePlace() const
+{
+    for (const auto& [place, slot] : Team->Slots)
+        if (!LoadoutChanges::ItemIn(*_manager->CurrentPlayerLoadout.Value(), place) &&
+            _manager->FindForOpenSlot(place.Type))
+            return place;
+    return {};
+}
+
+UILoadoutModal::Item UILoadoutModal::FindNewcomer() const
+{
+    Item best;
+    for (const Item& item : Items->Shown())
+        if (item->ItemDef.ItemLevel <= _profile->PlayerLevel() && !LoadoutChanges::FindKind(*_loadout, item->ItemDef) &&
+            (!best || ItemHelper::DefaultSortFunc(*best, *item)))
+            best = item;
+    return best;
 }
 
 // What is equipped comes first, by slot.
@@ -99,72 +115,165 @@ ItemList UILoadoutModal::ListItems(const ItemFilter& filter) const
 void UILoadoutModal::AddCard(SceneObject& cell, const Item& item)
 {
     const bool isEquipped = LoadoutChanges::FindItem(*_loadout, *item).has_value();
-    const ItemOffer offer{.IsEquipped = isEquipped,
-                          .CanChange = isEquipped || item->ItemDef.ItemLevel <= _profile->PlayerLevel(),
-                          .HasButton = !isEquipped || _edited.Type != LoadoutItemType::Gorvald};
-    AddLoadoutGridItemCard(
-        cell, item, offer, [this, item] { ShowInformation(item); }, [this, item] { PressedAction(item); });
+    AddLoadoutGridItemCard(cell, item,
+                           {.IsEquipped = isEquipped,
+                            .CanChange = isEquipped || item->ItemDef.ItemLevel <= _profile->PlayerLevel(),
+                            .HasButton = false},
+                           [this, item] { Choose(item); }, {});
 }
 
-// The cards stay where they are, so that the next press meets what the player sees.
-void UILoadoutModal::PressedAction(const Item& item)
+bool UILoadoutModal::IsChosenInTeam() const
 {
-    const auto place = LoadoutChanges::FindItem(*_loadout, *item);
-    if (place)
-        LoadoutChanges::Unequip(*_loadout, *place, *_factory);
-    else
-        LoadoutChanges::Equip(*_loadout, LoadoutChanges::PlaceFor(*_loadout, _edited, item->ItemDef), item, *_factory);
-    PlaySound(Object(), place ? "back" : "place");
-    LoadoutChanges::Save(*_manager);
-    if (const auto now = LoadoutChanges::FindItem(*_loadout, *item))
-        _edited = *now;
-    Team->Choose(_edited);
-    ShowInformation(item);
-    Items->Repaint();
+    return Items->Chosen() && LoadoutChanges::FindItem(*_loadout, *Items->Chosen());
 }
 
-void UILoadoutModal::ShowInformation(const Item& item)
+// The ring is where the item stands, or where it would go.
+void UILoadoutModal::Choose(const Item& item)
 {
     Items->Choose(item);
-    ClearPlace(*CardParent);
-    if (!item)
-        return;
-    if (Details->IsChecked())
-        AddUIItemCardLines(*CardParent, *item);
-    else
-        AddLoadoutMinimalItemCard(*CardParent, *item);
+    const auto place = item ? LoadoutChanges::FindItem(*_loadout, *item) : std::nullopt;
+    _edited = place.value_or(_edited);
+    Team->Choose(item && !place ? LoadoutChanges::PlaceFor(*_loadout, _edited, item->ItemDef) : _edited);
+    ShowInformation();
+    ShowButtons();
 }
+
+void UILoadoutModal::ShowInformation() const
+{
+    ClearPlace(*CardParent);
+    if (Items->Chosen())
+        AddLoadoutMinimalItemCard(*CardParent, *Items->Chosen(), Details->IsChecked());
+}
+
+// One stands across the card, or two side by side. The first one keeps to the corner under the thumb.
+void UILoadoutModal::ShowButtons() const
+{
+    const bool equips = Items->Chosen() && !IsChosenInTeam();
+    const bool mayUnequip = IsChosenInTeam() && _edited.Type != LoadoutItemType::Gorvald;
+    UnequipButton->Object().SetActive(mayUnequip);
+    const float width = CardWidth - 2 * CardPadding - (mayUnequip ? UnequipWidth + Look::Gap : 0);
+    NextButton->Rect().SetSizeDelta({width, ButtonHeight});
+    NextButton->Content->GetBelow<Image>(true)->Object().SetActive(equips);
+    NextButton->Content->GetBelow<Text>(true)->Set(equips ? "Equip" : _play ? "Play" : "Done");
+    NextButton->SetInteractable(!equips || Items->Chosen()->ItemDef.ItemLevel <= _profile->PlayerLevel());
+}
+
+Task<> UILoadoutModal::GoOn()
+{
+    if (Items->Chosen() && !IsChosenInTeam())
+        Equip();
+    else if (_play)
+        return _play();
+    else
+        Screen->Leave();
+    return {};
+}
+
+// Then the next free place is due. The list stays as it is while it is about the same kind, so that the next press
+// meets what the player sees.
+void UILoadoutModal::Equip()
+{
+    const Item item = Items->Chosen();
+    LoadoutChanges::Equip(*_loadout, LoadoutChanges::PlaceFor(*_loadout, _edited, item->ItemDef), item, *_factory);
+    PlaySound(Object(), "place");
+    LoadoutChanges::Save(*_manager);
+    Items->Repaint();
+    const auto next = FindFreePlace();
+    if (next && next->Type != _edited.Type) {
+        Edit(*next);
+        return;
+    }
+    _edited = next.value_or(_edited);
+    const Item newcomer = next ? FindNewcomer() : nullptr;
+    Choose(newcomer ? newcomer : item);
+    Items->ShowChosen();
+}
+
+void UILoadoutModal::Unequip()
+{
+    LoadoutChanges::Unequip(*_loadout, _edited, *_factory);
+    PlaySound(Object(), "back");
+    LoadoutChanges::Save(*_manager);
+    Items->Repaint();
+    Choose(Items->Chosen());
+}
+
+namespace
+{
+SceneObject& AddTeam(SceneObject& screen, UILoadoutModal& modal)
+{
+    SceneObject& paper = AddPanel(screen, "Team", {});
+    const float left = 2 * Look::Margin + Look::Thumb - 4; // beside the way back
+    paper.Rect()->SetAnchors({0, 1}, {1, 1}).SetPivot(Anchor::UpperLeft).SetAnchoredPosition({left, -Look::Margin});
+    paper.Rect()->SetSizeDelta({-left - Look::Margin, UIPlayerLoadoutPanel::StripHeight});
+    modal.Team = &AddPlayerLoadoutStrip(paper);
+    return paper;
+}
+
+void AddList(SceneObject& screen, UILoadoutModal& modal)
+{
+    SceneObject& panel = AddPanel(screen, "Items", {}, Sheet::Dusk);
+    panel.Rect()->Fill(Look::Margin, Look::Margin + CardWidth + Look::Gap, Look::Margin, Top);
+    UIItemGridRibbon& ribbon = AddUIItemGridRibbon(panel, {.HideUnusable = true, .HideSimilar = true});
+    ribbon.Rect().Place(Anchor::UpperRight, {-14, -10}, {UIItemGridRibbon::Width, Look::Thumb});
+    modal.Title = &AddWords(panel, "Title", "", 30);
+    modal.Title->Style.Alignment = TextAlignment::Left;
+    modal.Title->Shrinks = false; // rather two lines
+    modal.Title->Rect().SetAnchors({0, 1}, {1, 1}).SetPivot(Anchor::UpperLeft).SetAnchoredPosition({24, -10});
+    modal.Title->Rect().SetSizeDelta({-24 - 14 - UIItemGridRibbon::Width - 8, Look::Thumb});
+    modal.Items = &AddItemsTo(panel, ribbon, LoadoutGridTileSize);
+    modal.Items->Grid->Rect().Fill(10, 10, 14, Look::Thumb + 12);
+}
+
+// A sign alone, on gold while all is told; all of the corner can be pressed.
+UICheckboxButton& AddDetailsSwitch(SceneObject& card)
+{
+    SceneObject& made = card.AddChild("Details", [](SceneObject& corner) {
+        corner.Rect()->Place(Anchor::UpperRight, {}, {Look::Thumb, Look::Thumb});
+        corner.Add<Image>().Tint = Colors::Clear;
+        corner.Add<Button>().OnPress.Subscribe([&corner] { PlaySound(corner, "click"); });
+        Image& gold = AddPicture(corner, "On", PicturePtr(), {54, 54});
+        gold.Tint = Look::Gold;
+        gold.Radius = 27;
+        Image& sign = AddPicture(corner, "Sign", "Pictures/hud/help", {46, 46});
+        for (Image* image : {&gold, &sign})
+            image->Rect().SetAnchoredPosition({10, 8});
+        auto& details = corner.Add<UICheckboxButton>();
+        details.Button = corner.Get<Button>();
+        details.EmptyCheckboxComp = &corner.AddChild("Off");
+        details.CheckedCheckboxComp = &gold.Object();
+    });
+    return *made.Get<UICheckboxButton>();
+}
+
+void AddChosen(SceneObject& screen, UILoadoutModal& modal)
+{
+    SceneObject& card = AddPanel(screen, "Chosen", {});
+    card.Rect()->SetAnchors({1, 0}, {1, 1}).SetPivot(Anchor::Right);
+    card.Rect()->SetAnchoredPosition({-Look::Margin, (Look::Margin - Top) / 2});
+    card.Rect()->SetSizeDelta({CardWidth, -Top - Look::Margin});
+    modal.CardParent = &card.AddChild("Card");
+    modal.CardParent->Rect()->Fill(CardPadding, CardPadding, CardPadding + ButtonHeight + 10, CardPadding);
+    modal.Details = &AddDetailsSwitch(card);
+    modal.UnequipButton = &AddButton(card, "Unequip", Plate::Paper, "Unequip");
+    modal.UnequipButton->Rect().Place(Anchor::LowerLeft, {CardPadding, CardPadding}, {UnequipWidth, ButtonHeight});
+    modal.NextButton = &AddButton(card, "Next", Plate::Green, {"Equip", "Pictures/hud/check"});
+    modal.NextButton->Rect().Place(Anchor::LowerRight, {-CardPadding, CardPadding}, {UnequipWidth, ButtonHeight});
+    modal.NextButton->Content->GetBelow<Text>(true)->Style.Size = 36;
+}
+} // namespace
 
 UILoadoutModal& AddLoadoutModal(SceneObject& canvas)
 {
     NavPanel& modalScreen = AddNavPanel(canvas, "Loadout", "Loadout");
+    modalScreen.ShowTab = false; // the team says it
     SceneObject& made = modalScreen.Content->AddChild("Editor", [&modalScreen](SceneObject& screen) {
         screen.Rect()->Fill();
         auto& modal = screen.Add<UILoadoutModal>();
         modal.Screen = &modalScreen;
-        SceneObject& paper = AddPanel(screen, "Team", {});
-        paper.Rect()->SetAnchors({0, 0}, {0, 1}).SetPivot({0, 0.5f});
-        paper.Rect()->SetAnchoredPosition({Look::Margin, (Look::Margin - Top) / 2});
-        paper.Rect()->SetSizeDelta({TeamWidth, -Top - Look::Margin});
-        modal.Team = &AddPlayerLoadoutPanel(paper);
-
-        const float cardLeft = Look::Margin + TeamWidth + Look::Gap;
-        SceneObject& middle = AddPanel(screen, "Chosen", {});
-        middle.Rect()->SetAnchors({0, 0}, {0, 1}).SetPivot({0, 0.5f});
-        middle.Rect()->SetAnchoredPosition({cardLeft, (Look::Margin - Top) / 2});
-        middle.Rect()->SetSizeDelta({CardWidth, -Top - Look::Margin});
-        modal.CardParent = &middle.AddChild("Card");
-        modal.CardParent->Rect()->Fill(20, 20, 100, 22);
-        modal.Details = &AddCheckbox(middle, "Details", false);
-        modal.Details->Rect().Place(Anchor::LowerLeft, {20, 12}, {220, Look::Thumb});
-
-        UIItemGridRibbon& ribbon = AddUIItemGridRibbon(screen, {.HideUnusable = true, .HideSimilar = true});
-        ribbon.Rect().Place(Anchor::UpperRight, {-Look::Margin, -Look::Margin}, {UIItemGridRibbon::Width, Look::Thumb});
-        const float listLeft = cardLeft + CardWidth + Look::Gap;
-        modal.Items = &AddUIItemBadgeGridPanel(screen, ribbon, LoadoutGridItemCardSize);
-        modal.Items->Rect().Fill(listLeft, Look::Margin, Look::Margin + 88 + Look::Gap, Top);
-        modal.DoneButton = &AddButton(screen, "Done", Plate::Green, {"Done", "Pictures/hud/check"});
-        modal.DoneButton->Rect().Place(Anchor::LowerRight, {-Look::Margin, Look::Margin}, {278, 88});
+        AddTeam(screen, modal);
+        AddList(screen, modal);
+        AddChosen(screen, modal);
     });
     return *made.Get<UILoadoutModal>();
 }

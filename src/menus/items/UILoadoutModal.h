@@ -3,17 +3,20 @@
 #include "items/instances/ItemInstanceFactory.h"
 #include "menus/items/ItemFilter.h"
 #include "menus/items/LoadoutChanges.h"
+#include "reactive/Task.h"
 
 #include <functional>
 
 class Button;
 class Preferences;
+class Text;
 class UICheckboxButton;
 class UIItemBadgeGridPanel;
 class UIPlayerLoadoutPanel;
 class NavPanel;
 
-// The loadout screen: the team, the chosen item, and what else could stand in its place. Every change is saved.
+// The loadout screen: the team, what could stand in the ringed place, and the chosen item with one button, which leads
+// from free place to free place and on. Every change is saved.
 class UILoadoutModal final : public Component
 {
 public:
@@ -24,11 +27,13 @@ public:
     NavPanel* Screen = nullptr; // set by the template, like what follows
     UIPlayerLoadoutPanel* Team = nullptr;
     UIItemBadgeGridPanel* Items = nullptr;
+    Text* Title = nullptr; // of the list
     SceneObject* CardParent = nullptr;
-    UICheckboxButton* Details = nullptr; // the full card in place of the short one
-    Button* DoneButton = nullptr;
+    UICheckboxButton* Details = nullptr; // all the rest in place of the most important
+    Button* NextButton = nullptr;        // equips the chosen item; when there is nothing to equip, it leads on
+    Button* UnequipButton = nullptr;
 
-    void Show(const LoadoutSlot& edited = {LoadoutItemType::Unit, 0});
+    void Show(const std::optional<LoadoutSlot>& edited = {}); // else the first place that somebody could fill
     // On the way into a battle: with a free place and the slug for it chosen, and "Play" in place of "Done".
     void ShowBeforeBattle(const Item& slug, std::function<Task<>()> play);
     void Edit(const LoadoutSlot& slot);
@@ -36,18 +41,27 @@ public:
     void Inject(Container& services) override;
 
 private:
+    std::optional<LoadoutSlot> FindFreePlace() const; // that somebody could fill
+    Item FindNewcomer() const;                        // the best one in the list whose kind is not in the team
     ItemList ListItems(const ItemFilter& filter) const;
     void AddCard(SceneObject& cell, const Item& item);
-    void PressedAction(const Item& item);
-    void ShowInformation(const Item& item); // or none
-    void ShowWayOn();
+    void Choose(const Item& item); // or none
+    void ShowInformation() const;
+    void ShowButtons() const;
+    bool CanEquipChosen() const; // as far as its level goes
+    bool IsChosenInTeam() const;
+
+    Task<> GoOn();
+    void Equip();
+    void Unequip();
 
     LoadoutManager* _manager = nullptr;
     ILocalProfile* _profile = nullptr;
     Preferences* _preferences = nullptr;
     std::optional<ItemInstanceFactory> _factory;
     std::shared_ptr<PlayerItemLoadout> _loadout;
-    LoadoutSlot _edited{LoadoutItemType::Unit, 0};
+    std::optional<LoadoutSlot> _wanted; // to be edited when it opens
+    LoadoutSlot _edited;
     std::function<Task<>()> _play; // while the player is on the way into a battle
 };
 

@@ -16,10 +16,9 @@ using Data::ItemCategoryType;
 
 namespace
 {
-constexpr int SlotCount = 4;
 constexpr float GorvaldSize = 140;
 constexpr float SlotSize = 100;
-constexpr float Pitch = (UIPlayerLoadoutPanel::Size.X - SlotSize) / (SlotCount - 1);
+constexpr float Pitch = (UIPlayerLoadoutPanel::Size.X - SlotSize) / (UIPlayerLoadoutPanel::SlotCount - 1);
 constexpr float SlugsDown = 176;
 constexpr float TowersDown = 348;
 constexpr float AbilityPitch = 108;
@@ -47,7 +46,8 @@ void UIPlayerLoadoutPanel::Show(const PlayerItemLoadout& loadout)
     }
     NoTowers->SetActive(PlacesFor(LoadoutItemType::Tower, loadout) == 0);
     MagicFind->Set(std::to_string(loadout.MagicFind()));
-    ShowAbilities(loadout);
+    if (Abilities)
+        ShowAbilities(loadout);
 }
 
 // As many as the player has kinds to fill them with.
@@ -115,7 +115,7 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper)
             Text& words = AddWords(team, title, title, 22, Look::QuietInk);
             words.Style.Alignment = TextAlignment::Left;
             words.Rect().Place(Anchor::UpperLeft, {40, 5 - down}, {160, 32});
-            for (int i = 0; i < SlotCount; ++i)
+            for (int i = 0; i < UIPlayerLoadoutPanel::SlotCount; ++i)
                 addSlot({type, i}, title + std::to_string(i + 1), {Pitch * static_cast<float>(i), -down - 40},
                         SlotSize);
         };

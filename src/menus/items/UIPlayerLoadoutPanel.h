@@ -12,10 +12,12 @@ class UIPlayerLoadoutPanel final : public Component
 public:
     static constexpr bool NeedsRect = true;
     static constexpr Vector2 Size{470, 520};
+    static constexpr float StripHeight = 128;
+    static constexpr int SlotCount = 4; // of slugs, and of towers
 
     std::vector<std::pair<LoadoutSlot, UIItemSlot*>> Slots; // set by the template, like what follows
-    SceneObject* Abilities = nullptr;
-    SceneObject* NoTowers = nullptr; // words in place of them
+    SceneObject* Abilities = nullptr;                       // may be missing
+    SceneObject* NoTowers = nullptr;                        // words in place of them
     Text* MagicFind = nullptr;
 
     Event<const LoadoutSlot&> OnPressedSlot;
@@ -33,3 +35,4 @@ private:
 };
 
 UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper); // in its middle
+UIPlayerLoadoutPanel& AddPlayerLoadoutStrip(SceneObject& paper); // side by side, without the abilities

@@ -1,6 +1,7 @@
 #include "menus/shops/UIShopOffer.h"
 #include "menus/home/Currencies.h"
 
+#include "base/Text.h"
 #include "cards/ItemSummary.h"
 #include "cards/ItemTile.h"
 #include "cards/ItemWords.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Text.h"
 #include "items/definitions/ItemDefinitionFactory.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "look/tooltips/WhyLocked.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "menus/items/ClearPlace.h"
 
@@ -105,6 +107,10 @@ void UIPurchaseButton::Inject(Container& services)
             Button->SetInteractable(amount >= Price.Cost);
         })
         .AddTo(*this);
+    SayWhyLocked(*Button, [this, &balance] {
+        return Format("You need {0} more {1}", Price.Cost - balance.Value(),
+                      Price.Currency == CurrencyType::Premium ? "gems" : "coins");
+    });
 }
 
 void UIShopOffer::Inject(Container& /*services*/)

@@ -1,24 +1,28 @@
 #include "menus/world/UIWorldCavern.h"
-#include "menus/home/Currencies.h"
 
 #include "cards/deals/DealWindow.h"
 #include "data/QvDataLibrary.h"
 #include "encounters/ISceneManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
+#include "engine/layout/ColumnLayout.h"
+#include "engine/layout/FitContent.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/ClipArea.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
-#include "look/motion/UIAnimators.h"
+#include "menus/home/Currencies.h"
+#include "menus/items/ClearPlace.h"
 #include "menus/shops/UIShopOffer.h"
+#include "menus/world/UIWorldZone.h"
 #include "schema/design_generated.h"
 
 namespace
 {
-constexpr Color GreyedOut{0.3f, 0.3f, 0.3f};
-constexpr float PictureSize = 142;
-constexpr Vector2 ButtonSize{182, Look::Thumb};
+constexpr Vector2 GoSize{112, 84};
+constexpr float HeadHeight = 100;
+constexpr float PictureSize = 224;
+constexpr Color InTheDark{0.56f, 0.54f, 0.6f}; // of a locked one
 
 // That of its first zone.
 PicturePtr PictureOf(const Data::WorldCavernData& cavern, Container& services)
@@ -34,30 +38,118 @@ std::string WhatUnlocks(const std::string& cavernId, const Data::QvDataLibrary& 
 {
     for (const auto& zone : library.WorldZones.AllDataValues())
         if (Data::Text(zone->CavernToUnlock()) == cavernId)
-            return "Win at\n" + Data::Text(zone->ZoneName());
+            return "Win at " + Data::Text(zone->ZoneName());
     return "Locked";
+}
+
+Text& AddLineAcross(SceneObject& paper, const char* name, std::string words, float size, const Color& color, float down)
+{
+    Text& line = AddWords(paper, name, std::move(words), size, color);
+    line.Rect().SetAnchors({0, 1}, {1, 1}).SetPivot(Anchor::Upper).SetAnchoredPosition({0, -down});
+    line.Rect().SetSizeDelta({-40, size * 1.4f});
+    return line;
+}
+
+// As wide as the column, and as high as its doors.
+SceneObject& AddDoors(SceneObject& paper)
+{
+    ScrollArea& area = AddScrollArea(paper, "Doors");
+    area.Rect().Fill(10, 10, 10, HeadHeight);
+    SceneObject& doors = *area.Content;
+    doors.Rect()->SetAnchors({0, 1}, {1, 1}).SetPivot(Anchor::UpperLeft).SetSizeDelta({0, 100});
+    doors.Get<FitContent>()->Width = false;
+    doors.Get<ColumnLayout>()->Stretch = true;
+    doors.Get<ColumnLayout>()->Spacing = 8;
+    return doors;
 }
 } // namespace
 
 void UIWorldCavern::Inject(Container& services)
 {
     _services = &services;
-    EnterButton->RunOnPress([this] { return SetCurrentCavern(); });
-    BuyButton->OnPress.Subscribe([this] { AskToBuy(); });
-    services.Get<ILocalProfile>().CurrentCavernId().Subscribe([this](const std::string&) { ShowState(); }).AddTo(*this);
+    services.Get<ILocalProfile>()
+        .CurrentCavernId()
+        .Subscribe([this](const std::string&) {
+            if (IsActive())
+                Fill();
+        })
+        .AddTo(*this);
 }
 
-void UIWorldCavern::ShowState()
+std::vector<Data::Record<Data::WorldZoneData>> UIWorldCavern::DoorsOf(const Data::WorldCavernData& cavern,
+                                                                      const LocalProfile& profile,
+                                                                      const Data::QvDataLibrary& library)
+{
+    std::vector<Data::Record<Data::WorldZoneData>> doors;
+    for (const auto& [id, zone] : library.WorldZones.AllPairs()) {
+        const bool isOver = zone->OneTime() && profile.NumberOfWonZoneCount(id) > 0;
+        if (zone->Enabled() && !isOver && Data::Text(zone->CavernId()) == Data::Text(cavern.CavernId()))
+            doors.push_back(zone);
+    }
+    std::ranges::sort(doors, {}, [](const auto& zone) {
+        return std::tuple(zone->Type(), zone->MinLevel(), Data::Text(zone->ZoneId()));
+    });
+    return doors;
+}
+
+void UIWorldCavern::Fill()
+{
+    ClearPlace(Object());
+    const bool isOpen = _services->Get<ILocalProfile>().HasUnlockedWorldCavern(Data::Text(Cavern->CavernId()));
+    SceneObject& paper = AddPanel(Object(), "Paper", {}, isOpen ? Sheet::Paper : Sheet::Dusk);
+    paper.Rect()->Fill();
+    isOpen ? AddOpen(paper) : AddLocked(paper);
+}
+
+void UIWorldCavern::AddOpen(SceneObject& paper)
 {
     const auto& profile = _services->Get<ILocalProfile>();
     const std::string id = Data::Text(Cavern->CavernId());
-    const bool isUnlocked = profile.HasUnlockedWorldCavern(id);
-    BackgroundImage->Tint = isUnlocked ? Colors::White : GreyedOut;
-    EnterButton->Object().SetActive(isUnlocked);
-    BuyButton->Object().SetActive(!isUnlocked && Cavern->Purchasable());
     const bool isHere = profile.CurrentCavernId().Value() == id;
-    UnvisitedEffects->SetActive(isUnlocked && !isHere && profile.IsUnvisitedCavernId(id));
-    State->Set(!isUnlocked ? WhatUnlocks(id, _services->Get<Data::QvDataLibrary>()) : isHere ? "You are here" : "");
+    const bool isNew = !isHere && profile.IsUnvisitedCavernId(id);
+    Text& name = AddLineAcross(paper, "Name", Data::Text(Cavern->CavernName()), 30, Look::Ink, 14);
+    Text& state = AddLineAcross(paper, "State",
+                                isHere  ? "You are here"
+                                : isNew ? "New!"
+                                        : "",
+                                22, isNew ? Look::Better : Look::QuietInk, 54);
+    for (Text* line : {&name, &state}) {
+        const float right = isHere ? 20 : GoSize.X + 24;
+        line->Style.Alignment = TextAlignment::Left;
+        line->Rect().SetPivot(Anchor::UpperLeft).SetAnchoredPosition({20, line->Rect().AnchoredPosition().Y});
+        line->Rect().SetSizeDelta({-20 - right, line->Rect().SizeDelta().Y});
+    }
+    if (!isHere) {
+        Button& go = AddButton(paper, "Go", Plate::Blue, "Go");
+        go.Rect().Place(Anchor::UpperRight, {-12, -8}, GoSize);
+        go.RunOnPress([this] { return SetCurrentCavern(); });
+    }
+    SceneObject& doors = AddDoors(paper);
+    for (auto& zone : DoorsOf(*Cavern, profile, _services->Get<Data::QvDataLibrary>()))
+        AddUIWorldZone(doors, std::move(zone));
+}
+
+void UIWorldCavern::AddLocked(SceneObject& paper)
+{
+    AddLineAcross(paper, "Name", Data::Text(Cavern->CavernName()), 30, Look::Ink, 16);
+    Image& picture = AddPicture(paper, "Picture", PictureOf(*Cavern, *_services), {});
+    picture.Tint = InTheDark;
+    picture.Rect().Place(Anchor::Upper, {0, -88}, {PictureSize, PictureSize});
+    AddPicture(picture.Object(), "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::Lower, {0, 14}, {68, 68});
+    const float below = 88 + PictureSize + 30;
+    AddLineAcross(paper, "State", WhatUnlocks(Data::Text(Cavern->CavernId()), _services->Get<Data::QvDataLibrary>()),
+                  Look::TextSize, Look::Ink, below);
+    if (!Cavern->Purchasable())
+        return;
+    AddLineAcross(paper, "Or", "or buy the way:", Look::SmallSize, Look::QuietInk, below + 36);
+    Button& buy = AddButton(paper, "Buy", Plate::Yellow, {std::to_string(Cavern->Price()), "Pictures/hud/gem"},
+                            [this] { AskToBuy(); });
+    buy.Rect().Place(Anchor::Lower, {0, 24}, {236, Look::Thumb});
+    buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
+        price.Price = {CurrencyType::Premium, Cavern->Price()};
+        price.Button = &buy;
+        price.Cost = buy.Content->GetBelow<Text>(true);
+    });
 }
 
 void UIWorldCavern::AskToBuy()
@@ -73,56 +165,27 @@ void UIWorldCavern::AskToBuy()
             SceneObject& about = AddColumn(content, "About");
             about.Rect()->Place(Anchor::UpperLeft, {240, -20}, {420, 200});
             AddParagraph(about, "Name", Data::Text(Cavern->CavernName()), 420, 32);
-            AddParagraph(about, "Description", "New zones to fight in, and slugs that live nowhere else.", 420,
-                         Look::TextSize, Look::QuietInk);
+            AddParagraph(about, "Description", "New doors, and slugs that live nowhere else.", 420, Look::TextSize,
+                         Look::QuietInk);
         },
         [&profile, cavern = Cavern] { return profile.UnlockCavern(Data::Text(cavern->CavernId()), cavern->Price()); });
     LightCurrencies(window.Object());
     window.OnDone.Subscribe([self = Handle<UIWorldCavern>(*this)](const auto&) {
-        if (!self)
-            return;
-        self->ShowState();
-        self->OnUnlocked.Publish();
+        if (self)
+            self->Fill();
     });
 }
 
 // Which leads home, since the cavern is there.
 Task<> UIWorldCavern::SetCurrentCavern()
 {
+    auto& tab = _services->Get<ReactiveProperty<MainMenuTab>>();
     co_await Wait(_services->Get<ProfileInterface>().SetCurrentCavernId(Data::Text(Cavern->CavernId())), Token());
-    _services->Get<ReactiveProperty<MainMenuTab>>().Set(MainMenuTab::Cavern);
+    tab.Set(MainMenuTab::Cavern);
 }
 
 UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavernData> cavern)
 {
-    SceneObject& card = AddPanel(row, Data::Text(cavern->CavernId()), UIWorldCavern::Size);
-    SceneObject& inside = card.AddChild("Inside");
-    inside.Rect()->Fill(8);
-    inside.Add<ClipArea>();
-    UIRect& rays = AddRays(inside, 190).SetAnchor(Anchor::Left).SetAnchoredPosition({86, 2});
-    Image& picture = AddPicture(card, "Picture", PictureOf(*cavern, row.Services()), {});
-    picture.Rect().Place(Anchor::Left, {10, 2}, {PictureSize, PictureSize});
-    AddWords(card, "Name", Data::Text(cavern->CavernName()), 24)
-        .Rect()
-        .Place(Anchor::UpperRight, {-14, -10}, {ButtonSize.X, 30});
-    Text& state = AddWords(card, "State", "", Look::SmallSize, Look::QuietInk);
-    state.Shrinks = false;
-    state.Rect().Place(Anchor::UpperRight, {-14, -38}, {ButtonSize.X, 46});
-    Button& enter = AddButton(card, "Enter", Plate::Blue, "Enter");
-    Button& buy = AddButton(card, "Buy", Plate::Yellow, {std::to_string(cavern->Price()), "Pictures/hud/gem"});
-    for (Button* button : {&enter, &buy})
-        button->Rect().Place(Anchor::LowerRight, {-14, 14}, ButtonSize);
-    buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
-        price.Price = {CurrencyType::Premium, cavern->Price()};
-        price.Button = &buy;
-        price.Cost = buy.Content->GetBelow<Text>(true);
-    });
-    return card.AddWith<UIWorldCavern>([&](UIWorldCavern& made) {
-        made.Cavern = std::move(cavern);
-        made.EnterButton = &enter;
-        made.BuyButton = &buy;
-        made.State = &state;
-        made.BackgroundImage = &picture;
-        made.UnvisitedEffects = &rays.Object();
-    });
+    SceneObject& column = row.AddChild(Data::Text(cavern->CavernId()));
+    return column.AddWith<UIWorldCavern>([&](UIWorldCavern& made) { made.Cavern = std::move(cavern); });
 }

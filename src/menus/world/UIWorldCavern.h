@@ -1,35 +1,35 @@
 #pragma once
 #include "data/DesignRecords.h"
 #include "data/Record.h"
-#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
-#include "reactive/Event.h"
 #include "reactive/Task.h"
 
-class Button;
-class Image;
-class Text;
+class LocalProfile;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
-// A cavern on the map: the player can go there, or buy it, or has to wait.
+// A cavern of the world as a column: its doors and the way there, or what opens it.
 class UIWorldCavern final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
-    static constexpr Vector2 Size{352, 190};
+    static constexpr float LeastWidth = 360;
 
-    Data::Record<Data::WorldCavernData> Cavern; // set by the template, like what follows
-    Button* EnterButton = nullptr;
-    Button* BuyButton = nullptr;
-    Text* State = nullptr; // where the player is, or that it is locked
-    Image* BackgroundImage = nullptr;
-    SceneObject* UnvisitedEffects = nullptr;
-
-    Event<> OnUnlocked;
+    Data::Record<Data::WorldCavernData> Cavern; // set by the template
 
     void Inject(Container& services) override;
+    void OnEnable() override { Fill(); } // battles have opened doors meanwhile
+
+    // The easier ones first, bosses last.
+    static std::vector<Data::Record<Data::WorldZoneData>>
+    DoorsOf(const Data::WorldCavernData& cavern, const LocalProfile& profile, const Data::QvDataLibrary& library);
 
 private:
-    void ShowState();
+    void Fill();
+    void AddOpen(SceneObject& paper);
+    void AddLocked(SceneObject& paper);
     void AskToBuy();
     Task<> SetCurrentCavern();
 

@@ -5,34 +5,34 @@
 #include "engine/math/Color.h"
 #include "engine/scene/Component.h"
 
-#include <functional>
-
+class Button;
 struct WayIntoZone;
 
-// A zone of the list: how hard it is, which slugs live there, and the way in, or what it waits for.
+// A door of a cavern, all of it to be pressed: how hard it is behind it, which slugs live there, and what it takes to
+// get in while it is closed.
 class UIWorldZone final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
-    static constexpr Vector2 Size{300, 376};
+    static constexpr float Height = 152;
 
     Data::Record<Data::WorldZoneData> Zone; // set by the template, like what follows
     ArenaEncounterSetup EncounterSetup;     // who waits there
-    std::function<void(const UIWorldZone&)> OnPressed;
-    SceneObject* Foot = nullptr; // for the button
+    ::Button* Button = nullptr;
+    SceneObject* State = nullptr; // holds what changes when it opens
 
     void Inject(Container& services) override;
 
 private:
+    WayIntoZone FindWay() const;
     void ShowState();
-    void AddPrice(const WayIntoZone& way);
+    void Press();
     void AskToUnlock();
 
     Container* _services = nullptr;
 };
 
-UIWorldZone& AddUIWorldZone(SceneObject& row, Data::Record<Data::WorldZoneData> zone,
-                            std::function<void(const UIWorldZone&)> onPressed);
+UIWorldZone& AddUIWorldZone(SceneObject& column, Data::Record<Data::WorldZoneData> zone);
 
-// Of a range of levels, against the player's: far too hard, hard, just right, or easy by now. On dark ground.
+// Of a range of levels, against the player's: far too hard, hard, just right, or easy by now. On paper.
 Color ColorOfLevels(int playerLevel, int minLevel, int maxLevel);

@@ -3,22 +3,17 @@
 #include "data/QvDataLibrary.h"
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
-#include "engine/layout/RowLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/windows/UIWindow.h"
-#include "menus/home/PlaceInTheMiddle.h"
 #include "menus/world/UIWorldCavern.h"
-#include "menus/world/UIWorldZoneContainer.h"
 #include "reactive/ReactiveProperty.h"
 #include "schema/design_generated.h"
 
 namespace
 {
-constexpr float MapHeight = 588;
-
 // The easier ones first.
 std::vector<Data::Record<Data::WorldCavernData>> CavernsInOrder(const Data::QvDataLibrary& library)
 {
@@ -32,22 +27,37 @@ std::vector<Data::Record<Data::WorldCavernData>> CavernsInOrder(const Data::QvDa
     });
     return caverns;
 }
+
+// The columns share the width. On a screen that is too narrow they can be moved sideways.
+class WorldColumns final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    SceneObject* Row = nullptr; // set by the template
+
+    void LateUpdate() override
+    {
+        if (const Vector2 room = Rect().Size(); std::exchange(_arrangedFor, room) != room) {
+            const auto count = static_cast<float>(Row->Children().size());
+            const float width = (room.X + Look::Gap) / count - Look::Gap;
+            for (const auto& column : Row->Children())
+                column->Rect()->SetSize({std::max(width, UIWorldCavern::LeastWidth), room.Y});
+        }
+    }
+
+private:
+    Vector2 _arrangedFor;
+};
 } // namespace
 
 void AddWorldMap(SceneObject& place)
 {
-    SceneObject& map = place.AddChild("Map");
-    PlaceInTheMiddle(*map.Rect(), MapHeight);
-    SceneObject& below = map.AddChild("ZoneList");
-    below.Rect()->Fill(0, 0, 0, UIWorldCavern::Size.Y + Look::Gap);
-    UIWorldZoneContainer& zones = AddUIWorldZoneContainer(below);
-
-    ScrollArea& area = AddScrollArea(map, "Caverns", true);
-    area.Rect().SetAnchors({0, 1}, {1, 1}).SetPivot(Anchor::Upper).SetAnchoredPosition({});
-    area.Rect().SetSizeDelta({0, UIWorldCavern::Size.Y});
-    area.Content->Get<RowLayout>()->Padding = {.Left = 10};
+    ScrollArea& area = AddScrollArea(place, "Caverns", true);
+    area.Rect().Fill();
     for (const auto& cavern : CavernsInOrder(place.Services().Get<Data::QvDataLibrary>()))
-        AddUIWorldCavern(*area.Content, cavern).OnUnlocked.Subscribe([&zones] { zones.Fill(); });
+        AddUIWorldCavern(*area.Content, cavern);
+    area.Object().AddWith<WorldColumns>([&area](WorldColumns& made) { made.Row = area.Content; });
 }
 
 void ShowCavernUnlocked(const SceneObject& near, const std::string& cavernId)

@@ -3,7 +3,7 @@
 
 class SceneObject;
 
-// The caverns of the world, and below them the zones in those that are open. Fills the place that it is given.
+// The caverns of the world, side by side, with the doors of those that are open. Fills the place that it is given.
 void AddWorldMap(SceneObject& place);
 
 // Tells that a cavern is open now, with a way to the map.

@@ -1,0 +1,11 @@
+#pragma once
+#include <functional>
+#include <string>
+
+class Button;
+
+// A locked button that is pressed says what it waits for.
+void SayWhyLocked(Button& button, std::function<std::string()> why); // no words: it says nothing
+
+// Words above a button, for as long as it takes to read them.
+void ShowNoteAbove(const Button& button, const std::string& words);

@@ -1,0 +1,56 @@
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "look/Build.h"
+#include "look/layout/ShrinkToFit.h"
+#include "menus/items/UIItemSlot.h"
+#include "menus/items/UIPlayerLoadoutPanel.h"
+
+namespace
+{
+constexpr float Width = 1036;
+constexpr float MagicWidth = 112; // at the right edge
+constexpr float TileSize = 90;
+constexpr float Pitch = 102;
+constexpr float GorvaldLeft = 18, SlugsLeft = 172, TowersLeft = 638;
+constexpr float SignWidth = 36;
+} // namespace
+
+UIPlayerLoadoutPanel& AddPlayerLoadoutStrip(SceneObject& paper)
+{
+    SceneObject& room = paper.AddChild("Room");
+    room.Rect()->Fill(0, MagicWidth, 0, 0);
+    SceneObject& made = room.AddChild("Team", [&paper](SceneObject& team) {
+        team.Rect()->Place(Anchor::Left, {}, {Width, UIPlayerLoadoutPanel::StripHeight});
+        team.Add<ShrinkToFit>();
+        auto& panel = team.Add<UIPlayerLoadoutPanel>();
+        const auto addSlot = [&](const LoadoutSlot& place, const std::string& name, float left) {
+            UIItemSlot& slot = AddUIItemSlot(team, name, {TileSize, TileSize});
+            slot.Rect().Place(Anchor::UpperLeft, {left, -11}, {TileSize, TileSize});
+            panel.Slots.emplace_back(place, &slot);
+        };
+        addSlot({LoadoutItemType::Gorvald, 0}, "Gorvald", GorvaldLeft);
+        const auto addRow = [&](LoadoutItemType type, const std::string& name, const char* sign, float left) {
+            AddPicture(team, name + "Sign", sign, {})
+                .Rect()
+                .Place(Anchor::UpperLeft, {left - 14 - SignWidth, -38}, {SignWidth, SignWidth});
+            for (int i = 0; i < UIPlayerLoadoutPanel::SlotCount; ++i)
+                addSlot({type, i}, name + std::to_string(i + 1), left + Pitch * static_cast<float>(i));
+        };
+        addRow(LoadoutItemType::Unit, "Slugs", "Pictures/hud/kind_slug", SlugsLeft);
+        addRow(LoadoutItemType::Tower, "Towers", "Pictures/hud/kind_building", TowersLeft);
+        Text& none = AddWords(team, "NoTowers", "None yet. Win some!", 22, Look::QuietInk);
+        none.Style.Alignment = TextAlignment::Left;
+        none.Rect().Place(Anchor::UpperLeft, {TowersLeft, -38}, {300, SignWidth});
+        panel.NoTowers = &none.Object();
+
+        SceneObject& magic = paper.AddChild("Magic");
+        magic.Rect()->Place(Anchor::Right, {-12, 2}, {MagicWidth - 14, 100});
+        AddPicture(magic, "Sign", "Pictures/hud/stat_magicfind", {}).Rect().Place(Anchor::Upper, {0, -2}, {38, 38});
+        panel.MagicFind = &AddWords(magic, "MagicFind", "0", 26);
+        panel.MagicFind->Rect().Place(Anchor::Upper, {0, -40}, {90, 30});
+        AddWords(magic, "Words", "Magic find", Look::SmallSize, Look::QuietInk)
+            .Rect()
+            .Place(Anchor::Upper, {0, -68}, {MagicWidth - 8, 28});
+    });
+    return *made.Get<UIPlayerLoadoutPanel>();
+}
