@@ -1,5 +1,6 @@
 #include "cards/ItemGame.h"
 #include "cards/ItemTile.h"
+#include "cards/ItemWords.h"
 #include "cards/UIItemBadge.h"
 #include "cards/UIItemCard.h"
 #include "cards/deals/SellWindow.h"
@@ -56,6 +57,22 @@ TEST_F(ItemGame, TheFirstGorvaldsCardNamesHisAbilities)
     EXPECT_NE(Player.TextOf("Content/Ability/Name"), "");
     Player.Wait(0.3);
     SavePicture("first_gorvald");
+}
+
+TEST_F(ItemGame, EveryPowerSaysInFiguresWhatItDoes)
+{
+    const ItemInstanceFactory items(Library());
+    for (const auto& [id, record] : Library().GorvaldAbilities.AllPairs()) {
+        const auto power = std::dynamic_pointer_cast<GorvaldAbilityItemInstance>(items.TryCreateItem(
+            ItemDefGenerator(Library()).GenerateSpecificItem(Ability, Data::ItemRarityType::Normal, 3, id)));
+        ASSERT_TRUE(power) << id;
+        const std::vector<std::string> lines = ItemWords::FiguresOf(*power);
+        EXPECT_EQ(lines.empty(), id == "cmda_drop_in") << id; // which brings all slugs there, and nothing else
+        for (const std::string& line : lines)
+            EXPECT_NE(line.find_first_of("123456789"), std::string::npos) << id << ": " << line;
+        if (id == "cmda_flame_strike")
+            EXPECT_NE(lines.front().find("% of Offense as fire damage every "), std::string::npos) << lines.front();
+    }
 }
 
 TEST_F(ItemGame, SellsOnceAndSaysWhenItCannot)

@@ -188,16 +188,15 @@ TEST_F(Home, TakesNamesOfUpTo24Letters)
     Player.Press("Name/Input");
     Player.Type(std::string(24 - length, 'x'));
     EXPECT_TRUE(canUpdate());
-    Player.Find("Name/Input").Get<TextField>()->Set("   ");
+    Player.Find("Name/Input").Get<TextField>()->Set(" \u3000 ");
     EXPECT_FALSE(canUpdate()) << "nobody is called that";
     Player.Find("Name/Input").Get<TextField>()->Set(std::string(24, 'x'));
     EXPECT_TRUE(canUpdate());
     Player.Type("x");
     EXPECT_FALSE(canUpdate());
-    for (int i = 0; i < 2; ++i)
-        Player.Press(Key::Backspace);
+    Player.Find("Name/Input").Get<TextField>()->Set("  Anna Slug\u3000");
     Press("Name/Update");
-    EXPECT_EQ(Player.TextOf("TopBar/Name").size(), 23u);
+    EXPECT_EQ(Player.TextOf("TopBar/Name"), "Anna Slug");
     EXPECT_FALSE(IsSeen("Name/Update"));
 }
 

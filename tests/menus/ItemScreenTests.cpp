@@ -1,5 +1,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "items/prices/ItemAppraiser.h"
 #include "menus/MenuGame.h"
 #include "menus/items/CrownChest.h"
 #include "menus/items/ItemFilter.h"
@@ -11,6 +12,7 @@
 #include "menus/items/UILoadoutModal.h"
 #include "menus/items/UIPlayerInventory.h"
 #include "menus/shops/UIShop.h"
+#include "menus/shops/UIShopOffer.h"
 
 #include <random>
 #include <regex>
@@ -363,6 +365,59 @@ TEST_F(ItemScreens, TakeNothingForNothing)
         ++crafted;
     }
     EXPECT_GT(crafted, 300);
+}
+
+// The same in the shop, at its caravan and at the stall on the beach.
+TEST_F(ItemScreens, SellWhatTheySay)
+{
+    OpenMenu();
+    UIShop& shop = AddShop(*Canvas);
+    SceneObject& stall = AddRow(Place(), "Stall");
+    auto& stock = Canvas->Services().Get<CavernShopOffersProvider>();
+    const auto stallGoods = CavernShopOffersProvider::ReadShop(Canvas->Services(), "shop_stall");
+    std::optional<ItemInstanceDefinition> got;
+    const Disposable listening = Profile->Inventory.OnItemAdded().Subscribe(
+        [&got](const std::shared_ptr<IItemInstance>& item) { got = item->ItemDef; });
+    int bought = 0;
+    for (int visit = 0; bought < 200; ++visit) {
+        const int level = std::array{3, 6, 9}[visit % 3];
+        Profile->SetPlayerLevel(level);
+        Game.Clock.Advance(4 * 60 * 60);
+        shop.Show();
+        PopulateShopOffers(stall, stock.GetCurrentShopPeriod(stallGoods)->Offers);
+        Player.Wait(0.04);
+        std::vector<Handle<UIShopOffer>> cards;
+        for (SceneObject* place : {shop.Offers, shop.ContainerCaravan, &stall})
+            for (UIShopOffer* card : place->GetAllBelow<UIShopOffer>())
+                cards.emplace_back(*card);
+        for (const Handle<UIShopOffer>& card : cards) {
+            const std::shared_ptr<ShopOffer> offer = card->Offer;
+            Operations->DebugGiveCurrency(offer->Price.Cost - Coins());
+            card->AskToBuy();
+            Player.Wait(0.04);
+            std::string told;
+            for (const Text* text : Player.Find("Deal").GetAllBelow<Text>())
+                told += text->Get() + "; ";
+            got.reset();
+            Player.Find("Deal/Buy").Get<Button>()->Press();
+            Player.Wait(0.04);
+            ASSERT_TRUE(got) << told;
+            EXPECT_EQ(Coins(), 0) << told;
+            EXPECT_LE(ItemAppraiser::AppraiseItemSellValue(*got, CurrencyType::Basic).Cost, offer->Price.Cost) << told;
+            EXPECT_TRUE(got->ItemLevel <= level || told.find("Requires Player level") != std::string::npos) << told;
+            if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For)) {
+                EXPECT_EQ(got->InstanceId, (*item)->ItemDef.InstanceId) << told;
+            } else {
+                const auto& recipe = std::get<RolledItemRecipe>(offer->For);
+                EXPECT_TRUE(got->ItemRarity >= recipe.MinItemRarity && got->ItemRarity <= recipe.MaxItemRarity) << told;
+                EXPECT_EQ(got->ItemCategory, recipe.ItemCategory) << told;
+            }
+            Player.Press(Key::Escape); // what came of it
+            Player.Wait(0.04);
+            ++bought;
+        }
+        shop.Screen->Leave();
+    }
 }
 
 TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)

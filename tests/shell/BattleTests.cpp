@@ -6,6 +6,7 @@
 #include "encounters/IStoryNodePlayer.h"
 #include "schema/design_forms.h"
 #include "shell/TestGame.h"
+#include "shell/scenes/PlayerNotices.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/players/TrainedSlugPen.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
@@ -106,6 +107,17 @@ TEST_F(ArenaBattle, StandsStillWhileThePauseMenuIsUp)
     Get<ArenaObservables>().SetPauseMenuRaised(false);
     Player.Wait(1);
     EXPECT_NEAR(seconds(), before + 1, 0.15);
+}
+
+TEST_F(ArenaBattle, StandsStillWhileThePlayerIsToldOfAProblem)
+{
+    Engine.Scenes.Find("SceneApp")->Services().Get<PlayerNotices>().Tell("The disk is full.");
+    Play(0.5);
+    EXPECT_NE(Player.TryFind("Overlay"), nullptr);
+    const float passed = Get<ArenaGameTimer>().ElapsedSecondsFloat();
+    Play(2);
+    EXPECT_EQ(Get<ArenaGameTimer>().ElapsedSecondsFloat(), passed);
+    SavePicture("battle_notice");
 }
 
 TEST_F(ArenaBattle, WaitsForAPlayerWhoWasCalledAway)

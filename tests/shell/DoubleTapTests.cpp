@@ -1,6 +1,8 @@
+#include "encounters/CampaignBattle.h"
 #include "engine/ui/Button.h"
 #include "hub/HubGame.h"
 #include "hud/HudGame.h"
+#include "items/generation/ItemDefGenerator.h"
 
 #include <regex>
 
@@ -70,7 +72,28 @@ private:
     TestGame& _game;
 };
 
-using InBattle = HudGame;
+// With a full team, a tower's menus have many cards.
+struct InBattle : HudGame {
+    InBattle()
+    {
+        Container& menu = Engine.Scenes.Find("SceneGame")->Services();
+        const auto& library = menu.Get<Data::QvDataLibrary>();
+        auto& profile = menu.Get<ProfileInterface>();
+        auto& owned = menu.Get<ILocalProfile>().Inventory;
+        for (const char* slug : {"slug_sparkplug", "slug_needler"})
+            profile.DebugGiveItem(ItemDefGenerator(library).GenerateSpecificItem(
+                Data::ItemCategoryType::Unit, Data::ItemRarityType::Normal, 1, slug));
+        PlayerItemLoadout team;
+        team.Gorvald = owned.AllGorvalds()[0];
+        for (const auto& slug : owned.AllSlugs())
+            team.Slugs.TryAdd(slug);
+        profile.SaveLoadout(0, team).Forget();
+        PlayCampaignLevel("level_chapter1_stage1", menu).Forget();
+        Player.Wait(0.1);
+        WaitForBattle();
+        Play(3);
+    }
+};
 } // namespace
 
 TEST(DoubleTap, IsOneStepInEveryMenu)
@@ -78,6 +101,8 @@ TEST(DoubleTap, IsOneStepInEveryMenu)
     HubGame game;
     HastyPlayer player(game);
     game.Operations().DebugGiveCurrency(50000);
+    for (const char* stage : {"level_chapter1_stage1", "level_chapter1_stage2", "level_chapter1_stage3"})
+        game.Tell(stage);
     struct Place {
         const char* Name;
         std::vector<std::string> Way; // what is pressed to come there from home
@@ -117,12 +142,13 @@ TEST_F(InBattle, ADoubleTapIsOneOrder)
 {
     BuildSlugTower();
     GiveEnergy(1000);
-    for (const char* option : {"Options/Change", "Options/Upgrade"}) {
+    for (const char* option : {"Options/Upgrade", "Options/Change"}) {
         Tap(Slot());
         EXPECT_EQ(HastyPlayer(*this).TapTwice(Player.Find(option).Path()), "") << "after " << option;
         Play();
         Player.Press({5, 200}); // beside the menu
         Play();
     }
+    ASSERT_TRUE(SlugTower());
     EXPECT_EQ(SlugTower()->Upgrades.NumLevelsUpgraded, 1);
 }

@@ -6,6 +6,7 @@
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/start/UIAnalyticsConsent.h"
 #include "profile/ProfileInterface.h"
+#include "profile/saves/PlayerFolderLock.h"
 #include "schema/design_generated.h"
 #include "shell/TestGame.h"
 
@@ -133,6 +134,18 @@ TEST(Start, ShowsEachStep)
         game.SavePicture(name + "_3_battle");
         EXPECT_FALSE(game.Player.Find("Loading").IsActive());
     }
+}
+
+TEST(Start, SaysThatTheGameIsRunningAlready)
+{
+    const NewPlayer player;
+    const PlayerFolderLock other(player.Folder);
+    StartedGame game;
+    EXPECT_FALSE(game.Arrives());
+    game.Player.Wait(0.1);
+    const std::string told = game.Player.TextOf("Loading/Problem");
+    EXPECT_NE(told.find("already running"), std::string::npos) << told;
+    EXPECT_EQ(told.find("install"), std::string::npos) << "that would not help: " << told;
 }
 
 // One asset of each kind is gone: the game starts, or says what is missing. It never waits for ever.

@@ -243,7 +243,9 @@ void Pointers::End(int id, Vector2 position, bool isCanceled)
 
 void Pointers::Press(const Pointer& pointer, PointerEvent& event)
 {
-    event.IsSecondTap = _clock.RealTime() < _lastPress.Time + SecondsOfDoubleTap &&
+    // Nobody sees what has appeared before a frame has ended, however long it takes.
+    const double lastSeen = _clock.RealTime() - _clock.UnscaledFrameTime();
+    event.IsSecondTap = lastSeen < _lastPress.Time + SecondsOfDoubleTap &&
                         Distance(event.Position, _lastPress.Place) <= ReachOfDoubleTap * _screen.PixelsPerPoint;
     event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
     if (Send(pointer.PressHandler, event, &IPressHandler::OnPointerPress))

@@ -17,9 +17,17 @@
 #include "menus/start/UIAnalyticsConsent.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 
+#include <regex>
+
 namespace
 {
 constexpr int LongestName = 24;
+
+// Without the blanks around it, whatever keyboard they come from.
+std::string NameIn(const std::string& typed)
+{
+    return std::regex_replace(typed, std::regex("^(?: |\u00a0|\u3000)+|(?: |\u00a0|\u3000)+$"), "");
+}
 
 // Keeps the button off while the name can't be taken, and closes the window when it was.
 class NameEditor final : public Component
@@ -40,14 +48,10 @@ public:
     }
 
 private:
-    void Refresh()
-    {
-        const bool isBlank = Input->Get().find_first_not_of(' ') == std::string::npos;
-        Update->SetInteractable(!isBlank && Input->Length() <= LongestName);
-    }
+    void Refresh() { Update->SetInteractable(!NameIn(Input->Get()).empty() && Input->Length() <= LongestName); }
     Task<> Submit()
     {
-        if (co_await Wait(_players->UpdateUsername(Input->Get()), Token()))
+        if (co_await Wait(_players->UpdateUsername(NameIn(Input->Get())), Token()))
             Window->Dismiss();
         else
             Warning->Set("Username is already taken! Please try again.");

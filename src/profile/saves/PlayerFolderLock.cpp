@@ -18,9 +18,9 @@ PlayerFolderLock::PlayerFolderLock(const std::string& folder)
     if (_folder < 0 || ::flock(_folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
         return;
     ::close(_folder);
-    throw std::runtime_error(Format("The game is already running with this player's folder: {0}\n"
-                                    "To play as somebody else, name another folder in GAME_PLAYER_FOLDER.",
-                                    folder));
+    throw IsHeld(Format("The game is already running with this player's folder: {0}\n"
+                        "To play as somebody else, name another folder in GAME_PLAYER_FOLDER.",
+                        folder));
 }
 
 PlayerFolderLock::~PlayerFolderLock()

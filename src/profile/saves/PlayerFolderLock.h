@@ -1,4 +1,5 @@
 #pragma once
+#include <stdexcept>
 #include <string>
 
 // Holds the player's folder for this process alone, so that two games can't write over each other's saves. It ends with
@@ -6,7 +7,10 @@
 class PlayerFolderLock
 {
 public:
-    // Throws std::runtime_error, in words for the player, when another process holds the folder.
+    struct IsHeld : std::runtime_error { // by another process; in words for the player
+        using std::runtime_error::runtime_error;
+    };
+    // Throws IsHeld.
     explicit PlayerFolderLock(const std::string& folder);
     ~PlayerFolderLock();
     PlayerFolderLock(const PlayerFolderLock&) = delete;

@@ -1,5 +1,6 @@
 #include "shell/loading/LoadingOverlayManager.h"
 
+#include "profile/saves/PlayerFolderLock.h"
 #include "shell/loading/UILoadingOverlay.h"
 
 void LoadingOverlayManager::ShowLoadingOverlay(const Destination& destination, float share)
@@ -14,13 +15,16 @@ void LoadingOverlayManager::HideLoadingOverlay()
 
 void LoadingOverlayManager::ShowProblem(const std::string& words, const std::exception_ptr& reason)
 {
+    const std::string advice = "\nIf this goes on, please install the game again.";
     std::string why;
     try {
         if (reason)
             std::rethrow_exception(reason);
+    } catch (const PlayerFolderLock::IsHeld& problem) {
+        return Overlay->ShowProblem(words, problem.what()); // it says what to do
     } catch (const std::exception& problem) {
         why = problem.what();
     } catch (...) {
     }
-    Overlay->ShowProblem(words, why);
+    Overlay->ShowProblem(words, why + advice);
 }

@@ -76,7 +76,7 @@ void UILoadingOverlay::ShowProblem(const std::string& words, const std::string& 
     Show({}, 1);
     Bar->Object().Parent()->SetActive(false);
     Problem->SetActive(true);
-    ProblemWords->Set("<b>" + words + "</b>\n" + why + "\nIf this goes on, please install the game again.");
+    ProblemWords->Set("<b>" + words + "</b>\n" + why);
 }
 
 void UILoadingOverlay::Update()

@@ -2,6 +2,8 @@
 
 #include "encounters/ISceneManager.h"
 #include "engine/scene/Scenes.h"
+#include "hud/battle/ArenaUIController.h"
+#include "hud/battle/ArenaUIPauseMenu.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
 
@@ -15,9 +17,13 @@ void PlayerNotices::Update()
 {
     if (_waiting.empty() || _scenes->IsSwitching())
         return;
-    auto* overlays = _openScenes->Active()->Services().Find<DismissableOverlayManager>();
+    Container& scene = _openScenes->Active()->Services();
+    auto* overlays = scene.Find<DismissableOverlayManager>();
     if (!overlays)
         return;
+    auto* battle = scene.Find<ArenaUIController>();
+    if (battle && !battle->PauseMenu->IsActive())
+        battle->PressedPause(); // nobody reads and plays at once
     AddSimpleUIErrorModal(overlays->Object()).Show("Oh no!", _waiting.front());
     _waiting.pop_front();
 }

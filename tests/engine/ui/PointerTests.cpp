@@ -162,6 +162,12 @@ TEST_F(PointerRules, TheSecondTapOfTwoReachesOnlyWhatIsMadeForIt)
         Mouse(c.Place, false);
         EXPECT_EQ(Read(), c.Expected) << c.Place << " after " << c.SecondsBefore;
     }
+    Player.PressAtOnce({50, 100});
+    EXPECT_EQ(Read(), "buy.press");
+    for (const bool isDown : {true, false})
+        Game.Input.Send(DeviceEvents::MouseButton{{50, 100}, PointerButton::Left, isDown});
+    Game.Step(0.6);
+    EXPECT_EQ(Read(), "") << "this frame took long: nobody has seen yet what the first tap did";
 }
 
 TEST_F(PointerRules, PressNeedsBothEndsOnTheObject)
