@@ -24,7 +24,7 @@ struct BattleSound : testing::Test, TestGame {
     {
         for (const auto& player : World().Players->AllPlayers())
             SendSlugs(*player, 100);
-        Play(20);
+        Play(14);
     }
 
     // In decibels, of each tenth of the next seconds.

@@ -29,11 +29,8 @@ TEST_F(ViewTest, ARefusedTowerLeavesItsSlotFree)
 
 TEST_F(ViewTest, SlotsWearTheColorsOfWhomTheyAreFor)
 {
-    GameAssetsScriptable assets(Engine.Assets);
-    Engine.Services.Bind<GameAssetsScriptable>().Instance(assets);
     SimTeam& home = *Teams().GetSimTeam(TeamNumber::HomeTeam);
     SimTeam& away = *Teams().GetSimTeam(TeamNumber::AwayTeam);
-    const TeamColorScriptable& colors = assets.TeamColors;
     struct Case {
         SimTeam* Team;
         int ForPlayer;
@@ -41,6 +38,7 @@ TEST_F(ViewTest, SlotsWearTheColorsOfWhomTheyAreFor)
     };
     TowerSlot& slot = *World().Querier->Bases.GetTowerSlots().begin();
     ArenaTowerSlot& view = *Views->TowerSlots.Spawn(slot, true);
+    const TeamColorScriptable& colors = view.Object().Services().Get<GameAssetsScriptable>().TeamColors;
     const SpriteRenderer& plate = *view.Object().Find("Plate")->Get<SpriteRenderer>();
     for (const Case& c :
          {Case{&home, 1, &colors.HomePlayerColors[0]}, Case{&home, 2, &colors.HomePlayerColors[1]},

@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "look/assets/ArenaAssetLibrary.h"
+#include "look/assets/GameAssetsScriptable.h"
 #include "sim/queriers/GameQuerier.h"
 #include "stage/rigs/ArenaDeltaTime.h"
 #include <gtest/gtest.h>
@@ -26,6 +27,7 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
             services.Bind<Camera>().Instance(scene.AddObject("Camera").Add<Camera>());
             services.Bind<Subject<ArenaDeltaTime>, Observable<ArenaDeltaTime>>().Instance(Steps);
             services.Bind<ArenaAssetLibrary>().Value(Engine.Assets);
+            services.Bind<GameAssetsScriptable>().Value(Engine.Assets);
             BindArenaViews(services);
             Views = &scene.AddObject("Views").Add<ArenaObjectManager>();
             services.Bind<ArenaObjectManager>().Instance(*Views);
