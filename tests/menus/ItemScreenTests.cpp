@@ -1,6 +1,5 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "items/prices/ItemAppraiser.h"
 #include "menus/MenuGame.h"
 #include "menus/items/CrownChest.h"
 #include "menus/items/ItemFilter.h"
@@ -403,7 +402,6 @@ TEST_F(ItemScreens, SellWhatTheySay)
             Player.Wait(0.04);
             ASSERT_TRUE(got) << told;
             EXPECT_EQ(Coins(), 0) << told;
-            EXPECT_LE(ItemAppraiser::AppraiseItemSellValue(*got, CurrencyType::Basic).Cost, offer->Price.Cost) << told;
             EXPECT_TRUE(got->ItemLevel <= level || told.find("Requires Player level") != std::string::npos) << told;
             if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For)) {
                 EXPECT_EQ(got->InstanceId, (*item)->ItemDef.InstanceId) << told;

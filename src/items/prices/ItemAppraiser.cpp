@@ -89,11 +89,6 @@ PurchasePrice ItemAppraiser::AppraiseItemPurchaseValue(const RolledItemRecipe& r
                  priceMultiplier);
 }
 
-PurchasePrice ItemAppraiser::AppraiseItemSellValue(const RolledItemRecipe& recipe, CurrencyType currency)
-{
-    return MultiplyAndRoundPriceValue(AppraiseItemPurchaseValue(recipe, currency), SellPriceBaseMultiplier);
-}
-
 PurchasePrice ItemAppraiser::MultiplyAndRoundPriceValue(const PurchasePrice& price, float multiplier)
 {
     return Rounded(static_cast<float>(price.Cost) * multiplier, price.Currency);

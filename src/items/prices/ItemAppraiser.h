@@ -12,7 +12,6 @@ PurchasePrice AppraiseItemSellValue(const ItemInstanceDefinition& item, Currency
 // An item that isn't rolled yet is priced a quarter of the way from its worst to its best outcome.
 PurchasePrice AppraiseItemPurchaseValue(const RolledItemRecipe& recipe, CurrencyType currency,
                                         float priceMultiplier = 1);
-PurchasePrice AppraiseItemSellValue(const RolledItemRecipe& recipe, CurrencyType currency); // of what may come of it
 
 PurchasePrice MultiplyAndRoundPriceValue(const PurchasePrice& price, float multiplier);
 } // namespace ItemAppraiser

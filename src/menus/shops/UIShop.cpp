@@ -9,7 +9,6 @@
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "items/generation/ItemDefGenerator.h"
-#include "items/prices/ItemAppraiser.h"
 #include "look/Build.h"
 #include "menus/home/Currencies.h"
 #include "menus/navigation/NavPanel.h"
@@ -43,10 +42,7 @@ std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
                                           .MaxItemRarity = rarity,
                                           .ItemGenContext = {.MinItemLevel = level, .MaxItemLevel = level}};
             offer->Descrip = "A surprise: you see what it is when you have it.";
-            // Nobody gets rich by selling what he has just bought.
-            const PurchasePrice resale =
-                ItemAppraiser::AppraiseItemSellValue(std::get<RolledItemRecipe>(offer->For), CurrencyType::Basic);
-            offer->Price = {CurrencyType::Basic, std::max(kind.Prices[price++], resale.Cost)};
+            offer->Price = {CurrencyType::Basic, kind.Prices[price++]};
             offers.push_back(std::move(offer));
         }
     }
