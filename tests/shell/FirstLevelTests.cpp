@@ -31,18 +31,25 @@ struct FirstLevel : testing::Test, TestGame {
     void SendSlugs()
     {
         for (const char* slug : {"slug_dotling", "unit_cat_infantry"})
-            if (Me().SlugPen.GetSlugCount(slug) > 0)
+            if (!IsOver() && Me().SlugPen.GetSlugCount(slug) > 0)
                 Player.Drag(Player.PlaceOf("Slugs/" + std::string(slug)), EnemyNexus());
     }
-    void BurnWhoeverComesNear()
+    void TrainMore()
+    {
+        Player.Press("Slugs/slug_dotling");
+        Player.Wait(0.3);
+        if (Player.TryFind("Train/Train"))
+            Player.Press("Train/Train");
+    }
+    void BurnWhoeverIsNearest()
     {
         const GorvaldAbility& flames = *Me().Abilities.TryGet("cmda_flame_strike");
         const Nexus& home = *World().Querier->Bases.TryGetNexus(1);
-        const UnitAgent* intruder =
-            World().Querier->Units.TryGetNearestUnit(home.Position, FactionSpecifier::EnemiesOf(1), Fixed(6));
-        if (!intruder || !flames.IsCooledDown())
+        const UnitAgent* enemy =
+            World().Querier->Units.TryGetNearestUnit(home.Position, FactionSpecifier::EnemiesOf(1), Fixed(20));
+        if (!enemy || !flames.IsCooledDown())
             return;
-        Player.Drag(Player.PlaceOf("Gorvald/cmda_flame_strike"), SeenAt(intruder->Position));
+        Player.Drag(Player.PlaceOf("Gorvald/cmda_flame_strike"), SeenAt(enemy->Position));
         Player.Wait(0.2);
         HasUsedAbility |= !flames.IsCooledDown();
     }
@@ -50,15 +57,18 @@ struct FirstLevel : testing::Test, TestGame {
     // What a sensible beginner does, two seconds after the last time.
     void PlayTurn()
     {
-        PlayUntil([this] { return IsOver(); }, 2);
+        if (PlayUntil([this] { return IsOver(); }, 2))
+            return;
         for (const auto& [slot, building] :
              {std::pair{"slot_home_3", "bldg_basic"}, {"slot_home_2", "unit_cat_infantry"}})
             if (!SlotCalled(slot).HasTower() && Energy() >= 30)
                 return Build(slot, building);
-        if (Me().SlugPen.CountSlugs() >= 3)
-            SendSlugs();
+        if (Me().SlugPen.CountSlugs() >= 6)
+            return SendSlugs();
         if (Energy() >= 40)
-            BurnWhoeverComesNear();
+            BurnWhoeverIsNearest();
+        if (Energy() >= 40)
+            TrainMore();
     }
 };
 
