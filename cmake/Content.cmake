@@ -1,9 +1,11 @@
-# What the game loads: <build>/content, made from the sources in <folder>; how the recorded battles went tells its version. One run of the builder does it all, and only
-# when a source has changed; a source that does not fit stops the build with its name, line and reason.
+# What the game loads: <build>/content, made from the sources in <folder>; how the recorded battles went tells its
+# version. One run of the builder does it all, and only when a source has changed; a source that does not fit stops the
+# build with its name, line and reason.
 function(game_content folder battles)
   file(GLOB_RECURSE tool CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/content/*.cpp)
-  add_executable(content_builder ${tool})
-  target_link_libraries(content_builder PRIVATE settings data)
+  # It draws each picture once. The rest of the engine would hold up whoever only plays battles without one.
+  add_executable(content_builder ${tool} ${CMAKE_SOURCE_DIR}/src/engine/draw/PixelImage.cpp)
+  target_link_libraries(content_builder PRIVATE settings data SDL2::SDL2 SDL2_image::SDL2_image)
   target_precompile_headers(content_builder REUSE_FROM precompiled)
 
   set(sources ${CMAKE_SOURCE_DIR}/${folder})

@@ -2,7 +2,7 @@
 
 #include "base/Files.h"
 #include "engine/container/Container.h"
-#include "engine/loop/FrameStreams.h"
+#include "engine/loop/Engine.h"
 #include "online/session/NetworkManager.h"
 #include "party/MPPartyLevelManager.h"
 #include "party/MPPartyService.h"
@@ -29,7 +29,8 @@ class OnlineConnection final
 {
 public:
     explicit OnlineConnection(Container& app)
-        : _clock(app.Get<Clock>()),
+        : _engine(app.Get<Engine>()),
+          _clock(app.Get<Clock>()),
           _thread(ServiceAddressOfThisGame(EnvironmentOf(app))),
           _client(_thread, _clock, Files::PlayerFolder() + "/device-id"),
           Auth(_client),
@@ -42,11 +43,25 @@ public:
             .Subscribe([this] {
                 _thread.Deliver();
                 Network.Update(_clock.UnscaledFrameTime());
+                KeepPresent();
             })
             .AddTo(_ties);
     }
 
 private:
+    // A party waits for this device also while nobody sees its window.
+    void KeepPresent()
+    {
+        if (Network.IsListening() != _presence.IsDisposed())
+            return;
+        if (Network.IsListening())
+            _presence = _engine.RequestPresence()->AsDisposable().AddTo(_ties);
+        else
+            _presence.Dispose();
+    }
+
+    Engine& _engine;
+    Disposable _presence;
     const Clock& _clock;
     ServiceThread _thread;
     ServiceClient _client;

@@ -76,6 +76,17 @@ void FrameWaits::ResumeOthers()
         Resume(std::move(one.Wait));
 }
 
+double FrameWaits::SecondsToNextDue() const
+{
+    double least = _frameStarts.empty() ? std::numeric_limits<double>::infinity() : 0;
+    for (const Waiting& waiting : _others) {
+        const float speed = waiting.Clock == DelayClock::Game ? _clock.TimeScale : 1;
+        if (!waiting.Condition && speed > 0 && !waiting.Source.Task().HasEnded())
+            least = std::min(least, -Overdue(waiting) / speed);
+    }
+    return std::max(least, 0.0);
+}
+
 void FrameWaits::Resume(Waiting waiting)
 {
     // What resumed before may have cancelled this wait: its condition must not be asked any more.

@@ -25,6 +25,8 @@ public:
     void ResumeFrameStart();
     // By the time at which they were due, then in the order in which they began.
     void ResumeOthers();
+    // Until somebody goes on whose time is known: 0 when that is the next frame. Conditions don't count.
+    double SecondsToNextDue() const;
 
 private:
     struct Waiting {

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(ItemGrid, FillsWhatComesIntoViewAndKeepsIt)
+TEST(ItemGrid, FillsWhatComesIntoViewAndKeepsItWhileNear)
 {
     Engine game(TestOptions(1280, 720));
     ScriptedPlayer player(game);
@@ -37,4 +37,5 @@ TEST(ItemGrid, FillsWhatComesIntoViewAndKeepsIt)
     player.Scroll("List", {0, -1000});
     player.Wait();
     EXPECT_TRUE(grid->CellAt(499)) << "the end can be reached";
+    EXPECT_EQ(grid->CellAt(0), nullptr) << "what is far away is gone";
 }

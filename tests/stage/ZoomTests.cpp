@@ -3,6 +3,7 @@
 #include "data/maps/SerializedMapData.h"
 #include "engine/ProcessorTime.h"
 #include "engine/TestEngine.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 #include "look/assets/ArenaAssetLibrary.h"

@@ -17,6 +17,7 @@
 #include "data/json/RecordNeeds.h"
 #include "data/maps/UnreachablePlaces.h"
 #include "data/stories/StoryScript.h"
+#include "engine/draw/PixelImage.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -131,6 +132,8 @@ private:
                     _needs.emplace_back(source, needed);
                 entry.File = fs::path(file).replace_extension(".bin").generic_string();
             }
+            if (rule.Kind == Catalogue::Kind::Picture)
+                MeasurePicture(entry, bytes, source);
             CheckText(rule.CheckedAs, bytes, source);
 
             const std::string written = entry.File;
@@ -138,6 +141,19 @@ private:
             WriteFile(_output / written, bytes);
         } catch (const std::exception& error) {
             Refuse(error.what());
+        }
+    }
+
+    // The game takes the size from the catalogue, and relies on it that each picture can be drawn.
+    static void MeasurePicture(Catalogue::Entry& entry, const std::string& svg, const std::string& source)
+    {
+        try {
+            const bool isMeasured = entry.Width > 0 && entry.Height > 0;
+            const PixelImage image = isMeasured ? DrawSvg(svg, 1, 1) : DrawSvg(svg, 0, 0);
+            if (!isMeasured)
+                entry.Width = image.Width, entry.Height = image.Height;
+        } catch (const std::exception& error) {
+            throw std::runtime_error(source + ": " + error.what());
         }
     }
 

@@ -38,6 +38,7 @@ public:
 
     // Ends what waits, also what is asked for meanwhile, until the time is over or mayGoOn says no. The loop calls it.
     void FinishLoads(float milliseconds, const std::function<bool()>& mayGoOn);
+    bool IsLoading() const { return !_waiting.empty(); }
 
     // Cancels what waits. For an owner who goes while it loads: whatever waited runs on now, not when the store goes.
     void CancelLoads();

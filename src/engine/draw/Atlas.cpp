@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <cstring>
 #include <stdexcept>
+#include <utility>
 
 namespace
 {
 constexpr int Margin = 1; // copies of the edge pixels, so that smooth scaling takes nothing from the neighbours
 constexpr int FramesUntilReuse = 120;
 constexpr std::size_t UsualPages = 8; // with more of them, what is out of sight makes room at once
-std::uint64_t lastStamp = 0;          // never the same for two pages, of whichever atlas
+constexpr int KeptPages = 4;
+constexpr std::chrono::seconds UntilDropped(10);
+std::uint64_t lastStamp = 0; // never the same for two pages, of whichever atlas
 
 SDL_BlendMode PremultipliedBlend()
 {
@@ -24,12 +27,13 @@ struct Atlas::Page {
         int Height;
         int Used; // along x
     };
-    SDL_Texture* Texture;
+    SDL_Texture* Texture; // none: it was dropped, and its place is free
     int Width;
     int Height;
     std::vector<Shelf> Shelves;
     std::uint64_t Stamp;
     std::uint64_t LastUse;
+    Time::duration UsedAt;
 
     // The shelf with the least waste, or a new one; none when the page is full.
     Shelf* Find(int width, int height)
@@ -71,17 +75,33 @@ void Atlas::Clear()
     PixelImage white(2, 2);
     std::ranges::fill(white.Pixels, 0xffffffffu);
     _white = Add(white);
+    _empty = Add(PixelImage(2, 2));
 }
 
-void Atlas::NextFrame()
+void Atlas::NextFrame(Time::time_point now)
 {
+    _time += std::min<Time::duration>(now - std::exchange(_frameStarted, now), std::chrono::seconds(1));
     _frame++;
     _addedPixels = 0;
+    _drawingTime = {};
+    DropUnusedPages();
+}
+
+// The first page has the plain colours.
+void Atlas::DropUnusedPages()
+{
+    int count = PageCount();
+    for (std::size_t i = 1; i < _pages.size() && count > KeptPages; i++)
+        if (Page& page = _pages[i]; page.Texture && page.UsedAt + UntilDropped < _time) {
+            SDL_DestroyTexture(page.Texture);
+            page = {.Stamp = ++lastStamp};
+            count--;
+        }
 }
 
 Atlas::Page& Atlas::NewPage(int width, int height)
 {
-    const int unusedFrames = _pages.size() < UsualPages ? FramesUntilReuse : 2;
+    const int unusedFrames = std::size_t(PageCount()) < UsualPages ? FramesUntilReuse : 2;
     // The first page is never cleared: plain colours are on it.
     for (std::size_t i = 1; i < _pages.size(); i++) {
         Page& page = _pages[i];
@@ -99,7 +119,9 @@ Atlas::Page& Atlas::NewPage(int width, int height)
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
     if (SDL_SetTextureBlendMode(texture, PremultipliedBlend()) != 0)
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND); // software drawing knows no other; edges get darker
-    return _pages.emplace_back(texture, pageWidth, pageHeight, std::vector<Page::Shelf>{}, ++lastStamp, _frame);
+    const auto free = std::ranges::find(_pages, nullptr, &Page::Texture);
+    Page& page = free == _pages.end() ? _pages.emplace_back() : *free;
+    return page = {texture, pageWidth, pageHeight, {}, ++lastStamp, _frame, _time};
 }
 
 bool Atlas::HasRoom(int width, int height)
@@ -147,6 +169,7 @@ AtlasSlot Atlas::Add(const PixelImage& image)
     SDL_UpdateTexture(page->Texture, &place, _framed.data(), width * 4);
     shelf->Used += width;
     page->LastUse = _frame;
+    page->UsedAt = _time;
     _addedPixels += width * height;
 
     Rectangle uv{float(place.x + Margin) / float(page->Width), float(place.y + Margin) / float(page->Height),
@@ -156,7 +179,7 @@ AtlasSlot Atlas::Add(const PixelImage& image)
 
 int Atlas::PageCount() const
 {
-    return int(_pages.size());
+    return int(std::ranges::count_if(_pages, [](const Page& page) { return page.Texture != nullptr; }));
 }
 
 bool Atlas::Use(const AtlasSlot& slot)
@@ -164,5 +187,6 @@ bool Atlas::Use(const AtlasSlot& slot)
     if (slot.Page < 0 || slot.Page >= int(_pages.size()) || _pages[slot.Page].Stamp != slot.Stamp)
         return false;
     _pages[slot.Page].LastUse = _frame;
+    _pages[slot.Page].UsedAt = _time;
     return true;
 }

@@ -1,9 +1,11 @@
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Mesh.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/TextLayout.h"
 #include <array>
 #include <cmath>
+#include <cstring>
 
 namespace
 {
@@ -39,6 +41,15 @@ void DrawList::Clear(Vector2 windowSize)
     _tint = Colors::White;
     Background = Colors::Black;
     ResetTransform();
+}
+
+bool DrawList::ShowsSameAs(const DrawList& other) const
+{
+    static_assert(sizeof(SDL_Vertex) == 20, "it has no gaps whose bytes may be anything");
+    return _vertices.size() == other._vertices.size() && _windowSize == other._windowSize &&
+           Background == other.Background && _batches == other._batches &&
+           std::memcmp(_vertices.data(), other._vertices.data(), _vertices.size() * sizeof(SDL_Vertex)) == 0 &&
+           _indices == other._indices;
 }
 
 // --- Places
@@ -153,6 +164,11 @@ void DrawList::Part(const AtlasSlot& pixels, const Rectangle& area, const Rectan
         Add(corners[i], pixels.Uv.At({place.X, 1 - place.Y}), colors[i / 2]);
     }
     AddQuad(first);
+}
+
+AtlasSlot DrawList::PixelsOf(const Picture& picture, float height)
+{
+    return picture.Pixels(_atlas, height, true);
 }
 
 // --- Shapes

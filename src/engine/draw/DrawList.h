@@ -79,7 +79,7 @@ public:
     };
     void Band(std::span<const BandPoint> points);
     // The pixels of a picture that is about so high on the screen.
-    AtlasSlot PixelsOf(const Picture& picture, float height) { return picture.Pixels(_atlas, height, true); }
+    AtlasSlot PixelsOf(const Picture& picture, float height);
     Atlas& Pictures() { return _atlas; }
 
     // What another list shows, scaled around a place in pixels, and paler.
@@ -91,10 +91,12 @@ public:
         Rectangle Clip;
         int FirstVertex;
         int FirstIndex;
+        bool operator==(const Batch&) const = default;
     };
     const std::vector<SDL_Vertex>& Vertices() const { return _vertices; }
     const std::vector<int>& Indices() const { return _indices; } // counted from the batch's first vertex
     const std::vector<Batch>& Batches() const { return _batches; }
+    bool ShowsSameAs(const DrawList& other) const; // to the last bit
 
 private:
     // Room for so many vertices, drawn with this texture; the index of the first one within the batch.

@@ -1,4 +1,5 @@
 #include "engine/draw/Graphics.h"
+#include "engine/draw/Atlas.h"
 #include "engine/window/Window.h"
 #include <SDL.h>
 #include <cmath>
@@ -25,7 +26,8 @@ Graphics::Graphics(Window& window, const std::string& fontFolder)
     : _renderer(MakeRenderer(window.Handle())),
       _fonts(fontFolder),
       _atlas(std::make_unique<Atlas>(_renderer)),
-      _list(std::make_unique<DrawList>(*_atlas, _fonts))
+      _list(std::make_unique<DrawList>(*_atlas, _fonts)),
+      _shown(std::make_unique<DrawList>(*_atlas, _fonts))
 {
     _list->Clear(Size());
     SDL_AddEventWatch(NoteEvent, this);
@@ -38,10 +40,15 @@ Graphics::~Graphics()
     SDL_DestroyRenderer(_renderer);
 }
 
+// Events may come from another thread.
 int Graphics::NoteEvent(void* graphics, SDL_Event* event)
 {
+    auto& self = *static_cast<Graphics*>(graphics);
     if (event->type == SDL_RENDER_DEVICE_RESET)
-        static_cast<Graphics*>(graphics)->_hasLostTextures = true;
+        self._hasLostTextures = true;
+    const bool isBack = event->type == SDL_APP_DIDENTERFOREGROUND || event->type == SDL_RENDER_TARGETS_RESET;
+    if (event->type == SDL_WINDOWEVENT || event->type == SDL_RENDER_DEVICE_RESET || isBack)
+        self._hasLostPicture = true;
     return 0;
 }
 
@@ -54,9 +61,11 @@ Vector2 Graphics::Size() const
 
 DrawList& Graphics::BeginFrame()
 {
-    if (std::exchange(_hasLostTextures, false))
+    if (_hasLostTextures.exchange(false))
         _atlas->Clear();
     _atlas->NextFrame();
+    if (std::exchange(_isListShown, false))
+        std::swap(_list, _shown);
     _list->Clear(Size());
     return *_list;
 }
@@ -88,10 +97,17 @@ void Graphics::Draw()
     }
 }
 
-void Graphics::ShowFrame()
+bool Graphics::ShowFrame()
 {
+    // New pictures may lie where others were.
+    const bool isNew = _hasLostPicture.exchange(false) || _atlas->HasNewPictures() || !_list->ShowsSameAs(*_shown);
+    if (!isNew)
+        return false;
     Draw();
     SDL_RenderPresent(_renderer);
+    _isListShown = true;
+    _shownFrames++;
+    return true;
 }
 
 PixelImage Graphics::Capture()

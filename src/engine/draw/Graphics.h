@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/draw/DrawList.h"
 #include "engine/text/Fonts.h"
+#include <atomic>
 #include <memory>
 #include <string>
 
@@ -16,9 +17,10 @@ public:
 
     Vector2 Size() const; // of the window in pixels
 
-    // A frame: begin, fill the list, show.
+    // A frame: begin, fill the list, show. False when the window shows the very same already: then nothing is drawn.
     DrawList& BeginFrame();
-    void ShowFrame();
+    bool ShowFrame();
+    int ShownFrames() const { return _shownFrames; } // since the start
 
     PixelImage Capture(); // the frame last shown
     void Save(const std::string& pngFile) { SavePng(Capture(), pngFile); }
@@ -34,5 +36,9 @@ private:
     ::Fonts _fonts;
     std::unique_ptr<Atlas> _atlas;
     std::unique_ptr<DrawList> _list;
-    bool _hasLostTextures = false; // phones do that while the game is in the background
+    std::unique_ptr<DrawList> _shown; // what the window shows, once the next frame has begun
+    bool _isListShown = false;        // the list itself is
+    int _shownFrames = 0;
+    std::atomic<bool> _hasLostPicture = true;   // the window was covered, resized or never drawn
+    std::atomic<bool> _hasLostTextures = false; // phones do that while the game is in the background
 };

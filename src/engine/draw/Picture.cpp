@@ -1,4 +1,6 @@
 #include "engine/draw/Picture.h"
+#include "base/Log.h"
+#include "engine/draw/Atlas.h"
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -21,6 +23,11 @@ std::uint32_t Over(std::uint32_t a, std::uint32_t b)
 }
 } // namespace
 
+struct Picture::Level {
+    int Height;
+    AtlasSlot Slot;
+};
+
 class Picture::Source
 {
 public:
@@ -40,7 +47,16 @@ class Picture::Source::Svg final : public Source
 public:
     Svg(std::string text, Vector2 size) : _text(std::move(text)), _size(size) {}
     Vector2 Size() const override { return _size; }
-    PixelImage Draw(int width, int height) const override { return DrawSvg(_text, width, height); }
+    // Our own are known to be whole; a damaged one is empty, and ends no frame.
+    PixelImage Draw(int width, int height) const override
+    {
+        try {
+            return DrawSvg(_text, width, height);
+        } catch (const std::exception& problem) {
+            Log::Error(std::string("A picture can't be drawn: ") + problem.what());
+            return PixelImage(1, 1);
+        }
+    }
 
 private:
     std::string _text;
@@ -163,8 +179,6 @@ PicturePtr Picture::FromSvg(std::string svg, Vector2 size, PictureDetails detail
     if (size.X <= 0 || size.Y <= 0) {
         PixelImage natural = DrawSvg(svg, 0, 0);
         size = {float(natural.Width), float(natural.Height)};
-    } else {
-        DrawSvg(svg, 1, 1); // so that a broken file is told now, and not when it is first drawn
     }
     return PicturePtr(new Picture(std::make_unique<Source::Svg>(std::move(svg), size), std::move(details)));
 }
@@ -221,8 +235,12 @@ Picture::Level& Picture::FindLevel(float wantedHeight, bool coarse) const
 std::optional<PixelImage> Picture::TryDraw(Atlas& atlas, int height, bool mayWait) const
 {
     const int width = std::max(1, int(std::lround(float(height) * _size.X / _size.Y)));
-    if (!_source->IsScalable() || (!mayWait && width * height <= QuickPixels))
-        return _source->Draw(width, height);
+    if (!_source->IsScalable() || (!mayWait && width * height <= QuickPixels)) {
+        const auto started = Atlas::Time::now();
+        PixelImage image = _source->Draw(width, height);
+        atlas.NoteDrawing(Atlas::Time::now() - started);
+        return image;
+    }
     using namespace std::chrono_literals;
     const auto isReady = [this] { return _coming.valid() && _coming.wait_for(0s) == std::future_status::ready; };
     if (!_coming.valid() || (isReady() && _comingHeight != height)) {
@@ -245,10 +263,11 @@ AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
     for (const Level& level : _levels)
         if ((!present || level.Height > present->Height) && atlas.Use(level.Slot))
             present = &level;
-    const bool mayWait = present && !atlas.Worker.IsPatient;
+    const AtlasSlot& meanwhile = present ? present->Slot : atlas.Empty();
+    const bool mayWait = !atlas.Worker.IsPatient && (present || !atlas.HasTime());
     if (mayWait && atlas.IsBusy())
-        return present->Slot;
+        return meanwhile;
     if (const std::optional<PixelImage> image = TryDraw(atlas, _levels[wanted].Height, mayWait))
         return _levels[wanted].Slot = atlas.Add(*image);
-    return present ? present->Slot : Pixels(atlas, std::sqrt(QuickPixels * _size.Y / _size.X) / 1.2f, false);
+    return present || mayWait ? meanwhile : Pixels(atlas, std::sqrt(QuickPixels * _size.Y / _size.X) / 1.2f, false);
 }

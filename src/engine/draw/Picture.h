@@ -1,12 +1,15 @@
 #pragma once
-#include "engine/draw/Atlas.h"
 #include "engine/draw/PixelImage.h"
 #include "engine/math/Color.h"
+#include "engine/math/Vector2.h"
+#include <future>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
+class Atlas;
+struct AtlasSlot;
 class Picture;
 // Pictures are shared and never change; an empty pointer is "no picture".
 using PicturePtr = std::shared_ptr<const Picture>;
@@ -30,8 +33,8 @@ struct PictureDetails {
 class Picture
 {
 public:
-    // The size in pixels is what the picture measures when nothing else is said.
-    // Throws when the text is no picture.
+    // The size in pixels is what the picture measures when nothing else is said. Without one it is drawn to find out,
+    // which takes a while, and throws when the text is no picture.
     static PicturePtr FromSvg(std::string svg, Vector2 size, PictureDetails details = {});
     static PicturePtr FromPixels(PixelImage pixels, PictureDetails details = {});
     // The picture with a mask drawn over it in a colour; masks are white where the colour shall be full.
@@ -49,15 +52,13 @@ public:
 
     // Its pixels at the wanted height, for the drawing itself. Coarse: one size serves up to the double, as for
     // things in the world that come nearer all the time.
-    // They are drawn beside the game: until they are there, the frame gets those of another size.
+    // They are drawn beside the game: until they are there, the frame gets those of another size. Small ones are there
+    // at once, unless the frame has no time left for them: then it shows nothing in their place.
     AtlasSlot Pixels(Atlas& atlas, float wantedHeight, bool coarse) const;
 
 private:
     class Source;
-    struct Level {
-        int Height;
-        AtlasSlot Slot;
-    };
+    struct Level;
     Picture(std::shared_ptr<const Source> source, PictureDetails details);
     Level& FindLevel(float wantedHeight, bool coarse) const; // without a slot if it is a new one
     // None while it is still being drawn, or has to wait for room and may.

@@ -1,5 +1,7 @@
 #include "engine/draw/RingRenderer.h"
 
+#include "engine/draw/Atlas.h"
+
 bool RingRenderer::Draw(DrawList& list, const CameraView& view)
 {
     const Matrix4& place = Object().ToWorld();

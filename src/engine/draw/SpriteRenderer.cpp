@@ -1,5 +1,7 @@
 #include "engine/draw/SpriteRenderer.h"
 
+#include "engine/draw/Atlas.h"
+
 namespace
 {
 struct Outline { // of a picture on the screen: where its pivot is, and the ways along its lower and its left edge

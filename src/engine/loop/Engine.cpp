@@ -1,5 +1,6 @@
 #include "engine/loop/Engine.h"
 #include "engine/animation/Animated.h"
+#include "engine/draw/Atlas.h"
 #include "engine/layout/Layout.h"
 #include <SDL_events.h>
 #include <SDL_timer.h>
@@ -8,9 +9,11 @@ namespace
 {
 constexpr float LoadMillisecondsPerFrame = 8;
 constexpr double SecondsForLastCalls = 0.5;
-constexpr double SecondsAwake = 1;     // after each input
-constexpr int FramesWhileResting = 10; // a second
-constexpr int FramesWhileHidden = 20;  // nothing is drawn, but a match between players goes on
+constexpr double SecondsAwake = 1;          // after each input, and after the picture has moved
+constexpr double SecondsWhileMoving = 0.05; // from one change to the next. What ticks more slowly wakes nobody
+constexpr double SecondsOfRest = 0.1;
+constexpr double SecondsUnseen = 0.05; // nothing is drawn, but a match between players goes on
+constexpr double SecondsOfSleep = 1;
 } // namespace
 
 Engine::Engine(const EngineOptions& options)
@@ -62,13 +65,17 @@ void Engine::BindServices()
 void Engine::Run()
 {
     _isRunning = true;
-    while (_isRunning) {
-        const double started = Clock.RealTime();
-        Clock.StartFrame();
-        PlayFrame();
-        WaitForNextFrame(started);
-    }
+    while (_isRunning)
+        RunFrame();
     FinishLastCalls();
+}
+
+void Engine::RunFrame()
+{
+    const double started = Clock.RealTime();
+    Clock.StartFrame();
+    PlayFrame();
+    WaitForNextFrame(started);
 }
 
 void Engine::FinishLastCalls()
@@ -130,20 +137,40 @@ void Engine::Draw()
     const auto drawCanvases = [&] { Canvases.Draw(list); };
     CallGuarded(drawWorld);
     CallGuarded(drawCanvases);
-    Graphics.ShowFrame();
+    if (Graphics.ShowFrame())
+        NoteChange();
 }
 
-// Some displays hold the game back until they have shown the frame; for the others it waits itself.
+void Engine::NoteChange()
+{
+    const double now = Clock.RealTime();
+    if (now < std::exchange(_lastChange, now) + SecondsWhileMoving)
+        _lastMovement = now;
+}
+
+double Engine::SecondsToNextFrame() const
+{
+    const double frame = 1.0 / Screen.RefreshRate;
+    const double due = Assets.IsLoading() ? 0 : Waits.SecondsToNextDue();
+    if (_devices.IsHidden())
+        return std::clamp(due, SecondsUnseen, _presences.AnyLensesExist() ? SecondsUnseen : SecondsOfSleep);
+    const double now = Clock.RealTime();
+    const bool isStill = now > _lastChange + SecondsWhileMoving && now > _lastMovement + SecondsAwake;
+    const bool isResting = now > _lastInput + SecondsAwake && (isStill || _rests.AnyLensesExist());
+    return isResting ? std::clamp(due, frame, SecondsOfRest) : frame;
+}
+
+// Some displays hold the game back until they have shown the frame; for the others it waits itself. Whatever the player
+// does ends a long wait.
 void Engine::WaitForNextFrame(double frameStarted)
 {
-    const bool isResting = _rests.AnyLensesExist() && Clock.RealTime() > _lastInput + SecondsAwake;
-    const int rate = _devices.IsHidden() ? FramesWhileHidden : isResting ? FramesWhileResting : Screen.RefreshRate;
-    const double left = frameStarted + 1.0 / rate - Clock.RealTime();
+    const double wait = SecondsToNextFrame();
+    const double left = frameStarted + wait - Clock.RealTime();
     if (left <= 0.001)
         return;
     const auto milliseconds = static_cast<int>(left * 1000);
-    if (isResting)
-        SDL_WaitEventTimeout(nullptr, milliseconds); // wakes for the player
+    if (wait > 1.0 / Screen.RefreshRate)
+        SDL_WaitEventTimeout(nullptr, milliseconds);
     else
         SDL_Delay(static_cast<Uint32>(milliseconds));
 }

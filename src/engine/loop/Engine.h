@@ -38,10 +38,14 @@ public:
 
     void Run(); // until the player closes the game, or somebody calls Quit, and the last calls are over
     void Quit() { _isRunning = false; }
+    void RunFrame();                      // one of these frames, with the wait for the next one
     void Step(double seconds = 1.0 / 60); // one frame that lasts this long
     // While anybody holds one of these, only the player's hand moves the picture: between inputs it is drawn less
     // often, which spares the battery. For a paused battle.
     Ref<BooleanLens> RequestRest() { return _rests.CreateLens(); }
+    // While anybody holds one of these, the game goes on when nobody sees its window: others count on it. Else it
+    // sleeps then.
+    Ref<BooleanLens> RequestPresence() { return _presences.CreateLens(); }
     bool DrawsFrames = true; // stepped runs switch it off where nobody looks: drawing takes most of their time
 
     ::Clock Clock;
@@ -71,11 +75,16 @@ private:
     void BindServices();
     void PlayFrame(); // when the clock has moved on
     void Draw();
+    void NoteChange(); // of the picture
+    double SecondsToNextFrame() const;
     void WaitForNextFrame(double frameStarted);
     void FinishLastCalls();
 
     DeviceReader _devices;
     LensManager<BooleanLens> _rests;
-    double _lastInput = 0; // real time
+    LensManager<BooleanLens> _presences;
+    double _lastInput = 0;    // real time
+    double _lastChange = 0;   // of the picture
+    double _lastMovement = 0; // one change soon after the other
     bool _isRunning = false;
 };

@@ -1,5 +1,6 @@
 #include "engine/particles/ParticleSystem.h"
 #include "base/Random.h"
+#include "engine/draw/Atlas.h"
 #include <algorithm>
 #include <cmath>
 

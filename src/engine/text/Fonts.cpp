@@ -1,5 +1,6 @@
 #include "engine/text/Fonts.h"
 #include "base/Files.h"
+#include "engine/draw/Atlas.h"
 #include "engine/text/Characters.h"
 #include <SDL_ttf.h>
 #include <cmath>

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/AtlasSlot.h"
 #include "engine/draw/Picture.h"
 #include <functional>
 #include <map>

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/draw/AtlasSlot.h"
 #include "engine/draw/Picture.h"
 #include "engine/math/Rectangle.h"
 #include "engine/text/TextStyle.h"

@@ -1,6 +1,7 @@
 #include "engine/ui/AfterImage.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/Graphics.h"
 #include "engine/ui/CanvasLayers.h"
 #include "engine/ui/ScreenCanvas.h"

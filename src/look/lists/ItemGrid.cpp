@@ -7,6 +7,7 @@
 namespace
 {
 constexpr float Margin = 10; // above the first row, so that a ring around it shows
+constexpr int KeptRows = 10; // beyond those in view, so that going back and forth builds nothing
 } // namespace
 
 void ItemGrid::Show(int count, Fill fill)
@@ -69,6 +70,9 @@ void ItemGrid::ShowRows(int first, int last)
         if (const int row = i / _columns; _cells[i] && (row < first || row > last))
             _cells[i]->SetActive(false);
     });
+    for (int i = 0; i < Count(); ++i)
+        if (const int row = i / _columns; _cells[i] && (row < first - KeptRows || row > last + KeptRows))
+            std::exchange(_cells[i], nullptr)->Destroy();
     _firstRow = first;
     _lastRow = last;
     const float columnWidth = _arrangedFor.X / static_cast<float>(_columns);

@@ -5,7 +5,8 @@
 
 class ScrollArea;
 
-// A list of any length in cells of one size, row by row. A cell is filled when it first comes into view, and kept.
+// A list of any length in cells of one size, row by row. A cell is filled when it comes into view, and goes when it is
+// far out of it.
 class ItemGrid final : public Component
 {
 public:
@@ -20,7 +21,7 @@ public:
     void ScrollTo(int index) { _wanted = index; } // no further than it takes to see that item
     void Refill();                                // those in view
     int Count() const { return static_cast<int>(_cells.size()); }
-    SceneObject* CellAt(int index) const { return _cells[index]; } // none while it was not in view
+    SceneObject* CellAt(int index) const { return _cells[index]; } // none when it is far from the view
 
     void LateUpdate() override;
 

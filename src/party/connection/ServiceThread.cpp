@@ -53,16 +53,16 @@ struct ServiceThread::Parts {
     const std::shared_ptr<asio::io_context> Shared = std::make_shared<asio::io_context>(1); // matches hold it, too
     asio::io_context& Context = *Shared;
     asio::executor_work_guard<asio::io_context::executor_type> Work{Context.get_executor()};
+    bool KnowsAuthorities = false;           // on its own thread, as all that follows but the answers
     std::filesystem::file_time_type Trusted; // when the certificate that is trusted now was written
     std::size_t Present = 0;                 // which of the places serves
-    std::vector<LinePtr> Free;               // on its own thread, as all that follows but the answers
+    std::vector<LinePtr> Free;
     std::mutex Mutex;
     std::vector<Answer> Answers;
     std::thread Thread;
 
     explicit Parts(ServiceAddress address) : Address(std::move(address))
     {
-        Tls.set_default_verify_paths();
         Tls.set_verify_mode(asio::ssl::verify_peer);
         Thread = std::thread([this] { Context.run(); });
     }
@@ -78,10 +78,13 @@ struct ServiceThread::Parts {
         Answers.push_back({ticket, {status, std::move(body)}});
     }
 
-    // Services elsewhere may have a certificate of a known authority. Those of this machine make theirs when they first
-    // start, which may be after the game.
-    void TrustOwnServices()
+    // Services elsewhere may have a certificate of a known authority: there are many, and reading them takes a while.
+    // Those of this machine make theirs when they first start, which may be after the game.
+    void ReadCertificates()
     {
+        Error none;
+        if (!std::exchange(KnowsAuthorities, true))
+            Tls.set_default_verify_paths(none);
         std::error_code missing;
         const auto written = std::filesystem::last_write_time(Address.Certificate, missing);
         if (missing || written == Trusted)
@@ -95,7 +98,7 @@ struct ServiceThread::Parts {
     using Opened = std::function<void(Error, const std::shared_ptr<TlsSocket>&)>;
     void Open(const ServicePlace& place, const Opened& next)
     {
-        TrustOwnServices();
+        ReadCertificates();
         const auto resolver = std::make_shared<Tcp::resolver>(Context);
         resolver->async_resolve(place.Host, std::to_string(place.Port),
                                 [this, place, resolver, next](Error error, const Tcp::resolver::results_type& found) {

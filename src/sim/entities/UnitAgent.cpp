@@ -6,7 +6,10 @@
 #include "sim/entities/EffectDispenser.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/maps/SimTileHelper.h"
 #include "sim/world/SimWorld.h"
+
+#include <set>
 
 namespace QvSim
 {
@@ -17,6 +20,14 @@ constexpr Fixed DyingSeconds = 2;
 constexpr Fixed TemporaryTargetMaxSeconds = 5;
 constexpr Fixed SquaredArrivalDistance = Fixed::Ratio(1, 3);
 constexpr Fixed ReplanSeconds = 1;
+
+// A crowd that is shut in asks all the time: each pair of places is told once.
+void WarnOfMissingWay(TileCoord from, TileCoord to)
+{
+    thread_local std::set<std::array<std::int16_t, 4>> told;
+    if (told.insert({from.X, from.Z, to.X, to.Z}).second)
+        Log::Warning(Format("A slug finds no way from {0}, {1} to {2}, {3}", from.X, from.Z, to.X, to.Z));
+}
 } // namespace
 
 UnitAgent::UnitAgent(const Nav::GridLayer& baseLayer, Nav::PathFinder& pathFinder)
@@ -90,9 +101,9 @@ void UnitAgent::PlotStraightPath(FixedVector2 destination)
 {
     const bool hadNoWay = std::exchange(_hasNoWay, !Navigation.PlotMainPath(Position, destination));
     _secondsToReplan = _hasNoWay ? ReplanSeconds : Fixed();
-    if (_hasNoWay && !hadNoWay)
-        Log::Warning(Format("A slug finds no way from {0}, {1} to {2}, {3}", Position.X, Position.Y, destination.X,
-                            destination.Y));
+    if (!_hasNoWay || hadNoWay)
+        return;
+    WarnOfMissingWay(SimTileHelper::FromPosition(Position), SimTileHelper::FromPosition(destination));
 }
 
 void UnitAgent::WalkToTargetPosition(FixedVector2 position)

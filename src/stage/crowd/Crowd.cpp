@@ -1,6 +1,7 @@
 #include "stage/crowd/Crowd.h"
 
 #include "engine/container/Container.h"
+#include "engine/draw/Atlas.h"
 #include "look/teams/TeamColor.h"
 #include "stage/crowd/CrowdMember.h"
 

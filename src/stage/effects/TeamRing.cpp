@@ -1,5 +1,7 @@
 #include "stage/effects/TeamRing.h"
 
+#include "engine/draw/Atlas.h"
+
 namespace
 {
 constexpr float SecondsToSettle = 0.5f;

@@ -1,5 +1,7 @@
 #include "stage/ground/DriftingAir.h"
 
+#include "engine/draw/Atlas.h"
+
 #include <cmath>
 
 namespace

@@ -8,6 +8,7 @@
 namespace
 {
 constexpr int CellSize = 16;
+constexpr int MostCellsAtOnce = 8; // all of a battle's map; a larger one, as designers make them, comes bit by bit
 
 // The same tile always looks the same. The battle's own numbers stay untouched: looks never change a battle.
 float NumberOf(int x, int z)
@@ -21,14 +22,16 @@ float NumberOf(int x, int z)
 void MapGround::Lay(Tiles tiles, const Data::ArenaEnvironmentData& environment)
 {
     for (const auto& [place, cell] : _cells)
-        cell->Destroy();
+        if (cell)
+            cell->Destroy();
     _cells.clear();
     _tiles = std::move(tiles);
     _looks = std::make_unique<ArenaTileFactory>(Object().Services().Get<Assets>(), environment);
     Object().Services().Get<Camera>().Background = _looks->Beyond;
     for (int column = 0; column * CellSize < _tiles.Width; ++column)
         for (int row = 0; row * CellSize < _tiles.Depth; ++row)
-            BuildCell(column, row);
+            _cells[{column, row}] = nullptr;
+    BuildMissingCells();
 }
 
 void MapGround::Redraw(int x, int z)
@@ -38,10 +41,11 @@ void MapGround::Redraw(int x, int z)
         old->Destroy();
 }
 
-void MapGround::LateUpdate()
+void MapGround::BuildMissingCells()
 {
+    int left = MostCellsAtOnce;
     for (const auto& [place, cell] : _cells)
-        if (!cell)
+        if (!cell && left-- > 0)
             BuildCell(place.first, place.second);
 }
 

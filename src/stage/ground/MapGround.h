@@ -15,12 +15,14 @@ public:
         std::function<std::uint16_t(int x, int z)> At; // encoded
     };
 
-    // Lays them anew. The camera's background becomes the land around them.
+    // Lays them anew; those of a large map come over a few frames. The camera's background becomes the land around
+    // them.
     void Lay(Tiles tiles, const Data::ArenaEnvironmentData& environment);
     void Redraw(int x, int z); // the tile has changed; what changes in one frame is drawn once
-    void LateUpdate() override;
+    void LateUpdate() override { BuildMissingCells(); }
 
 private:
+    void BuildMissingCells();
     void BuildCell(int column, int row);
 
     Tiles _tiles{};

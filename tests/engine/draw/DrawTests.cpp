@@ -1,4 +1,5 @@
 #include "engine/TestEngine.h"
+#include "engine/draw/Atlas.h"
 #include "engine/draw/BarRenderer.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -242,6 +243,51 @@ TEST_F(DrawTest, PicturesSurviveWhenTheirPageIsUsedAnew)
     EXPECT_EQ(atlas.PageCount(), pages + 1);
     Engine.Graphics.BeginFrame().Draw(*red, {0, 0, 600, 300});
     EXPECT_EQ(PixelAt(Engine, {300, 150}), Red);
+}
+
+TEST_F(DrawTest, NewPicturesTakeASmallPartOfEachFrame)
+{
+    Atlas& atlas = Engine.Graphics.List().Pictures();
+    atlas.Worker.IsPatient = false;
+    atlas.NextFrame();
+    const PicturePtr first = Square("red");
+    const PicturePtr second = Square("blue");
+    EXPECT_EQ(first->Pixels(atlas, 50, false).Height, 50);
+    atlas.NoteDrawing(std::chrono::milliseconds(5));
+    EXPECT_EQ(second->Pixels(atlas, 50, false).Stamp, atlas.Empty().Stamp);
+    EXPECT_NE(second->Pixels(atlas, 50, false).Height, 50) << "it is still to come";
+    EXPECT_EQ(first->Pixels(atlas, 50, false).Height, 50);
+    atlas.NextFrame();
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (second->Pixels(atlas, 50, false).Height != 50 && std::chrono::steady_clock::now() < deadline)
+        atlas.NextFrame();
+    EXPECT_EQ(second->Pixels(atlas, 50, false).Height, 50);
+}
+
+TEST_F(DrawTest, PagesThatNobodyShowsGo)
+{
+    Atlas& atlas = Engine.Graphics.List().Pictures();
+    const PixelImage large(1500, 1500);
+    std::vector<AtlasSlot> slots;
+    for (int i = 0; i < 7; i++)
+        slots.push_back(atlas.Add(large));
+    const int all = atlas.PageCount();
+    ASSERT_GE(all, 7);
+    Atlas::Time::time_point now = Atlas::Time::now();
+    const auto pass = [&](int seconds) {
+        for (int i = 0; i < seconds * 2; i++) {
+            atlas.NextFrame(now += std::chrono::milliseconds(500));
+            atlas.Use(slots[6]);
+        }
+    };
+    pass(8);
+    EXPECT_EQ(atlas.PageCount(), all);
+    pass(4);
+    EXPECT_EQ(atlas.PageCount(), 4);
+    EXPECT_TRUE(atlas.Use(slots[6])) << "it was seen all the time";
+    EXPECT_FALSE(atlas.Use(slots[1]));
+    EXPECT_NE(atlas.Add(large).Texture, nullptr) << "there is room for new ones";
+    EXPECT_TRUE(atlas.Use(slots[6]));
 }
 
 TEST_F(DrawTest, WhatCanNotBeDrawnEndsNoFrame)

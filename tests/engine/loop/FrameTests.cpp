@@ -1,4 +1,6 @@
 #include "engine/TestEngine.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScreenCanvas.h"
 #include <SDL_events.h>
 #include <SDL_video.h>
 #include <gtest/gtest.h>
@@ -117,28 +119,119 @@ TEST(HiddenWindow, IsToldAndNotDrawn)
     EXPECT_EQ(told, "hidden back ");
 }
 
-TEST(Resting, DrawsSeldomUntilThePlayerDoesSomething)
+namespace
+{
+// Moves from a moment on, as if somebody far away had sent for it.
+struct Mover final : Component {
+    double From = 0;
+    const Clock* Time = nullptr;
+
+    void Inject(Container& services) override { Time = &services.Get<Clock>(); }
+    void Update() override
+    {
+        if (Time->RealTime() > From)
+            Object().Rect()->SetAnchoredPosition({float(Time->RealTime() - From) * 100, 0});
+    }
+};
+
+void BuildMover(Scene& scene, double from)
+{
+    SceneObject& canvas = scene.AddObject("Canvas").Add<ScreenCanvas>().Object();
+    canvas.AddChild("Mover", [from](SceneObject& object) {
+        object.Add<Image>().Rect().Place(Anchor::LowerLeft, {}, {50, 50});
+        object.AddWith<Mover>([from](Mover& mover) { mover.From = from; });
+    });
+}
+
+// Runs for so long, and counts the frames that begin between two moments.
+struct FrameCount {
+    explicit FrameCount(Engine& game, double end)
+    {
+        game.Streams.Ended.Subscribe([this, &game, end] {
+            Times.push_back(game.Clock.RealTime());
+            if (Times.back() > end)
+                game.Quit();
+        });
+    }
+    auto Between(double from, double to) const
+    {
+        return std::ranges::count_if(Times, [=](double time) { return time >= from && time < to; });
+    }
+    std::vector<double> Times;
+};
+
+EngineOptions RealTimeOptions()
 {
     EngineOptions options = TestOptions();
     options.Run = Clock::Run::Real;
-    Engine game(options);
-    const auto rest = game.RequestRest();
-    std::vector<double> frames;
-    const auto countBetween = [&frames](double from, double to) {
-        return std::ranges::count_if(frames, [=](double time) { return time >= from && time < to; });
+    return options;
+}
+} // namespace
+
+TEST(AStillPicture, IsShownOnceUntilTheWindowHasLostIt)
+{
+    Engine game(TestOptions());
+    game.Scenes.Open("Still", [](Scene& scene) { BuildMover(scene, 0.5); });
+    const auto shownIn = [&game](int frames) {
+        const int before = game.Graphics.ShownFrames();
+        for (int i = 0; i < frames; ++i)
+            game.Step();
+        return game.Graphics.ShownFrames() - before;
     };
-    bool hasPressed = false;
-    game.Streams.Ended.Subscribe([&] {
-        const double now = game.Clock.RealTime();
-        frames.push_back(now);
-        if (now > 1.6 && !std::exchange(hasPressed, true)) {
+    shownIn(2);
+    EXPECT_EQ(shownIn(10), 0);
+
+    SDL_Event uncovered{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_EXPOSED}};
+    SDL_PushEvent(&uncovered);
+    EXPECT_EQ(shownIn(10), 1);
+    game.Window.SetSize(700, 400);
+    EXPECT_GE(shownIn(3), 1);
+    shownIn(10);
+    EXPECT_EQ(shownIn(10), 10) << "what moves by itself is seen";
+}
+
+TEST(Resting, EndsWithThePlayersHandAndWithWhatMovesByItself)
+{
+    for (const bool isMoving : {false, true}) {
+        Engine game(RealTimeOptions());
+        game.Scenes.Open("Still", [isMoving](Scene& scene) { BuildMover(scene, isMoving ? 2 : 1000); });
+        const FrameCount frames(game, 2.5);
+        bool hasPressed = isMoving;
+        game.Streams.Ended.Subscribe([&] {
             SDL_Event key{.type = SDL_KEYDOWN};
-            SDL_PushEvent(&key);
-        }
-        if (now > 2)
-            game.Quit();
-    });
+            if (game.Clock.RealTime() > 2 && !std::exchange(hasPressed, true))
+                SDL_PushEvent(&key);
+        });
+        game.Run();
+        EXPECT_LE(frames.Between(1.6, 2), 5);
+        EXPECT_GE(frames.Between(2.15, 2.5), 8) << "awake";
+    }
+}
+
+TEST(Resting, HoldsNobodyUpWhoGoesOnInTheNextFrame)
+{
+    Engine game(RealTimeOptions());
+    const FrameCount frames(game, 1.6);
+    const auto work = [&game]() -> Task<> {
+        while (game.Clock.RealTime() < 1.5)
+            co_await game.Waits.NextFrameStart();
+    };
+    work().Forget();
     game.Run();
-    EXPECT_LE(countBetween(1.2, 1.6), 5);
-    EXPECT_GE(countBetween(1.7, 2), 8) << "awake";
+    EXPECT_GE(frames.Between(1.2, 1.5), 8);
+}
+
+TEST(HiddenWindow, SleepsUnlessOthersCountOnIt)
+{
+    for (const bool isNeeded : {false, true}) {
+        Engine game(RealTimeOptions());
+        const auto presence = isNeeded ? game.RequestPresence() : nullptr;
+        game.Window.Hide();
+        const FrameCount frames(game, 1);
+        game.Run();
+        if (isNeeded)
+            EXPECT_GE(frames.Between(0.2, 1), 4);
+        else
+            EXPECT_LE(frames.Between(0.2, 1), 2);
+    }
 }

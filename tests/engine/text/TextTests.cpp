@@ -1,4 +1,5 @@
 #include "engine/TestEngine.h"
+#include "engine/draw/Atlas.h"
 #include "engine/text/TextLayout.h"
 #include <gtest/gtest.h>
 
