@@ -31,7 +31,7 @@ std::optional<MPPartyLevelManager::Choice> MPPartyLevelManager::HostsChoice() co
         return {};
     const auto& library = _services.Get<Data::QvDataLibrary>();
     const std::string islandId = host->IslandId.Value().Text(), levelId = host->LevelId.Value().Text();
-    if (levelId.empty())
+    if (islandId.empty() || levelId.empty()) // one is told before the other
         return {};
     const Choice choice{library.Islands.TryGet(islandId), library.Levels.TryGet(levelId)};
     if (!choice.Island)

@@ -149,6 +149,20 @@ TEST(BrokenConnections, LeaveAPlayerToAComputerMeanwhile)
     EXPECT_FALSE(match.IsFriendPlayedByComputer());
 }
 
+TEST(BrokenConnections, DoNotBringBackWhoHasLostHisPlace)
+{
+    Match match;
+    match.Host.Network.MayJoin = [](const std::string&) { return FailedTask<bool>(std::runtime_error("busy")); };
+    const auto isThere = [&] {
+        match.Friend.Cut(1);
+        match.Pass(45);
+        return match.Host.Directory.ObservableMpCommunicators.Count() == 2;
+    };
+    EXPECT_TRUE(isThere()) << "nobody could tell";
+    match.Host.Network.MayJoin = [](const std::string&) { return CompletedTask(false); };
+    EXPECT_FALSE(isThere());
+}
+
 TEST(BrokenConnections, AreGivenUpAfterAWhile)
 {
     Match match;

@@ -265,6 +265,20 @@ TEST_F(Party, KnowsWhetherAnybodyCanBeReached)
     EXPECT_EQ(Message(), "");
 }
 
+// His host gives up a battle in which he fights on.
+TEST_F(Party, IsLeftAloudWhenTheHostGivesUp)
+{
+    AnnHosts("island_chillybean");
+    OpenPartyRoom();
+    JoinAnnByCode();
+    Canvas->Services().Get<MPPartyService>().LeaveForsakenParty();
+    Player.Wait(1);
+    EXPECT_EQ(Message(), "You have left the party.");
+    Press(Key::Escape);
+    EXPECT_EQ(Message(), "") << "told once";
+    EXPECT_TRUE(IsSeen("Side/Host"));
+}
+
 TEST_F(Party, TriesAnIslandThreeTimes)
 {
     OpenHome();

@@ -1,4 +1,5 @@
 #include "TestDevices.h"
+#include "online/connection/HttpText.h"
 #include "online/session/SessionMessage.h"
 
 namespace
@@ -107,5 +108,18 @@ TEST(HostilePeers, AsHostEndOnlyTheSession)
         ASSERT_TRUE(ben.Signs.empty());
     }
     EXPECT_GE(spawned, 20'000);
+}
+
+// Calls in pieces, which never say how much is to come.
+TEST(HostilePeers, AreNotHeardWithoutEnd)
+{
+    for (const std::string& piece : {"64\r\n" + std::string(100, 'a') + "\r\n", std::string(100, '0'),
+                                     "1;" + std::string(98, 'a'), "0\r\n" + std::string(97, 'a')}) {
+        HttpReader reader(HttpReader::Kind::Calls, 1000);
+        auto found = reader.Take("POST /v1/time HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n");
+        for (int count = 0; count < 1000 && found == HttpReader::Found::Part; ++count)
+            found = reader.Take(piece);
+        EXPECT_EQ(found, HttpReader::Found::Nonsense) << piece;
+    }
 }
 } // namespace

@@ -68,7 +68,7 @@ private:
             ::poll(heard.data(), heard.size(), 20);
             for (std::size_t i = _visitors.size(); i-- > 0;) {
                 Visitor& visitor = _visitors[i];
-                visitor.Said *= 0.999;
+                visitor.Said *= 0.99;
                 const bool stays = (heard[2 * i + 1].revents == 0 || Pass(visitor.Game, visitor.Services, visitor)) &&
                                    (heard[2 * i + 2].revents == 0 || Pass(visitor.Services, visitor.Game, visitor));
                 if (!stays)

@@ -227,6 +227,7 @@ TEST(Matches, AreWonTogether)
     ann.Start();
     ben.Start(ann.Await("code"));
     ben.Await("fights as");
+    ::sleep(2);      // until the match says more than the lobby
     door.Shut(true); // which nobody notices
     ::sleep(8);
     door.Shut(false);

@@ -46,13 +46,16 @@ HttpReader::Found HttpReader::Take(std::string_view bytes)
         _parser = std::make_unique<Parser>();
         if (_kind == Kind::Answers)
             _parser->Either.emplace<1>();
+        const auto limit = [this](auto& parser) { // once: what has come counts towards it
+            parser.eager(true);
+            parser.header_limit(MostHeadBytes);
+            parser.body_limit(_mostBodyBytes);
+        };
+        std::visit(limit, _parser->Either);
         Message = {};
         Head.clear();
     }
     const auto take = [this](auto& parser) {
-        parser.eager(true);
-        parser.header_limit(MostHeadBytes);
-        parser.body_limit(_mostBodyBytes);
         boost::beast::error_code error;
         while (!_received.empty() && !parser.is_done() && !error) {
             const bool isHead = !parser.is_header_done();
@@ -64,7 +67,7 @@ HttpReader::Found HttpReader::Take(std::string_view bytes)
         if (error && error != http::error::need_more)
             return Found::Nonsense;
         if (!parser.is_done())
-            return Found::Part;
+            return _received.size() > MostHeadBytes ? Found::Nonsense : Found::Part; // a line without end is none
         Describe(parser.get(), Message);
         Message.KeepsAlive = parser.get().keep_alive();
         Message.Body = std::move(parser.get().body());

@@ -151,7 +151,7 @@ std::unique_ptr<IConnection> VirtualNetwork::Host(const std::string& playerId)
 {
     _state->HostPlayer = playerId;
     _state->HasHost = true;
-    _state->HostsOwn.Items.push_back({_state->Time, {Kind::Opened, 0, playerId}}); // before anybody can join
+    _state->HostsOwn.Items = {{_state->Time, {Kind::Opened, 0, playerId}}}; // before anybody can join
     return std::make_unique<HostEnd>(_state);
 }
 

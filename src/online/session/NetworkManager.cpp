@@ -130,8 +130,12 @@ void NetworkManager::Handle(const ConnectionEvent& event)
         return;
     case ConnectionEvent::Kind::Away:
     case ConnectionEvent::Kind::Back:
-        if (const Peer* peer = FindPeer(event.Link))
-            (event.What == ConnectionEvent::Kind::Away ? OnClientAway : OnClientBack).Publish(peer->Id);
+        if (const Peer* peer = FindPeer(event.Link)) {
+            const ClientId client = peer->Id;
+            (event.What == ConnectionEvent::Kind::Away ? OnClientAway : OnClientBack).Publish(client);
+            if (event.What == ConnectionEvent::Kind::Back)
+                AskWhetherHeMayStay(client).Forget();
+        }
         return;
     case ConnectionEvent::Kind::Failed:
         Log::Warning(Format("The connection to the other players has ended: {0}", event.Text));
@@ -159,6 +163,17 @@ Task<> NetworkManager::AnswerTheDoor(LinkId link, std::string playerId)
         }
     }
     Admit(link, playerId);
+}
+
+// Who was away may have lost his place to somebody else. He stays when nobody can tell.
+Task<> NetworkManager::AskWhetherHeMayStay(ClientId client)
+{
+    const auto player = std::ranges::find(_idsByPlayer, client, &std::pair<const std::string, ClientId>::second);
+    if (!MayJoin || player == _idsByPlayer.end())
+        co_return;
+    const Task<bool> asked = Wait(MayJoin(player->first), _ended.Token());
+    if (co_await Outcome(asked) == TaskStatus::Completed && !asked.Value())
+        Disconnect(client, "somebody else may have his place");
 }
 
 void NetworkManager::Admit(LinkId link, const std::string& playerId)

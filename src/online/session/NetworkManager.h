@@ -64,6 +64,7 @@ private:
 
     // --- As the host
     Task<> AnswerTheDoor(LinkId link, std::string playerId);
+    Task<> AskWhetherHeMayStay(ClientId client);
     void Admit(LinkId link, const std::string& playerId);
     void Remove(ClientId client);
     void HearClient(Peer& peer, MessageReader message);
