@@ -1,11 +1,13 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "look/lists/ItemGrid.h"
 #include "menus/MenuGame.h"
 #include "menus/items/CrownChest.h"
 #include "menus/items/ItemFilter.h"
 #include "menus/items/LoadoutChanges.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "menus/items/UICraftingPanel.h"
+#include "menus/items/UIItemBadgeGridPanel.h"
 #include "menus/items/UIItemPicker.h"
 #include "menus/items/UIItemSlot.h"
 #include "menus/items/UILoadoutModal.h"
@@ -172,6 +174,25 @@ TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
     Player.Wait(0.5);
     EXPECT_FALSE(Player.Find("Loadout").IsActive());
     EXPECT_EQ(StepsBack, 0);
+}
+
+TEST_F(ItemScreens, ShowsWhoCouldJoinHoweverLongTheListIs)
+{
+    OwnMany(200);
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId}};
+    OpenMenu();
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    modal.Show();
+    Player.Wait(0.5);
+    for (const char* setting : {"Ribbon/Usable", "Ribbon/Best", "Ribbon/Sort"}) // all of them, the best last
+        Player.Press(setting);
+    modal.Edit({LoadoutItemType::Unit, 0});
+    Player.Wait(0.1);
+    const ItemList& shown = modal.Items->Shown();
+    const auto place = static_cast<int>(std::ranges::find(shown, modal.Items->Chosen()) - shown.begin());
+    EXPECT_GT(place, 50);
+    const SceneObject* cell = modal.Items->Grid->CellAt(place);
+    EXPECT_TRUE(cell && cell->IsActive());
 }
 
 TEST_F(ItemScreens, ABattleWaitsForAValidTeamAndCanBeTriedAgain)

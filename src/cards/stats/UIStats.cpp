@@ -48,7 +48,7 @@ UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading
     SceneObject& cell = parent.AddChild("Stat");
     AddPicture(cell, "Icon", std::move(icon), {}).Rect().Place(Anchor::Upper, {}, {26, 26});
     Text& value = AddWords(cell, "Value", reading.Text, Look::SmallSize, ColorOf(reading));
-    value.Rect().Place(Anchor::Lower, {}, {42, 24});
+    value.Rect().Place(Anchor::Lower, {}, {44, 24});
     return *cell.Rect();
 }
 
@@ -103,7 +103,7 @@ void UIStatBar::SetScale(double scale)
 
 UIStatBar& AddUIStatBar(SceneObject& parent, std::string name, PicturePtr icon, float width)
 {
-    constexpr float nameWidth = 92, barLeft = 38 + nameWidth + 6, valueWidth = 60;
+    constexpr float nameWidth = 96, barLeft = 38 + nameWidth + 6, valueWidth = 60;
     SceneObject& line = parent.AddChild(name);
     line.Rect()->SetSizeDelta({width, 36});
     AddPicture(line, "Icon", std::move(icon), {}).Rect().Place(Anchor::Left, {}, {30, 30});

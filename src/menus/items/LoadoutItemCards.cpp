@@ -21,23 +21,26 @@ namespace
 constexpr Vector2 TileSize{100, 100};
 constexpr float PortraitSize = 112;
 constexpr float HeadHeight = 146; // the picture with its level
+constexpr float NameHeight = 72;  // two lines
 constexpr float PurposeHeight = 58;
 constexpr int MostValues = 4;
 constexpr int MostImprovements = 4;
 
 void AddHead(SceneObject& place, const IItemInstance& item)
 {
-    AddItemTile(place, "Portrait", {PortraitSize, PortraitSize}, item.ItemDef)
-        .Rect()
-        .Place(Anchor::UpperLeft, {2, -6}, {PortraitSize, PortraitSize});
+    ItemTile& tile = AddItemTile(place, "Portrait", {PortraitSize, PortraitSize}, item.ItemDef);
+    tile.Rect().Place(Anchor::UpperLeft, {2, -6}, {PortraitSize, PortraitSize});
+    tile.SetEquippable(item.ItemDef.ItemLevel <= place.Services().Get<ILocalProfile>().PlayerLevel());
     const float left = PortraitSize + 16;
     Text& name =
         AddWords(place, "Name", ItemWords::AffixedName(item.ItemDef), 26,
                  place.Services().Get<GameAssetsScriptable>().ItemColors.TextColorForRarity(item.ItemDef.ItemRarity));
     name.Style.Alignment = TextAlignment::Left;
-    name.Shrinks = false; // two lines
+    name.Shrinks = false;
     name.VerticalAlign = 1;
-    name.Rect().Place(Anchor::UpperLeft, {left, 0}, {place.Rect()->Size().X - left - 44, 70});
+    name.Rect().Place(Anchor::UpperLeft, {left, 0}, {place.Rect()->Size().X - left - 44, NameHeight});
+    if (name.Size().Y > NameHeight) // the details have all of it
+        name.Set(item.ItemDef.ItemName);
     AddItemFacts(place, item)
         .Rect()
         ->SetAnchor(Anchor::UpperLeft)

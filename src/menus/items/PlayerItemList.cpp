@@ -1,5 +1,4 @@
 #include "cards/ItemTile.h"
-#include "cards/ItemWords.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
@@ -35,8 +34,7 @@ void AddLine(SceneObject& cell, const IItemInstance& item, std::function<void()>
         text.Rect().Place(corner, {108, corner.Y > 0 ? -14.0f : 16.0f}, {LineSize.X - 134, 34});
     };
     const auto& colors = services.Get<GameAssetsScriptable>().ItemColors;
-    addWords("Title", ItemWords::AffixedName(definition), Anchor::UpperLeft,
-             colors.TextColorForRarity(definition.ItemRarity));
+    addWords("Title", definition.ItemName, Anchor::UpperLeft, colors.TextColorForRarity(definition.ItemRarity));
     addWords("Level", "Lvl " + std::to_string(definition.ItemLevel), Anchor::LowerLeft,
              GenerateColorFromLevelDiff(services.Get<ILocalProfile>().PlayerLevel(), definition.ItemLevel));
     auto& button = line.Add<Button>();

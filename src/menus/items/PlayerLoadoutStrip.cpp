@@ -44,13 +44,13 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutStrip(SceneObject& paper)
         panel.NoTowers = &none.Object();
 
         SceneObject& magic = paper.AddChild("Magic");
-        magic.Rect()->Place(Anchor::Right, {-12, 2}, {MagicWidth - 14, 100});
-        AddPicture(magic, "Sign", "Pictures/hud/stat_magicfind", {}).Rect().Place(Anchor::Upper, {0, -2}, {38, 38});
+        magic.Rect()->Place(Anchor::Right, {-12, 2}, {MagicWidth - 14, 104});
+        AddPicture(magic, "Sign", "Pictures/hud/stat_magicfind", {}).Rect().Place(Anchor::UpperLeft, {8, 0}, {38, 38});
         panel.MagicFind = &AddWords(magic, "MagicFind", "0", 26);
-        panel.MagicFind->Rect().Place(Anchor::Upper, {0, -40}, {90, 30});
-        AddWords(magic, "Words", "Magic find", Look::SmallSize, Look::QuietInk)
-            .Rect()
-            .Place(Anchor::Upper, {0, -68}, {MagicWidth - 8, 28});
+        panel.MagicFind->Rect().Place(Anchor::UpperRight, {-4, -3}, {46, 32});
+        Text& words = AddWords(magic, "Words", "Magic find", Look::SmallSize, Look::QuietInk);
+        words.Shrinks = false; // two lines
+        words.Rect().Place(Anchor::Lower, {0, 6}, {80, 52});
     });
     return *made.Get<UIPlayerLoadoutPanel>();
 }
