@@ -55,6 +55,15 @@ function(game_includes_test name)
       { echo 'src/${name} does not link these: see docs/house.md, and CMakeLists.txt'; exit 1; }")
 endfunction()
 
+# Services become members in Inject, so that a missing one is noticed when its scene is built. Only what makes new objects,
+# a factory or a pool, may be asked for later; and the start, which makes the services of all scenes one by one.
+function(game_inject_test)
+  list(JOIN ARGN " " rooms)
+  add_test(NAME services_come_in_inject WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}/src
+    COMMAND bash -c "! grep -rnE '_services(->|[.])(Get|Find)<' ${rooms} | grep -vE '<Factory<|::Pool>|^shell/start/SceneApp.cpp' ||
+      { echo 'Make these members, and set them in Inject'; exit 1; }")
+endfunction()
+
 # Every .cpp below src/<name>. FAST: optimised in every build. HEADERS: ours that most of its files include; they are
 # compiled once for all of them, with the standard library.
 function(game_library name)
@@ -102,23 +111,45 @@ endfunction()
 # and keeps memory of its own, so who opens a window is not asked about leaks.
 set(test_environment
   GAME_CONTENT=${CMAKE_BINARY_DIR}/content GAME_SERVICES=${CMAKE_BINARY_DIR}/services SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LP_NUM_THREADS=1)
-set(libraries_with_windows engine look stage cards encounters arena hud party menus hub editor shell)
+set(libraries_with_windows engine look stage cards encounters arena hud party menus hub editor shell spare)
 
-# One program of tests for tests/<name>, and one for each folder in it. They link what they test and whatever stands
-# behind LINKS. HEADERS: as for libraries.
+# What is in tests/<name> but in no file of tests, helps these tests and those of every library that uses <name>.
+function(game_test_help name)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "Tests.cpp$")
+  if(sources)
+    add_library(${name}_test_help STATIC ${sources})
+    target_include_directories(${name}_test_help PUBLIC ${CMAKE_SOURCE_DIR}/tests)
+    target_link_libraries(${name}_test_help PUBLIC ${name})
+    target_precompile_headers(${name}_test_help REUSE_FROM precompiled)
+  endif()
+endfunction()
+
+# One program of tests for tests/<name>, and one for each folder with tests in it. They link what they test and whatever
+# stands behind LINKS. HEADERS: as for libraries.
 function(game_tests name)
   cmake_parse_arguments(arg "" "" "HEADERS;LINKS" ${ARGN})
+  game_test_help(${name})
+  set(help)
+  foreach(tested ${name} ${arg_LINKS})
+    get_property(behind GLOBAL PROPERTY ${tested}_knows)
+    foreach(room ${behind})
+      if(TARGET ${room}_test_help)
+        list(APPEND help ${room}_test_help)
+      endif()
+    endforeach()
+  endforeach()
   list(TRANSFORM arg_HEADERS REPLACE "(.+)" "<\\1>" OUTPUT_VARIABLE headers)
   file(GLOB folders LIST_DIRECTORIES true CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*)
   list(FILTER folders EXCLUDE REGEX "\\.[a-z]+$")
   foreach(folder ${CMAKE_SOURCE_DIR}/tests/${name} ${folders})
-    file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    file(GLOB sources CONFIGURE_DEPENDS ${folder}/*Tests.cpp)
     if(sources)
       file(RELATIVE_PATH target ${CMAKE_SOURCE_DIR}/tests ${folder})
       string(REPLACE "/" "_" target ${target}_tests)
       add_executable(${target} ${sources})
       target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-      target_link_libraries(${target} PRIVATE ${name} ${arg_LINKS} GTest::gtest_main)
+      target_link_libraries(${target} PRIVATE ${help} ${name} ${arg_LINKS} GTest::gtest_main)
       if(headers)
         target_precompile_headers(${target} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled_tests.h ${headers})
       else()

@@ -3,7 +3,6 @@
 #include "data/FBDataLoader.h"
 #include "data/json/JsonRecords.h"
 #include "data/loading/LoadingProgressTracker.h"
-#include "data/loading/PresProgressTimer.h"
 #include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
@@ -170,20 +169,4 @@ TEST_F(Loader, ShowsItsProgress)
     const std::uint64_t log = Log::Position();
     progress.AddTask("unknown", {});
     EXPECT_EQ(Log::Since(log).size(), 1u);
-}
-
-TEST(PresProgressTimer, FillsABarWhileItCountsDown)
-{
-    PresProgressTimer timer;
-    EXPECT_EQ(timer.CompletionFactor(), 1);
-    timer.Configure(Fixed(4));
-    timer.Restart();
-    EXPECT_EQ(timer.CompletionFactor(), 0);
-    timer.Update(1);
-    EXPECT_EQ(timer.CompletionFactor(), 0.25f);
-    timer.Continue(Fixed(1));
-    EXPECT_EQ(timer.CompletionFactor(), 0.75f);
-    timer.Update(5);
-    EXPECT_TRUE(timer.IsDone);
-    EXPECT_EQ(timer.CompletionFactor(), 1);
 }

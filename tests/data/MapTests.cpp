@@ -1,7 +1,6 @@
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Log.h"
-#include "data/maps/CustomMapDataParser.h"
 #include "data/maps/EdMap.h"
 #include "data/maps/MapFiles.h"
 #include "data/maps/SerializedMapData.h"
@@ -126,11 +125,6 @@ TEST(MapDocument, RefusesWhatIsNoMap)
     const std::uint64_t log = Log::Position();
     EXPECT_TRUE(ReadMapDocument("{\"width\":1,\"depth\":1,\"tiles\":[512]}"));
     EXPECT_EQ(Log::Since(log).at(0).Text, "Map data is version 0; current version is 1");
-}
-
-TEST(CustomMapDataParser, PutsPointsInTheMiddleOfTheirTiles)
-{
-    EXPECT_EQ(Data::CustomMapDataParser::TransformTileCenterToMapPos(3, 4, 1), (FixedVector2{Fixed(3.5), Fixed(4.5)}));
 }
 
 TEST(MapObjectManager, RemovesFromATileOneOfEachKind)

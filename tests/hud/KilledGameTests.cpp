@@ -1,3 +1,4 @@
+#include "base/Files.h"
 #include "engine/sound/SoundSwitches.h"
 #include "profile/LocalProfile.h"
 #include "shell/TestGame.h"

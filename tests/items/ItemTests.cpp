@@ -1,8 +1,11 @@
 #include "items/TestItems.h"
 
 #include "base/Log.h"
+#include "items/generation/GorvaldAbilityGenerator.h"
 #include "items/instances/ItemInstanceCollection.h"
 #include "schema/design_generated.h"
+
+#include <set>
 
 namespace
 {
@@ -71,6 +74,20 @@ TEST_F(Items, RollBetterValuesWithBetterQuality)
     for (int quality = 0; quality <= 11; ++quality)
         values.push_back(ItemAttributeInstance::Roll(range, quality).Value);
     EXPECT_EQ(values, (std::vector{10, 10, 11, 13, 13, 15, 16, 16, 18, 18, 20, 20}));
+}
+
+TEST_F(Items, OfLowGorvaldsHaveNoAbilitiesOfHighOnes)
+{
+    const GorvaldAbilityGenerator generator(Library);
+    std::set<std::string> low, high;
+    for (int i = 0; i < 50; ++i) {
+        for (const std::string& id : generator.GenerateAbilitiesForGorvald("boots", 3))
+            low.insert(id);
+        for (const std::string& id : generator.GenerateAbilitiesForGorvald("boots", 4))
+            high.insert(id);
+    }
+    EXPECT_EQ(low, (std::set<std::string>{"nap", "rain"}));
+    EXPECT_EQ(high, (std::set<std::string>{"jam", "nap", "rain"}));
 }
 
 TEST_F(Items, AreKeptInCollectionsThatTellWhatComesAndGoes)

@@ -75,6 +75,15 @@ TEST_F(Rewards, DependOnTheBattle)
     EXPECT_EQ(Sum(Generator.GenerateMPQuickplayRewards(7, {{Forfeit}, 600}, 0)), "0/0");
 }
 
+TEST_F(Rewards, ComeFromTheTableOfTheLevelBeforeThatOfTheIsland)
+{
+    Library->ItemDropTables["own"].Add({"gorvald_boots", Gorvald, 0, 1});
+    const auto level = Read<Data::LevelSetupData>("LevelSetupData", R"({"DropTableId": "own"})");
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(Generator.GenerateWorldZoneWinRewards(3, *Island, *level, 0).ItemsReceived->at(0).ResId,
+                  "gorvald_boots");
+}
+
 TEST_F(Rewards, OfAFirstWinAreThoseThatTheLevelNames)
 {
     const auto level = Read<Data::LevelSetupData>("LevelSetupData", R"({"Type": "Boss", "FirstTimeRewards": [
@@ -143,7 +152,8 @@ TEST(Appraiser, PricesItemsByLevelRarityAndAffixes)
                           {Normal, 0, 0, Basic, 1, 5, 5},
                           {Normal, 0, 0, Premium, 1, 1, 1}}) {
         ItemInstanceDefinition item{.ItemRarity = c.Rarity, .ItemLevel = c.Level};
-        item.Affixes.push_back({.Attributes = {{.QLevel = c.Quality}}});
+        for (const int quality : {c.Quality / 2, c.Quality - c.Quality / 2})
+            item.Affixes.push_back({.Attributes = {{.QLevel = quality}}});
         EXPECT_EQ(ItemAppraiser::AppraiseItemPurchaseValue(item, c.Currency, c.Multiplier).Cost, c.Price);
         EXPECT_EQ(ItemAppraiser::AppraiseItemSellValue(item, c.Currency, c.Multiplier).Cost, c.SellPrice);
     }

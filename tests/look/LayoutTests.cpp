@@ -2,7 +2,6 @@
 #include "engine/layout/FixedSize.h"
 #include "engine/layout/Layout.h"
 #include "engine/scene/Scenes.h"
-#include "look/layout/ButtonRadialLayout.h"
 #include "look/layout/UIFlexSpanLayoutGroup.h"
 #include "look/layout/UIFlexibleColumnLayoutGroup.h"
 #include "look/layout/UIGridSpanLayoutGroup.h"
@@ -92,31 +91,4 @@ TEST_F(Layouts, GridCellsCountFromTheSideOfTheAlignment)
     AddBox(7, 7); // says nothing, and is left alone
     ExpectPlaces(
         {{110, 0, 210, 45}, {220, 55, 100, 45}, {110, 55, 100, 45}, {110, 27.5f, 100, 45}, {156.5f, 46.5f, 7, 7}});
-}
-
-TEST_F(Layouts, FewButtonsStandSideBySideInTheMiddleOfTheirArc)
-{
-    auto& group = Root.Add<ButtonRadialLayout>();
-    group.Distance = 100;
-    group.EndAngle = 180;
-    const auto angles = [&] {
-        Layout::RebuildNow(Root);
-        std::vector<int> all;
-        for (const auto& child : Root.Children())
-            if (const Vector2 place = child->Rect()->AnchoredPosition(); child->IsActive())
-                all.push_back(static_cast<int>(std::lround(std::acos(place.X / group.Distance) * 180 / M_PI)));
-        return all;
-    };
-    AddBox(10, 10);
-    EXPECT_EQ(angles(), (std::vector{90}));
-    SceneObject& second = AddBox(10, 10);
-    EXPECT_EQ(angles(), (std::vector{60, 120}));
-    second.SetActive(false);
-    EXPECT_EQ(angles(), (std::vector{60})) << "its place is kept";
-    group.OnlyLayoutVisible = true;
-    EXPECT_EQ(angles(), (std::vector{90}));
-    second.SetActive(true);
-    for (int i = 0; i < 4; ++i)
-        AddBox(10, 10);
-    EXPECT_EQ(angles(), (std::vector{0, 36, 72, 108, 144, 180}));
 }

@@ -9,9 +9,7 @@
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 #include "look/windows/UIDismissableOverlayMarker.h"
 #include "look/windows/UIEscapeController.h"
-#include "look/windows/UIExternalURLButton.h"
 #include "look/windows/UIFullscreenOverlayBorder.h"
-#include "look/windows/UISimpleURLWindow.h"
 #include "look/windows/UIStackableModal.h"
 #include "look/windows/UIWindow.h"
 
@@ -197,27 +195,6 @@ TEST_F(Windows, AMessageFitsItsWordsAndCanBeShownAgain)
     EXPECT_EQ(Player.TextOf("Message"), "Oh no") << "the title stays";
     Player.Press("Message/Close");
     EXPECT_FALSE(message.Object().IsActive());
-}
-
-TEST_F(Windows, AnInvitationOpensItsPageAndCloses)
-{
-    UISimpleURLWindow& window = AddUISimpleURLWindow(*Canvas);
-    const auto addButton = [&](const char* name, const char* url) {
-        AddEmptyButton(*Canvas, name, Plate::Green, {})
-            .Object()
-            .AddWith<UIExternalURLButton>([&](UIExternalURLButton& button) {
-                button.Url = url;
-                button.Window = &window;
-            });
-        Player.Wait();
-    };
-    addButton("Nowhere", "");
-    EXPECT_FALSE(Player.Find("Nowhere").IsActive());
-    addButton("Chat", "no address that a browser would get");
-    Player.Press("Chat");
-    EXPECT_TRUE(window.IsActive());
-    Player.Press("Message/Open");
-    EXPECT_FALSE(window.IsActive());
 }
 
 TEST_F(Windows, AnOverlayOutlivesWhatItShowed)

@@ -5,7 +5,9 @@
 #include "profile/saves/PlayerFolderLock.h"
 
 #include <csignal>
+#include <fstream>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 
 namespace
@@ -198,6 +200,23 @@ TEST_F(Saves, FallBackToTheLastStartWhenTheDiskSpoilsThem)
     std::filesystem::create_directory(SavePath); // which no read gets anything from
     Start();
     EXPECT_EQ(Coins(), 30);
+}
+
+TEST_F(Saves, AreReadOnceMoreWhenTheDiskFails)
+{
+    GiveCoins(20);
+    Game.reset();
+    const std::string file = *Files::Read(SavePath);
+    std::filesystem::remove(SavePath);
+    ASSERT_EQ(::mkfifo(SavePath.c_str(), 0600), 0); // each read gets what is written meanwhile
+    const Process disk([&] {
+        std::ofstream(SavePath) << "";
+        ::usleep(100'000);
+        std::ofstream(SavePath) << file;
+    });
+    Start();
+    EXPECT_EQ(Coins(), 20);
+    EXPECT_EQ(Notice(), "");
 }
 
 TEST_F(Saves, FromBeforeThereWereChecksumsAreReadUnlessALaterOneLiesBesideThem)

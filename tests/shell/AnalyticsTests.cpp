@@ -1,3 +1,4 @@
+#include "base/Files.h"
 #include "base/Preferences.h"
 #include "base/Text.h"
 #include "schema/design_forms.h"

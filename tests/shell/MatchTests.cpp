@@ -1,3 +1,4 @@
+#include "base/Files.h"
 #include "base/Json.h"
 #include "hosting/ServicesProcess.h"
 #include "profile/LocalProfile.h"

@@ -1,4 +1,5 @@
 #include "arena/battle/ArenaController.h"
+#include "base/Files.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/scene/Scene.h"

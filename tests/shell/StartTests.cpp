@@ -1,3 +1,4 @@
+#include "base/Files.h"
 #include "base/Log.h"
 #include "base/Preferences.h"
 #include "engine/loop/ScriptedPlayer.h"
@@ -13,6 +14,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 

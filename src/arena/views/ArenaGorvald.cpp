@@ -35,6 +35,7 @@ Template ArenaGorvaldTemplate()
 void ArenaGorvald::Inject(Container& services)
 {
     _services = &services;
+    _steps = &services.Get<Observable<ArenaDeltaTime>>();
     _views = &services.Get<ArenaObjectManager>();
     _teams = &services.Get<ArenaTeamManager>();
     _feedback = &services.Get<ArenaFeedback>();
@@ -61,7 +62,7 @@ void ArenaGorvald::AppearAt(const Vector3& place)
     _healthBar->Refresh();
     const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
     _currentRig = _services->Get<Factory<ArenaGorvaldRig, ArenaGorvaldRigConfig>>().Create(
-        {_gorvald->ResId(), _services->Get<Observable<ArenaDeltaTime>>(), look.Colors});
+        {_gorvald->ResId(), *_steps, look.Colors});
     _currentRig->Object().SetParent(&Object());
     _currentRig->Object().Get<SpriteRenderer>()->HasRim = true; // as slugs
     _currentRig->DoAppear();

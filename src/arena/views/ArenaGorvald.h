@@ -12,6 +12,7 @@ class ArenaGorvaldRig;
 class ArenaObjectManager;
 class ArenaTeamManager;
 class ArenaUnitHealthBar;
+struct ArenaDeltaTime;
 
 struct ArenaGorvaldConfig {
     const QvSim::Gorvald* Gorvald = nullptr;
@@ -41,6 +42,7 @@ private:
     bool IsLocal() const;
 
     Container* _services = nullptr;
+    const Observable<ArenaDeltaTime>* _steps = nullptr; // of the battle: its rig lives in them
     ArenaObjectManager* _views = nullptr;
     ArenaTeamManager* _teams = nullptr;
     ArenaFeedback* _feedback = nullptr;

@@ -42,6 +42,7 @@ Template ArenaSlugTemplate()
 void ArenaSlug::Inject(Container& services)
 {
     _services = &services;
+    _steps = &services.Get<Observable<ArenaDeltaTime>>();
     _teams = &services.Get<ArenaTeamManager>();
     _alerts = services.Find<IArenaAlerts>();
     _clock = &services.Get<Clock>();
@@ -62,7 +63,7 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
     const OwnerLook look = OwnerLook::Of(_unit->Owner(), *_services);
     const float scale = _unit->Data->SizeScale.ToFloat();
     _currentRig = _services->Get<Factory<ArenaSlugRig, ArenaSlugRigConfig>>().Create(
-        {_unit->Data->ResourceId, _services->Get<Observable<ArenaDeltaTime>>(), look.Colors});
+        {_unit->Data->ResourceId, *_steps, look.Colors});
     _currentRig->Object().SetParent(&Object());
     _currentRig->Object().SetLocalScale({scale, scale, scale});
     _crowd->Join(*look.Colors, scale, *_currentRig->Object().Get<SpriteRenderer>());

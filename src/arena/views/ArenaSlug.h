@@ -17,6 +17,7 @@ class Clock;
 class CrowdMember;
 class IArenaAlerts;
 class Nearness;
+struct ArenaDeltaTime;
 namespace QvSim
 {
 class SlugAbility;
@@ -54,6 +55,7 @@ private:
     bool IsLocal() const;
 
     Container* _services = nullptr;
+    const Observable<ArenaDeltaTime>* _steps = nullptr; // of the battle: its rig lives in them
     ArenaTeamManager* _teams = nullptr;
     IArenaAlerts* _alerts = nullptr; // may be missing
     const Clock* _clock = nullptr;

@@ -53,7 +53,11 @@ float Popped(float share)
 
 void UILootPanel::Inject(Container& services)
 {
-    _services = &services;
+    _player = &services.Get<ILocalProfile>();
+    _gameAssets = &services.Get<GameAssetsScriptable>();
+    _assets = &services.Get<Assets>();
+    _sounds = &services.Get<SoundEffectsManager>();
+    _library = &services.Get<Data::QvDataLibrary>();
     _clock = &services.Get<Clock>();
 }
 
@@ -73,7 +77,7 @@ void UILootPanel::Populate(const Profile::XResponseT& received)
         AddAmount("Pictures/hud/crown", Format("LVL {0}", newLevel), true);
     _amounts = static_cast<int>(_rewards.size());
 
-    const ItemDefinitionFactory definitions(_services->Get<Data::QvDataLibrary>());
+    const ItemDefinitionFactory definitions(*_library);
     std::vector<ItemInstanceDefinition> items;
     for (const auto& item : received.ItemsReceived.value_or(std::vector<Data::ItemInstanceDataT>()))
         items.push_back(definitions.CreateItemDefInstanceFromSerialized(item));
@@ -99,14 +103,14 @@ void UILootPanel::AddAmount(const char* picture, const std::string& words, bool 
 // The player has it already.
 bool UILootPanel::IsFirstOfItsKind(const ItemInstanceDefinition& item) const
 {
-    const auto owned = _services->Get<ILocalProfile>().Inventory.AllItems(item.ItemCategory);
+    const auto owned = _player->Inventory.AllItems(item.ItemCategory);
     return std::ranges::count_if(
                owned, [&item](const auto& other) { return other->ItemDef.ResourceId == item.ResourceId; }) == 1;
 }
 
 void UILootPanel::AddItem(const ItemInstanceDefinition& item)
 {
-    const auto instance = ItemInstanceFactory(_services->Get<Data::QvDataLibrary>()).TryCreateItem(item);
+    const auto instance = ItemInstanceFactory(*_library).TryCreateItem(item);
     if (!instance)
         return;
     const bool isCovered = item.ItemRarity != ItemRarityType::Normal;
@@ -117,7 +121,7 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item)
         AddRays(place, 236).SetAnchoredPosition({0, 20});
     UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
     badge.Rect().Place(Anchor::Upper, {0, -8}, UIItemBadge::Size);
-    const Color color = _services->Get<GameAssetsScriptable>().ItemColors.TextColorForRarity(item.ItemRarity);
+    const Color color = _gameAssets->ItemColors.TextColorForRarity(item.ItemRarity);
     Text& name = AddWords(place, "Name", item.ItemName, 22, color);
     name.Rect().Place(Anchor::Lower, {}, {ItemSize.X, 30});
     if (isCovered) {
@@ -186,9 +190,8 @@ void UILootPanel::Update()
 void UILootPanel::PlaySoundOf(int reward) const
 {
     const float pitch = 1 + 0.1f * static_cast<float>(reward);
-    const auto clip = _services->Get<Assets>().Get<AudioClip>(std::string("Sounds/") + _rewards[reward].Sound);
-    _services->Get<SoundEffectsManager>().PlayOneShot(
-        {.AudioClip = clip, .MinPitch = pitch, .MaxPitch = pitch, .SpatialBlend = 0}, {});
+    const auto clip = _assets->Get<AudioClip>(std::string("Sounds/") + _rewards[reward].Sound);
+    _sounds->PlayOneShot({.AudioClip = clip, .MinPitch = pitch, .MaxPitch = pitch, .SpatialBlend = 0}, {});
 }
 
 void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received)

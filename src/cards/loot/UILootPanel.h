@@ -6,8 +6,16 @@
 
 #include <vector>
 
+class Assets;
 class Clock;
+struct GameAssetsScriptable;
+class LocalProfile;
 struct ItemInstanceDefinition;
+class SoundEffectsManager;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // Shows what a change to the profile brought the player: amounts on the left, then one item after another jumps out,
 // the best ones last. Whatever is better than normal lies covered until it is tapped.
@@ -37,7 +45,11 @@ private:
     void Arrange();
     void PlaySoundOf(int reward) const;
 
-    Container* _services = nullptr;
+    const LocalProfile* _player = nullptr;
+    GameAssetsScriptable* _gameAssets = nullptr;
+    Assets* _assets = nullptr;
+    SoundEffectsManager* _sounds = nullptr;
+    Data::QvDataLibrary* _library = nullptr;
     const Clock* _clock = nullptr;
     std::vector<Reward> _rewards;
     int _amounts = 0;             // that stand before the items

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "look/windows/ModalUI.h"
-#include "menus/home/IHubFocusable.h"
+#include "menus/parts/IHubFocusable.h"
 #include "reactive/Event.h"
 #include "reactive/ReactiveProperty.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/draw/Picture.h"
 #include "engine/scene/Component.h"
-#include "menus/home/IHubFocusable.h"
+#include "menus/parts/IHubFocusable.h"
 #include "menus/shops/CavernShopOffersProvider.h"
 #include "menus/shops/SecondTicker.h"
 

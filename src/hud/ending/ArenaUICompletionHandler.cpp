@@ -10,6 +10,8 @@
 void ArenaUICompletionHandler::Inject(Container& services)
 {
     _services = &services;
+    _overlays = &services.Get<DismissableOverlayManager>();
+    _teams = &services.Get<ArenaTeamManager>();
     Object().Get<ArenaEncounterCompletionHandler>()->OnEncounterCompletion.Subscribe(
         [this](const GameSummary& summary, const Task<>& ending) { Complete(summary, ending).Forget(); });
 }
@@ -28,12 +30,12 @@ Task<> ArenaUICompletionHandler::Complete(GameSummary summary, Task<> ending)
     }
     Log::Exception(recording.Error());
     ShowGameOverWindow(*_services, summary, {});
-    AddSimpleUIErrorModal(_services->Get<DismissableOverlayManager>().Object())
+    AddSimpleUIErrorModal(_overlays->Object())
         .Show("Not saved", "This battle could not be saved, so it brings no rewards. Sorry!");
 }
 
 int ArenaUICompletionHandler::LocalMagicFind() const
 {
-    const ArenaPlayerConfig* player = _services->Get<ArenaTeamManager>().LocalPlayerConfig();
+    const ArenaPlayerConfig* player = _teams->LocalPlayerConfig();
     return player ? player->ArenaPlayerBehaviourConfig.PlayerItemLoadout.MagicFind() : 0;
 }

@@ -3,6 +3,9 @@
 #include "engine/scene/SceneObject.h"
 #include "profile/ProfileInterface.h"
 
+class ArenaTeamManager;
+class DismissableOverlayManager;
+
 // What follows a battle: it is recorded at once, by each kind of battle in its own way, and when its ending was seen,
 // the game-over window shows what the player received. The window comes also when the recording fails.
 class ArenaUICompletionHandler : public Component
@@ -21,6 +24,8 @@ private:
     Task<> Complete(GameSummary summary, Task<> ending);
 
     Container* _services = nullptr;
+    DismissableOverlayManager* _overlays = nullptr;
+    ArenaTeamManager* _teams = nullptr;
 };
 
 template <std::derived_from<ArenaUICompletionHandler> Handler>

@@ -29,6 +29,9 @@ constexpr int LongestPeace = 5;      // times as long
 void ArenaReminderManager::Inject(Container& services)
 {
     _services = &services;
+    _battle = &services.Get<ArenaController>();
+    _world = &services.Get<QvSim::SimWorld>();
+    _hud = &services.Get<ArenaUIHUD>();
     _teams = &services.Get<ArenaTeamManager>();
     _memory = services.Find<TooltipPersistenceManager>();
     const auto& taught = services.Get<const ArenaConfig>().Setup.PossibleTooltipIds;
@@ -42,8 +45,7 @@ void ArenaReminderManager::Inject(Container& services)
 
 void ArenaReminderManager::Awake()
 {
-    _services->Get<ArenaController>()
-        .UpdateAppearance()
+    _battle->UpdateAppearance()
         .Subscribe([this](const ArenaDeltaTime& step) {
             const float seconds = step.DeltaTimeSeconds.ToFloat();
             _secondsToNextLook -= seconds;
@@ -84,10 +86,10 @@ void ArenaReminderManager::LookAgain(float seconds)
     const ArenaPlayer* player = _teams->LocalPlayer.Value();
     if (!player || _steps.empty())
         return;
-    const QvSim::GameQuerier& battle = *_services->Get<QvSim::SimWorld>().Querier;
+    const QvSim::GameQuerier& battle = *_world->Querier;
     if (_sitesAtStart < 0)
         _sitesAtStart = CountSites(battle, player->Player.CurrentTeam->TeamNumber);
-    const Situation now{player->Player, battle, _services->Get<ArenaUIHUD>(), _sitesAtStart};
+    const Situation now{player->Player, battle, *_hud, _sitesAtStart};
 
     RetireWhatIsKnown(now);
     const auto [due, reminder] = FindDue(now, seconds);

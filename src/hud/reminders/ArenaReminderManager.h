@@ -4,13 +4,19 @@
 #include <string>
 #include <vector>
 
+class ArenaController;
 class ArenaTeamManager;
+class ArenaUIHUD;
 class ArenaUIReminder;
 class TooltipPersistenceManager;
 struct Lesson;
 struct Reminder;
 struct Situation;
 struct UnscheduledLocalCommand;
+namespace QvSim
+{
+class SimWorld;
+}
 
 // Shows the player what would help most now, one thing at a time. What was once learnt is never taught again: the
 // profile remembers it. A battle whose set-up names nothing to teach has no reminders at all.
@@ -40,6 +46,9 @@ private:
     void GiveUp(Step& step);
 
     Container* _services = nullptr;
+    ArenaController* _battle = nullptr;
+    QvSim::SimWorld* _world = nullptr;
+    ArenaUIHUD* _hud = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     TooltipPersistenceManager* _memory = nullptr; // none in tools
     std::vector<Step> _steps;                     // in the order of their importance

@@ -1,41 +1,36 @@
 #include "look/windows/ModalUI.h"
 
-#include <algorithm>
-
-unsigned ModalUI::NextNumber()
+ModalUI::~ModalUI()
 {
-    static unsigned last = 0;
-    return ++last;
+    while (IModalUI* left = OpenList::Last(this))
+        OpenList::Remove(*left, this);
 }
 
 void ModalUI::AddToModalList(IModalUI& element)
 {
-    _modals.push_back({&element, NextNumber()});
+    OpenList::Add(element, this);
     _count.Set(ModalCount());
 }
 
 void ModalUI::RemoveFromModalList(const IModalUI& element)
 {
-    const auto found = std::ranges::find(_modals, &element, &Open::Who);
-    if (found == _modals.end())
-        return;
-    _modals.erase(found);
-    _count.Set(ModalCount());
+    if (OpenList::Remove(element, this))
+        _count.Set(ModalCount());
 }
 
 void ModalUI::RemoveTopModal()
 {
-    if (_modals.empty())
+    IModalUI* top = OpenList::Last(this);
+    if (!top)
         return;
-    IModalUI& top = *_modals.back().Who;
     const int before = ModalCount();
-    top.DismissModal();
+    top->DismissModal();
     if (ModalCount() == before)
-        RemoveFromModalList(top);
+        RemoveFromModalList(*top);
 }
 
 void ModalUI::RemoveAllModals()
 {
-    while (!_modals.empty())
+    while (ModalCount() > 0)
         RemoveTopModal();
 }

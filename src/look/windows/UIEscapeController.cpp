@@ -15,7 +15,7 @@ void UIEscapeController::Inject(Container& services)
 
 void UIEscapeController::Update()
 {
-    _isMeant = _keyboard->WentUp(Key::Escape) && UIStackableModal::TopNumber() <= _modalUI->TopNumber();
+    _isMeant = _keyboard->WentUp(Key::Escape) && !UIStackableModal::IsOpenAbove(*_modalUI);
 }
 
 void UIEscapeController::LateUpdate()

@@ -4,8 +4,6 @@
 #include "engine/input/Keyboard.h"
 #include "look/windows/ModalUI.h"
 
-#include <algorithm>
-
 void UIStackableModal::Inject(Container& services)
 {
     _keyboard = &services.Get<Keyboard>();
@@ -14,13 +12,12 @@ void UIStackableModal::Inject(Container& services)
 
 void UIStackableModal::Show()
 {
-    _stack.push_back({this, ModalUI::NextNumber()});
+    OpenList::Add(*this, &Stack);
 }
 
 void UIStackableModal::Hide()
 {
-    if (const auto found = std::ranges::find(_stack, this, &Open::Who); found != _stack.end())
-        _stack.erase(found);
+    OpenList::Remove(*this, &Stack);
 }
 
 void UIStackableModal::DismissFromEscape()
@@ -32,7 +29,7 @@ void UIStackableModal::DismissFromEscape()
 // Who is on top is settled before anybody hides: one press closes one panel.
 void UIStackableModal::Update()
 {
-    _isMeant = IsTopModal() && _keyboard->WentUp(Key::Escape) && !(_modalUI && _modalUI->TopNumber() > TopNumber());
+    _isMeant = IsTopModal() && _keyboard->WentUp(Key::Escape) && (!_modalUI || IsOpenAbove(*_modalUI));
 }
 
 void UIStackableModal::LateUpdate()
@@ -43,5 +40,6 @@ void UIStackableModal::LateUpdate()
 
 void UIStackableModal::OnDestroy()
 {
-    std::erase_if(_stack, [this](const Open& open) { return open.Who == this; });
+    while (OpenList::Remove(*this, &Stack))
+        continue;
 }

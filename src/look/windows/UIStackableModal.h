@@ -1,14 +1,13 @@
 #pragma once
 #include "engine/scene/Component.h"
-
-#include <vector>
+#include "look/windows/OpenList.h"
 
 class Keyboard;
 class ModalUI;
 
-// A panel that lies on others of its kind. When Escape is let go, it hides the one on top, unless a window was opened
-// over it.
-class UIStackableModal : public Component
+// A panel that lies on others of its kind, above every scene. When Escape is let go, it hides the one on top, unless a
+// window was opened over it.
+class UIStackableModal : public Component, public IModalUI
 {
 public:
     static constexpr bool NeedsRect = true;
@@ -16,9 +15,10 @@ public:
     virtual void Show(); // derived ones also show and hide their content
     virtual void Hide();
     virtual void DismissFromEscape(); // if it is on top
-    static bool IsAnyOpen() { return !_stack.empty(); }
-    bool IsTopModal() const { return !_stack.empty() && _stack.back().Who == this; }
-    static unsigned TopNumber() { return _stack.empty() ? 0 : _stack.back().Number; } // as ModalUI counts
+    void DismissModal() override { Hide(); }
+    bool IsTopModal() const { return OpenList::Last(&Stack) == this; }
+    static bool IsAnyOpen() { return OpenList::Last(&Stack); }
+    static bool IsOpenAbove(const ModalUI& windows) { return OpenList::IsLater(&Stack, &windows); }
 
     void Inject(Container& services) override;
     void Update() override;
@@ -26,11 +26,7 @@ public:
     void OnDestroy() override;
 
 private:
-    struct Open {
-        UIStackableModal* Who;
-        unsigned Number;
-    };
-    static inline std::vector<Open> _stack; // of all scenes, the top last
+    static constexpr char Stack = 0; // its address names them in the list
 
     Keyboard* _keyboard = nullptr;
     const ModalUI* _modalUI = nullptr; // of its scene, if there is one

@@ -14,7 +14,10 @@
 
 void UILevelAndAISelector::Inject(Container& services)
 {
-    _services = &services;
+    _encounters = &services.Get<ArenaEncounterGenerationService>();
+    _player = &services.Get<ILocalProfile>();
+    _library = &services.Get<Data::QvDataLibrary>();
+    _scenes = &services.Get<ISceneManager>();
     auto& preferences = services.Get<Preferences>();
     const auto levels = services.Get<Data::QvDataLibrary>().Levels.AllKeys();
     RememberChoice(*DropdownMap, {levels.begin(), levels.end()}, preferences, "DevTools.UILevelSelector.levels");
@@ -26,7 +29,7 @@ void UILevelAndAISelector::Inject(Container& services)
 Data::Record<Data::LevelSetupData> UILevelAndAISelector::Selected() const
 {
     const std::string level = ChosenIn(*DropdownMap);
-    return level.empty() ? nullptr : _services->Get<Data::QvDataLibrary>().Levels.TryGet(level);
+    return level.empty() ? nullptr : _library->Levels.TryGet(level);
 }
 
 std::string UILevelAndAISelector::LevelSelection() const
@@ -56,16 +59,13 @@ std::string UILevelAndAISelector::EnvSelection() const
 Task<> UILevelAndAISelector::Launch()
 {
     const std::string opponent = AILoadoutSelection();
-    const auto loadout =
-        opponent.empty() ? nullptr : _services->Get<Data::QvDataLibrary>().LoadoutRecipes.TryGet(opponent);
+    const auto loadout = opponent.empty() ? nullptr : _library->LoadoutRecipes.TryGet(opponent);
     if (!loadout)
         return {};
-    const auto& encounters = _services->Get<ArenaEncounterGenerationService>();
-    auto& profile = _services->Get<ILocalProfile>();
-    const int level = profile.PlayerLevel();
+    const int level = _player->PlayerLevel();
     ArenaEncounterSetup battle{.MapId = LevelSelection(), .EncounterLevel = level};
     battle.EncounterAiPlayerBehaviourConfigs = {
-        encounters.GenerateAiArenaPlayerBehaviourConfig(QvSim::TeamNumber::AwayTeam, level, *loadout, AISelection())};
-    return _services->Get<ISceneManager>().LoadArena(encounters.GenerateArenaConfig(
-        EnvSelection(), level, std::move(battle), encounters.GetLocalPlayerItemLoadout(profile)));
+        _encounters->GenerateAiArenaPlayerBehaviourConfig(QvSim::TeamNumber::AwayTeam, level, *loadout, AISelection())};
+    return _scenes->LoadArena(_encounters->GenerateArenaConfig(EnvSelection(), level, std::move(battle),
+                                                               _encounters->GetLocalPlayerItemLoadout(*_player)));
 }

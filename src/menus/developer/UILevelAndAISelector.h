@@ -6,8 +6,15 @@
 
 #include <string>
 
+class ArenaEncounterGenerationService;
 class Button;
 class Dropdown;
+class LocalProfile;
+class ISceneManager;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // A level's battle in any land: its map, and who waits there with which mind. It opens as it was left.
 class UILevelAndAISelector final : public Component
@@ -29,5 +36,8 @@ private:
     Data::Record<Data::LevelSetupData> Selected() const;
     Task<> Launch();
 
-    Container* _services = nullptr;
+    ArenaEncounterGenerationService* _encounters = nullptr;
+    const LocalProfile* _player = nullptr;
+    Data::QvDataLibrary* _library = nullptr;
+    ISceneManager* _scenes = nullptr;
 };

@@ -7,7 +7,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
-#include "menus/home/PlaceInTheMiddle.h"
+#include "menus/parts/PlaceInTheMiddle.h"
 #include "profile/ProfileNotifications.h"
 
 namespace

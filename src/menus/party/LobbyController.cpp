@@ -26,7 +26,14 @@ constexpr const char* SomethingWrong = "Something went wrong. Try again later";
 
 void LobbyController::Inject(Container& services)
 {
-    _services = &services;
+    _clock = &services.Get<Clock>();
+    _initializer = &services.Get<GamingServicesInitializer>();
+    _sessions = &services.Get<MPGameSessionManager>();
+    _availability = &services.Get<MultiplayerAvailabilityProvider>();
+    _loadouts = &services.Get<LoadoutManager>();
+    _players = &services.Get<PlayerCommunicatorDirectory>();
+    _frames = &services.Get<FrameWaits>();
+    _partyLevel = &services.Get<MPPartyLevelManager>();
     _party = &services.Get<MPPartyService>();
     _party->ObservableStatus.Subscribe([this](Status status) { FollowStatus(status); }).AddTo(*this);
     SearchOverlay->OnPressedCancel.Subscribe([this] {
@@ -51,16 +58,14 @@ void LobbyController::Update()
     }
     if (_party->TakeLeftUnasked())
         Say("You have left the party.");
-    const auto& clock = _services->Get<Clock>();
-    _secondsToCall -= clock.UnscaledFrameTime();
+    _secondsToCall -= _clock->UnscaledFrameTime();
     if (_secondsToCall > 0)
         return;
     _secondsToCall = SecondsBetweenCalls;
-    auto& online = _services->Get<GamingServicesInitializer>();
-    if (online.IsSignedIn().Value())
-        _services->Get<MultiplayerAvailabilityProvider>().RefreshAvailability().Forget();
-    else if (!clock.IsStepped()) // who steps the clock signs in himself
-        online.SignIn().Forget();
+    if (_initializer->IsSignedIn().Value())
+        _availability->RefreshAvailability().Forget();
+    else if (!_clock->IsStepped()) // who steps the clock signs in himself
+        _initializer->SignIn().Forget();
 }
 
 void LobbyController::FollowStatus(Status status)
@@ -89,7 +94,7 @@ void LobbyController::FollowStatus(Status status)
 
 bool LobbyController::HasLoadout() const
 {
-    const auto loadout = _services->Get<LoadoutManager>().CurrentPlayerLoadout.Value();
+    const auto loadout = _loadouts->CurrentPlayerLoadout.Value();
     return loadout && loadout->IsValid();
 }
 
@@ -102,14 +107,13 @@ bool LobbyController::CheckLoadout() const
 
 bool LobbyController::IsInParty() const
 {
-    return _services->Get<PlayerCommunicatorDirectory>().OwnPlayerCommunicator.Value() != nullptr;
+    return _players->OwnPlayerCommunicator.Value() != nullptr;
 }
 
 void LobbyController::EnterParty()
 {
-    auto& sessions = _services->Get<MPGameSessionManager>();
-    if (!sessions.HasActiveSession())
-        sessions.TryInitializeMPSession();
+    if (!_sessions->HasActiveSession())
+        _sessions->TryInitializeMPSession();
     if (!_party->IsHost())
         OfferRoomInTeam().Forget();
 }
@@ -117,8 +121,8 @@ void LobbyController::EnterParty()
 // Now, since later his host waits for him.
 Task<> LobbyController::OfferRoomInTeam()
 {
-    co_await _services->Get<FrameWaits>().NextFrame(Token()); // another screen may open first, and close all windows
-    if (_services->Get<LoadoutManager>().HasOpenSlotAndEquippableUnitInCurrentLoadout() &&
+    co_await _frames->NextFrame(Token()); // another screen may open first, and close all windows
+    if (_loadouts->HasOpenSlotAndEquippableUnitInCurrentLoadout() &&
         co_await Wait(AskAboutAvailableUnit(Object()), Token()) == AvailableUnitChoice::Loadout)
         Loadout->Show();
 }
@@ -128,7 +132,7 @@ Task<> LobbyController::GoAfterHost()
     if (!CheckLoadout())
         return {};
     if (_goingAfterHost.HasEnded())
-        _goingAfterHost = _services->Get<MPPartyLevelManager>().PrepareForMPMatch(_hostsWay.Token());
+        _goingAfterHost = _partyLevel->PrepareForMPMatch(_hostsWay.Token());
     return _goingAfterHost;
 }
 
@@ -157,7 +161,7 @@ Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWo
     SearchOverlay->SetTitle("Looking for lobby...");
     SearchOverlay->Show();
     // One that was cancelled still ends what it has begun.
-    co_await _services->Get<FrameWaits>().Until([this] { return !_isSearching; }, left);
+    co_await _frames->Until([this] { return !_isSearching; }, left);
     if (cancelled.IsCancelled())
         co_return false;
 
@@ -189,7 +193,7 @@ Task<bool> LobbyController::FindPatiently(std::string island)
         const bool isConnected = co_await Wait(_party->FindParty(island, Act), left);
         if (isConnected || IsInParty() || attempt == JoinAttempts)
             co_return isConnected;
-        co_await Outcome(_services->Get<FrameWaits>().Delay(MillisecondsBetweenAttempts, DelayClock::Game, cancelled));
+        co_await Outcome(_frames->Delay(MillisecondsBetweenAttempts, DelayClock::Game, cancelled));
         if (left.IsCancelled() || cancelled.IsCancelled())
             co_return false;
     }
@@ -238,7 +242,7 @@ Task<bool> LobbyController::CreateLobby(std::string lobbyName, std::string islan
 
 Task<> LobbyController::ShowOverlayIfSlow(Task<> search)
 {
-    co_await _services->Get<FrameWaits>().Delay(MillisecondsUnnoticed, DelayClock::Unscaled, Token());
+    co_await _frames->Delay(MillisecondsUnnoticed, DelayClock::Unscaled, Token());
     if (search.HasEnded() || _isSearching)
         co_return;
     SearchOverlay->SetTitle("Looking for lobby...");

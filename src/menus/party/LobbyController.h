@@ -6,8 +6,15 @@
 
 #include <map>
 
+class Clock;
+class FrameWaits;
 class GamingServicesInitializer;
+class LoadoutManager;
+class MPGameSessionManager;
+class MPPartyLevelManager;
+class MultiplayerAvailabilityProvider;
 class NavPanel;
+class PlayerCommunicatorDirectory;
 class SimpleUIErrorModal;
 class UIFindingMatchPanel;
 
@@ -60,7 +67,14 @@ private:
     void Explain(const FailureWords& words) const;
     void Say(const char* words) const;
 
-    Container* _services = nullptr;
+    Clock* _clock = nullptr;
+    GamingServicesInitializer* _initializer = nullptr;
+    MPGameSessionManager* _sessions = nullptr;
+    MultiplayerAvailabilityProvider* _availability = nullptr;
+    LoadoutManager* _loadouts = nullptr;
+    PlayerCommunicatorDirectory* _players = nullptr;
+    FrameWaits* _frames = nullptr;
+    MPPartyLevelManager* _partyLevel = nullptr;
     MPPartyService* _party = nullptr;
     Status _end = Status::Idle; // how the latest search ended; its status goes on at once
     bool _isSearching = false;

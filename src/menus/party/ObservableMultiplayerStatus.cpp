@@ -7,7 +7,9 @@
 
 void ObservableMultiplayerStatus::Inject(Container& services)
 {
-    _services = &services;
+    _initializer = &services.Get<GamingServicesInitializer>();
+    _gameTime = &services.Get<GameTimeProvider>();
+    _availability = &services.Get<MultiplayerAvailabilityProvider>();
     _clock = &services.Get<Clock>();
     auto& provider = services.Get<MultiplayerAvailabilityProvider>();
     provider.Availability()
@@ -20,7 +22,7 @@ void ObservableMultiplayerStatus::Take(const MultiplayerAvailabilityResult& resu
 {
     _lastResult = result;
     _status.Set(result.Status);
-    _isAvailable.Set(result.IsAvailable() && _services->Get<GamingServicesInitializer>().IsSignedIn().Value());
+    _isAvailable.Set(result.IsAvailable() && _initializer->IsSignedIn().Value());
     UpdateCountdown();
 }
 
@@ -29,7 +31,7 @@ bool ObservableMultiplayerStatus::UpdateCountdown()
     using enum MultiplayerAvailabilityStatus;
     if (!_lastResult || (_lastResult->Status != UnavailableUntil && _lastResult->Status != AvailableUntil))
         return false;
-    const auto now = _services->Get<GameTimeProvider>().CurrentServerTimeUTC();
+    const auto now = _gameTime->CurrentServerTimeUTC();
     const auto change = _lastResult->NextAvailabilityChangeUTC;
     if (!now || !change)
         return false;
@@ -45,5 +47,5 @@ void ObservableMultiplayerStatus::Update() // once a second
         return;
     _timerUpdate = _timerUpdate < -1 ? 1 : _timerUpdate + 1;
     if (UpdateCountdown())
-        _services->Get<MultiplayerAvailabilityProvider>().RefreshAvailability().Forget();
+        _availability->RefreshAvailability().Forget();
 }

@@ -4,6 +4,8 @@
 #include "reactive/ReactiveProperty.h"
 
 class Clock;
+class GameTimeProvider;
+class GamingServicesInitializer;
 
 // Whether players can play with others now, and for how long that stays so.
 class ObservableMultiplayerStatus final : public Component
@@ -20,7 +22,9 @@ private:
     void Take(const MultiplayerAvailabilityResult& result);
     bool UpdateCountdown(); // true: the time has come, and there is news to be asked for
 
-    Container* _services = nullptr;
+    GamingServicesInitializer* _initializer = nullptr;
+    GameTimeProvider* _gameTime = nullptr;
+    MultiplayerAvailabilityProvider* _availability = nullptr;
     const Clock* _clock = nullptr;
     NoDefaultReactiveProperty<MultiplayerAvailabilityStatus> _status;
     ReactiveProperty<std::chrono::seconds> _timeUntil;

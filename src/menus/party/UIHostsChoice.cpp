@@ -20,9 +20,10 @@ constexpr Color ReadyColor = Colors::White, NotReadyColor = Look::Dull;
 
 void UIHostsChoice::Inject(Container& services)
 {
-    _services = &services;
+    _partyLevel = &services.Get<MPPartyLevelManager>();
+    _players = &services.Get<PlayerCommunicatorDirectory>();
     ReadyButton->RunOnPress([&services] { return services.Get<LobbyController>().GoAfterHost(); });
-    LeaveButton->OnPress.Subscribe([this] { _services->Get<MPPartyLevelManager>().LeaveParty(); });
+    LeaveButton->OnPress.Subscribe([this] { _partyLevel->LeaveParty(); });
     FollowHost(services).Subscribe([this](HostsWay way) { ShowHost(way); }).AddTo(*this);
 }
 
@@ -30,7 +31,7 @@ void UIHostsChoice::ShowHost(HostsWay way)
 {
     const bool isReady = way == HostsWay::Fighting, hasChosen = way != HostsWay::Choosing;
     MultiplayerStatusText->Set(isReady ? "Host is ready!" : "Waiting for host...");
-    if (const MPCommunicator* host = _services->Get<PlayerCommunicatorDirectory>().HostCommunicator())
+    if (const MPCommunicator* host = _players->HostCommunicator())
         NetworkPlayerArt->Picture = FindPlayerFigure(
             Object(), host->PlayerInformation().Loadout.Value().Value.Gorvald.ResId, host->PlayerNumber());
     NetworkPlayerArt->SetEnabled(NetworkPlayerArt->Picture != nullptr);
@@ -48,7 +49,7 @@ void UIHostsChoice::ShowHost(HostsWay way)
 
 void UIHostsChoice::ShowStage()
 {
-    const auto choice = _services->Get<MPPartyLevelManager>().HostsChoice();
+    const auto choice = _partyLevel->HostsChoice();
     if (!choice)
         return;
     const std::vector<std::string> levels = CampaignProgress::LevelsOf(*choice->Island);

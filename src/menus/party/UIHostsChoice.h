@@ -5,6 +5,8 @@
 class Button;
 class Container;
 class Image;
+class MPPartyLevelManager;
+class PlayerCommunicatorDirectory;
 class Text;
 
 // What those who have joined a party see in place of the stages: the one that the host has chosen, and the way after
@@ -27,7 +29,8 @@ private:
     void ShowHost(HostsWay way);
     void ShowStage();
 
-    Container* _services = nullptr;
+    MPPartyLevelManager* _partyLevel = nullptr;
+    PlayerCommunicatorDirectory* _players = nullptr;
 };
 
 UIHostsChoice& AddHostsChoice(SceneObject& screen);

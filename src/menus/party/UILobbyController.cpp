@@ -10,9 +10,9 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
-#include "menus/home/PlaceInTheMiddle.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/CrownChest.h"
+#include "menus/parts/PlaceInTheMiddle.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/ObservableMultiplayerStatus.h"
 #include "menus/party/PartyPlace.h"
@@ -48,6 +48,7 @@ Button& AddLobbyElement(SceneObject& list, const PartyPlace& place, std::size_t 
 void UILobbyController::Inject(Container& services)
 {
     _services = &services;
+    _frames = &services.Get<FrameWaits>();
     QuickJoinButton->RunOnPress([this] { return Lobbies->QuickJoin(); });
     HostButton->OnPress.Subscribe([this] {
         if (Lobbies->CheckLoadout())
@@ -80,8 +81,7 @@ void UILobbyController::RefreshLobby(bool hasAsked)
         return ShowEmpty("");
     if (!Lobbies->HasLoadout())
         return ShowEmpty("Set Player Loadout First!");
-    LobbyRefreshButton->BusyUntil(
-        _services->Get<FrameWaits>().Delay(LobbyRefreshInSeconds * 1000, DelayClock::Game, Token()));
+    LobbyRefreshButton->BusyUntil(_frames->Delay(LobbyRefreshInSeconds * 1000, DelayClock::Game, Token()));
     RefreshLobbyList(hasAsked).Forget();
 }
 

@@ -3,6 +3,7 @@
 #include "reactive/Task.h"
 
 class Button;
+class FrameWaits;
 class LobbyController;
 class ObservableMultiplayerStatus;
 class Text;
@@ -35,6 +36,7 @@ private:
     void ShowEmpty(const char* words);
 
     Container* _services = nullptr;
+    FrameWaits* _frames = nullptr;
 };
 
 // Fills the parent.

@@ -8,8 +8,8 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/parts/UIOpponentInfoPanel.h"
-#include "menus/home/PlaceInTheMiddle.h"
 #include "menus/islands/UIIsland.h"
+#include "menus/parts/PlaceInTheMiddle.h"
 #include "menus/party/HostsWay.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/PlayerFigure.h"
@@ -18,7 +18,11 @@
 
 void UIPartyStatusPanel::Inject(Container& services)
 {
+    _library = &services.Get<Data::QvDataLibrary>();
+    _lobbies = &services.Get<MPLobbyService>();
+    _lobbyController = &services.Get<LobbyController>();
     _services = &services;
+    _player = &services.Get<ILocalProfile>();
     _party = &services.Get<MPPartyService>();
     _players = &services.Get<PlayerCommunicatorDirectory>();
     for (MPCommunicator* player : _players->ObservableMpCommunicators)
@@ -72,7 +76,7 @@ void UIPartyStatusPanel::UpdateUI()
 void UIPartyStatusPanel::UpdateRoomCode(bool isShown)
 {
     RoomCodeContainer->SetActive(isShown);
-    const auto& lobby = _services->Get<MPLobbyService>().ConnectedLobby();
+    const auto& lobby = _lobbies->ConnectedLobby();
     std::string code;
     for (const char letter : lobby ? lobby->LobbyCode : "")
         code += (code.empty() ? "" : " ") + std::string(1, letter);
@@ -102,7 +106,7 @@ void UIPartyStatusPanel::ShowPlayers(const MPCommunicator& own)
 Task<> UIPartyStatusPanel::GoOn()
 {
     if (!_party->IsHost())
-        return _services->Get<LobbyController>().GoAfterHost();
+        return _lobbyController->GoAfterHost();
     _services->Get<UIIsland>().Show(*FindIsland());
     return {};
 }
@@ -110,13 +114,12 @@ Task<> UIPartyStatusPanel::GoOn()
 // That for which the party was made. One that was made for a cavern goes where there is something to win.
 Data::Record<Data::IslandData> UIPartyStatusPanel::FindIsland() const
 {
-    const auto& library = _services->Get<Data::QvDataLibrary>();
-    const auto& lobby = _services->Get<MPLobbyService>().ConnectedLobby();
+    const auto& lobby = _lobbies->ConnectedLobby();
     const LobbyEntry* place = lobby ? lobby->Find(MPLobbyService::kIslandData) : nullptr;
-    if (auto island = place ? library.Islands.TryGet(place->Value) : nullptr)
+    if (auto island = place ? _library->Islands.TryGet(place->Value) : nullptr)
         return island;
-    const auto next = CampaignProgress::FindNextIsland(_services->Get<ILocalProfile>(), library);
-    return next ? next : library.Islands.AllPairs().back().second;
+    const auto next = CampaignProgress::FindNextIsland(*_player, *_library);
+    return next ? next : _library->Islands.AllPairs().back().second;
 }
 
 // ---------------------------------------------------------------- how it looks

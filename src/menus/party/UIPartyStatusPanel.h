@@ -6,11 +6,18 @@
 
 class Button;
 class Container;
+class LocalProfile;
+class LobbyController;
 class MPCommunicator;
+class MPLobbyService;
 class MPPartyService;
 class PlayerCommunicatorDirectory;
 class Text;
 class UIOpponentInfoPanel;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // Where the party stands: whether somebody is still missing, and how a friend finds it; who has come; whether the host
 // is ready.
@@ -40,7 +47,11 @@ private:
     Task<> GoOn();
     Data::Record<Data::IslandData> FindIsland() const;
 
-    Container* _services = nullptr;
+    Container* _services = nullptr; // has the islands' screen, once that is built
+    Data::QvDataLibrary* _library = nullptr;
+    MPLobbyService* _lobbies = nullptr;
+    LobbyController* _lobbyController = nullptr;
+    const LocalProfile* _player = nullptr;
     MPPartyService* _party = nullptr;
     PlayerCommunicatorDirectory* _players = nullptr;
     bool _hasHostChosen = false;

@@ -10,8 +10,8 @@
 #include "engine/ui/Text.h"
 #include "items/generation/ItemDefGenerator.h"
 #include "look/Build.h"
-#include "menus/home/Currencies.h"
 #include "menus/navigation/NavPanel.h"
+#include "menus/parts/Currencies.h"
 #include "menus/shops/CavernShopOffersProvider.h"
 #include "menus/shops/ShopCounter.h"
 #include "menus/shops/UIShopOffer.h"
@@ -52,19 +52,22 @@ std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
 void UIShop::Inject(Container& services)
 {
     _services = &services;
+    _player = &services.Get<ILocalProfile>();
+    _offerProvider = &services.Get<CavernShopOffersProvider>();
+    _profile = &services.Get<ProfileInterface>();
     _gameTime = &services.Get<GameTimeProvider>();
     _clock = &services.Get<Clock>();
     Screen->OnActivated.Subscribe([this] {
-        PopulateShopOffers(*Offers, MakeOffers(_services->Get<ILocalProfile>().PlayerLevel()));
+        PopulateShopOffers(*Offers, MakeOffers(_player->PlayerLevel()));
         PopulateCaravan();
     });
 }
 
 void UIShop::PopulateCaravan()
 {
-    const ShopPeriodInstance stock = _services->Get<CavernShopOffersProvider>().MakeLastingPeriod(
-        CavernShopOffersProvider::ReadShop(*_services, "shop_caravan"));
-    const auto& sold = _services->Get<ProfileInterface>().CaravanPurchasesIn(stock.CurrentSchedule.PeriodIndex);
+    const ShopPeriodInstance stock =
+        _offerProvider->MakeLastingPeriod(CavernShopOffersProvider::ReadShop(*_services, "shop_caravan"));
+    const auto& sold = _profile->CaravanPurchasesIn(stock.CurrentSchedule.PeriodIndex);
     for (std::size_t index = 0; index < stock.Offers.size(); ++index) {
         ShopOffer& offer = *stock.Offers[index];
         offer.CaravanIndex = static_cast<int>(index);

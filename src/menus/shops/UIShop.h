@@ -5,7 +5,10 @@
 #include "party/account/GameTimeProvider.h"
 #include "profile/LocalProfile.h"
 
+class CavernShopOffersProvider;
+class LocalProfile;
 class NavPanel;
+class ProfileInterface;
 class Text;
 
 // The shop that is always open: random items of each kind, at the player's level, and a caravan whose goods change.
@@ -32,6 +35,9 @@ private:
     void ShowCaravanExpiryTime();
 
     Container* _services = nullptr;
+    const LocalProfile* _player = nullptr;
+    CavernShopOffersProvider* _offerProvider = nullptr;
+    ProfileInterface* _profile = nullptr;
     const GameTimeProvider* _gameTime = nullptr;
     const class Clock* _clock = nullptr;
     std::optional<GameTimeProvider::Time> _caravanExpiryUTC;

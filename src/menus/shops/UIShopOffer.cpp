@@ -1,5 +1,5 @@
 #include "menus/shops/UIShopOffer.h"
-#include "menus/home/Currencies.h"
+#include "menus/parts/Currencies.h"
 
 #include "base/Text.h"
 #include "cards/ItemSummary.h"

@@ -7,21 +7,27 @@
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
 
+void FirstLaunchController::Inject(Container& services)
+{
+    _services = &services;
+    _library = &services.Get<Data::QvDataLibrary>();
+    _profile = &services.Get<ProfileInterface>();
+}
+
 std::optional<ArenaConfig> FirstLaunchController::TryCreateArenaConfig()
 {
-    _services->Get<ProfileInterface>().SaveFirstLoadout();
-    const auto& library = _services->Get<Data::QvDataLibrary>();
-    if (!library.Islands.TryGet(FirstIslandId)) {
+    _profile->SaveFirstLoadout();
+    if (!_library->Islands.TryGet(FirstIslandId)) {
         Log::Error(std::string("First Launch Island Id not found: ") + FirstIslandId);
         return {};
     }
-    const auto level = library.Levels.TryGet(FirstLevelId);
+    const auto level = _library->Levels.TryGet(FirstLevelId);
     if (!level) {
         Log::Error(std::string("First Launch Level Id not found: ") + FirstLevelId);
         return {};
     }
     const std::string opponent = Data::Text(level->AiLoadoutId());
-    if (!library.LoadoutRecipes.TryGet(opponent)) {
+    if (!_library->LoadoutRecipes.TryGet(opponent)) {
         Log::Error("First Launch AI Loadout recipe Id not found: " + opponent);
         return {};
     }

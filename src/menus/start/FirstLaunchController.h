@@ -4,6 +4,12 @@
 
 #include <optional>
 
+class ProfileInterface;
+namespace Data
+{
+struct QvDataLibrary;
+}
+
 // Where the game begins for somebody who has won nothing yet: the first stage of the first island.
 class FirstLaunchController final : public Injectable
 {
@@ -13,8 +19,10 @@ public:
 
     std::optional<ArenaConfig> TryCreateArenaConfig(); // none, and a line in the log, when something of it is missing
 
-    void Inject(Container& services) override { _services = &services; }
+    void Inject(Container& services) override;
 
 private:
     Container* _services = nullptr;
+    Data::QvDataLibrary* _library = nullptr;
+    ProfileInterface* _profile = nullptr;
 };

@@ -13,8 +13,8 @@
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/tooltips/WhyLocked.h"
-#include "menus/home/Currencies.h"
 #include "menus/items/ClearPlace.h"
+#include "menus/parts/Currencies.h"
 #include "menus/world/ZoneBattle.h"
 #include "schema/design_generated.h"
 

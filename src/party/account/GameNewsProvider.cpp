@@ -6,7 +6,7 @@
 
 void GameNewsProvider::Inject(Container& services)
 {
-    _services = &services;
+    _auth = &services.Get<IAuthService>();
     services.Get<GamingServicesInitializer>()
         .IsSignedIn()
         .Subscribe([this](bool isSignedIn) {
@@ -18,7 +18,7 @@ void GameNewsProvider::Inject(Container& services)
 
 Task<> GameNewsProvider::AskForNews()
 {
-    const std::vector<GameNewsEntry> entries = co_await Wait(_services->Get<IAuthService>().News(), _ended.Token());
+    const std::vector<GameNewsEntry> entries = co_await Wait(_auth->News(), _ended.Token());
     if (!entries.empty())
         _newsEntriesStream.Publish(entries);
 }

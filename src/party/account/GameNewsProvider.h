@@ -3,6 +3,8 @@
 #include "online/services/ServiceRecords.h"
 #include "reactive/Subject.h"
 
+class IAuthService;
+
 using GameNewsEntry = NewsEntry;
 
 // What the hub's news window shows: nothing, until the online services have some.
@@ -17,7 +19,7 @@ public:
 private:
     Task<> AskForNews();
 
-    Container* _services = nullptr;
+    IAuthService* _auth = nullptr;
     ReplaySubject<std::vector<GameNewsEntry>> _newsEntriesStream;
     CancelSource _ended;
 };

@@ -6,11 +6,16 @@
 #include "party/services/IAuthService.h"
 #include "party/services/ServiceFailure.h"
 
+void GamingServicesInitializer::Inject(Container& services)
+{
+    _auth = &services.Get<IAuthService>();
+    _gameTime = &services.Get<GameTimeProvider>();
+}
+
 Task<> GamingServicesInitializer::Initialize()
 {
-    auto& auth = _services->Get<IAuthService>();
-    if (!auth.IsInitialized()) {
-        const Task<> initializing = auth.Initialize();
+    if (!_auth->IsInitialized()) {
+        const Task<> initializing = _auth->Initialize();
         if (co_await Outcome(initializing) != TaskStatus::Completed) {
             Log::Exception(initializing.Error());
             co_return;
@@ -21,17 +26,16 @@ Task<> GamingServicesInitializer::Initialize()
 
 Task<> GamingServicesInitializer::SignIn()
 {
-    auto& auth = _services->Get<IAuthService>();
-    if (!auth.IsSignedIn()) {
+    if (!_auth->IsSignedIn()) {
         try {
-            co_await auth.SignInAnonymously();
+            co_await _auth->SignInAnonymously();
         } catch (const ServiceFailure& failure) { // who plays alone has no services, and misses nothing
             if (!std::exchange(_hasWarned, true)) // it is tried again and again
                 Log::Information(std::string("Nobody to play with: ") + failure.what());
             co_return;
         }
         if (!_isSignedIn.Value()) {
-            Log::Information("Signed in: " + auth.PlayerId());
+            Log::Information("Signed in: " + _auth->PlayerId());
             AskForTime().Forget();
         }
     }
@@ -40,7 +44,6 @@ Task<> GamingServicesInitializer::SignIn()
 
 Task<> GamingServicesInitializer::AskForTime()
 {
-    const auto now = co_await _services->Get<IAuthService>().ServerTime();
-    auto& time = _services->Get<GameTimeProvider>();
-    time.UpdateNetworkTime(now - time.Age());
+    const auto now = co_await _auth->ServerTime();
+    _gameTime->UpdateNetworkTime(now - _gameTime->Age());
 }

@@ -21,7 +21,7 @@ public:
 class GamingServicesInitializer final : public IOnlineServiceInitializer, public Injectable
 {
 public:
-    void Inject(Container& services) override { _services = &services; }
+    void Inject(Container& services) override;
 
     Task<> Initialize() override;
     Task<> SignIn() override;
@@ -31,7 +31,8 @@ public:
 private:
     Task<> AskForTime();
 
-    Container* _services = nullptr;
+    IAuthService* _auth = nullptr;
+    GameTimeProvider* _gameTime = nullptr;
     ReactiveProperty<bool> _isInitialized{false};
     ReactiveProperty<bool> _isSignedIn{false};
     bool _hasWarned = false;

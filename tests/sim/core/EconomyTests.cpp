@@ -7,8 +7,6 @@
 #include "sim/managers/SlugTowerManager.h"
 #include "sim/managers/WorkerAgentManager.h"
 #include "sim/queriers/GameQuerier.h"
-#include "sim/systems/EnergyGenerationSystem.h"
-#include "sim/systems/ResourcePatchUpdateSystem.h"
 #include "sim/units/Battlefield.h"
 
 using namespace QvSim;
@@ -64,17 +62,6 @@ TEST_F(EconomyTest, TheNexusPaysEveryPlayerOfItsTeamAndMoreWithEachUpgrade)
         EXPECT_EQ(Left->Energy, total);
         EXPECT_EQ(friendOfLeft.Energy, total);
         NexusOf(1).ApplyNextUpgrade();
-    }
-}
-
-TEST_F(EconomyTest, ABattleCanPayEverybodyAFlatIncome)
-{
-    Start();
-    EnergyGenerationSystem income(World());
-    for (const int total : {0, 5, 5, 10}) {
-        income.Update(Fixed(2.5), 0);
-        EXPECT_EQ(Left->Energy, total);
-        EXPECT_EQ(Right->Energy, total);
     }
 }
 
@@ -219,22 +206,4 @@ TEST_F(WorkerTest, LosesItsLifeWithItsPatch)
     EXPECT_EQ(patch.NumWorkers(), 0);
     Step();
     EXPECT_EQ(World().Managers.Workers->Table.Count(), 0);
-}
-
-TEST_F(WorkerTest, APatchFallsToThePlayerWhoseUnitsStandThereAlone)
-{
-    Start();
-    Game->AddSystem(std::make_unique<ResourcePatchUpdateSystem>(World()));
-    ResourcePatch& patch = *World().Managers.ResourcePatches->SpawnResourcePatch({.Position = {20, 6}});
-    Kind->Abilities.clear(); // they leave each other alone
-    for (const double x : {19.0, 20.0, 21.0})
-        Guard(*Left, x, 6);
-    UnitAgent& rival = Guard(*Right, 20, 7);
-    Step(70);
-    EXPECT_EQ(patch.OwnershipFactor, 1);
-    rival.Position = {30, 6};
-    Step(66);
-    EXPECT_FALSE(patch.IsCaptured);
-    Step(2);
-    EXPECT_EQ(patch.Owner().TryGetTeamOwner(), &Team(1));
 }

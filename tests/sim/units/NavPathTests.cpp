@@ -1,4 +1,3 @@
-#include "sim/pathing/NavPathInstance.h"
 #include "sim/pathing/UnitNavigation.h"
 
 #include <gtest/gtest.h>
@@ -85,18 +84,6 @@ TEST(NavPath, SamplesPointsExactlyAndBlendsBetweenThem)
         EXPECT_EQ(sample.EdgeT, c.EdgeT) << c.Distance;
     }
     EXPECT_EQ(path.FindNearestPointOnPath(At(1, 0)).DistAlongPath, 0) << "of two equally near ones, the first";
-}
-
-TEST(NavPathInstance, GoesFromPointToPointUntilNoneIsLeft)
-{
-    NavPath path;
-    for (const int x : {0, 1, 2, 3})
-        path.Append({x, 0});
-    NavPathInstance walker(path);
-    walker.ResetToIndex(10);
-    EXPECT_EQ(walker.NextNavPointIndex(), 3);
-    EXPECT_FALSE(walker.TryAdvance());
-    EXPECT_EQ(walker.NextNavPoint(), std::nullopt);
 }
 
 class UnitNavigationTest : public testing::Test
