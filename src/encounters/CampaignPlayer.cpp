@@ -37,18 +37,6 @@ std::vector<std::shared_ptr<Item>> BestOf(const LocalInventory::Items<Item>& own
 }
 } // namespace
 
-std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDataLibrary& library)
-{
-    std::vector<Data::Record<Data::LevelSetupData>> levels;
-    for (const auto& realm : library.Realms.AllDataValues())
-        for (const auto* islandId : Data::Each(realm->IslandIds()))
-            if (const auto island = library.Islands.TryGet(Data::Text(islandId)))
-                for (const auto* levelId : Data::Each(island->LevelIds()))
-                    if (const auto level = library.Levels.TryGet(Data::Text(levelId)))
-                        levels.push_back(level);
-    return levels;
-}
-
 CampaignPlayer::Folder::Folder()
     : Before(Files::PlayerFolder()),
       Path(std::filesystem::temp_directory_path() / ("campaign_player_" + std::to_string(getpid())))

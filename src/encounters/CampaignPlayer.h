@@ -1,5 +1,6 @@
 #pragma once
 #include "encounters/ArenaEncounterGenerationService.h"
+#include "encounters/CampaignProgress.h"
 #include "look/teams/TeamColorScriptable.h"
 #include "profile/ProfileInterface.h"
 #include "profile/saves/LocalSaveManager.h"
@@ -8,9 +9,6 @@ namespace Data
 {
 class ContentFolder;
 }
-
-// All levels that lie on islands, in the order in which a player meets them.
-std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDataLibrary& library);
 
 // Somebody new to the game, for the tools and tests that tune the campaign: owns what the battles won so far have
 // given, and takes the best of it along. Their save lies in a folder of its own and goes with them, so there is one at

@@ -3,6 +3,18 @@
 #include "base/Text.h"
 #include "schema/design_generated.h"
 
+std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDataLibrary& library)
+{
+    std::vector<Data::Record<Data::LevelSetupData>> levels;
+    for (const auto& realm : library.Realms.AllDataValues())
+        for (const auto* islandId : Data::Each(realm->IslandIds()))
+            if (const auto island = library.Islands.TryGet(Data::Text(islandId)))
+                for (const auto* levelId : Data::Each(island->LevelIds()))
+                    if (const auto level = library.Levels.TryGet(Data::Text(levelId)))
+                        levels.push_back(level);
+    return levels;
+}
+
 std::vector<std::string> CampaignProgress::LevelsOf(const Data::IslandData& island)
 {
     std::vector<std::string> levels;
@@ -49,6 +61,15 @@ ProgressionState CampaignProgress::OfIsland(const Data::IslandData& island, ILoc
     const bool isDone = std::ranges::all_of(
         LevelsOf(island), [&profile](const std::string& level) { return profile.HasCompletedNodeId(level); });
     return isDone ? ProgressionState::Completed : ProgressionState::Unlocked;
+}
+
+std::string CampaignProgress::WhatOpens(const Data::IslandData& island, const Data::QvDataLibrary& library)
+{
+    std::string names;
+    for (const auto* id : Data::Each(island.RequiredIslands()))
+        if (const auto required = library.Islands.TryGet(Data::Text(id)))
+            names += (names.empty() ? " " : ", ") + Data::Text(required->IslandName());
+    return "Complete" + names;
 }
 
 // A required island that the game no longer has counts as done.

@@ -4,6 +4,9 @@
 
 enum class ProgressionState { Locked, Unlocked, Completed };
 
+// All levels that lie on islands, in the order in which a player meets them.
+std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDataLibrary& library);
+
 // How far the player is on the islands of the campaign. Stages open one after another.
 namespace CampaignProgress
 {
@@ -15,6 +18,9 @@ ProgressionState OfLevel(const std::string& levelId, const Data::IslandData& isl
 ProgressionState OfIsland(const Data::IslandData& island, ILocalProfile& profile);
 // Whether a victory there opens the next stage: in a party one may be somewhere else.
 bool IsNext(const std::string& levelId, const Data::IslandData& island, ILocalProfile& profile);
+
+// "Complete The Interlands"
+std::string WhatOpens(const Data::IslandData& island, const Data::QvDataLibrary& library);
 
 // Whether a locked island opens now: all that it requires is done.
 bool IsDue(const Data::IslandData& island, ILocalProfile& profile, const Data::QvDataLibrary& library);

@@ -12,11 +12,13 @@
 #include "hub/focus/TapAside.h"
 #include "hub/labels/HubLabels.h"
 #include "hub/life/CavernMusic.h"
+#include "hub/next/HubGuide.h"
 #include "hub/shops/UICavernHubStandardShop.h"
 #include "hub/windows/CavernWindowManager.h"
 #include "hub/windows/SurveyManager.h"
 #include "look/Look.h"
 #include "menus/home/HomeMenu.h"
+#include "menus/navigation/NavBar.h"
 #include "menus/navigation/NavPanel.h"
 #include "stage/Stage.h"
 
@@ -60,15 +62,18 @@ void FillCavernRoom(SceneObject& room)
     SceneObject& labels = room.AddChild("Labels");
     labels.Rect()->Fill(0, 0, 0, -10); // up to the frame, and no further
     labels.Add<ClipArea>();
-    hub.Labels = &labels.Add<HubLabels>();
+
+    AddHubGuide(room, hub);
 
     NavPanel& home = *room.GetAbove<NavPanel>();
+    const HomeMenu& menu = *home.Object().Parent()->GetBelow<HomeMenu>(true);
+    hub.Labels = &labels.AddWith<HubLabels>([&menu](HubLabels& made) { made.Buttons = menu.Bar->Buttons->Rect(); });
     hub.Stall = &AddStandardShopScreen(*home.Object().Parent());
     hub.Stall->Screen->Object().SetIndex(home.Object().Index() + 1); // below the bar with the way back
     room.AddWith<HomeUIController>([&](HomeUIController& view) {
         view.CavernHub = hub.Object();
         view.Sea = home.Object().Find("Sea");
-        view.Tabs = home.Object().Parent()->GetBelow<HomeMenu>(true)->Object();
+        view.Tabs = menu.Object();
         view.Stall = hub.Stall->Screen;
     });
 }

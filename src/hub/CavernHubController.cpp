@@ -27,8 +27,9 @@ namespace
 constexpr float InnerLand = 0.6f;       // where the camera may look: nobody drags the island off the screen
 constexpr float IntroCloseness = 0.45f; // of the distance from which the whole hub is seen
 constexpr double IntroMilliseconds = 250;
-// What the menu's frame covers, in units of its canvas.
-constexpr float FrameAbove = 108, FrameLeft = 150, FrameBelow = 124, ButtonsBelow = 600;
+// What the menu's frame covers, in units of its canvas from the safe edges.
+constexpr float FrameAbove = 108, FrameLeft = 150;
+constexpr Vector2 ButtonsCorner{420, 176}, PlateCorner{452, 140};
 } // namespace
 
 void CavernHubController::Inject(Container& services)
@@ -158,10 +159,17 @@ void CavernHubController::LookHome()
     if (!place || !_camController)
         return;
     const Vector2 screen = _screen->Size();
+    const Rectangle safe = _screen->SafeArea();
     const float unit = std::min(screen.X / 1280, screen.Y / 720);
-    const Rectangle frame[]{{0, screen.Y - FrameAbove * unit, screen.X, FrameAbove * unit},
-                            {0, 0, FrameLeft * unit, screen.Y},
-                            {0, 0, ButtonsBelow * unit, FrameBelow * unit}};
+    const auto between = [](float left, float lower, float right, float upper) {
+        return Rectangle::Between({left, lower}, {right, upper});
+    };
+    const Rectangle frame[]{between(0, safe.Top() - FrameAbove * unit, screen.X, screen.Y),
+                            between(0, 0, safe.X + FrameLeft * unit, screen.Y),
+                            between(0, 0, screen.X, safe.Y),
+                            between(safe.Right(), 0, screen.X, screen.Y),
+                            between(0, 0, safe.X + ButtonsCorner.X * unit, safe.Y + ButtonsCorner.Y * unit),
+                            between(safe.Right() - PlateCorner.X * unit, 0, screen.X, safe.Y + PlateCorner.Y * unit)};
     _camController->SetHome(FindHomeView(place->Landmarks(), screen, _camera->FieldOfView, frame));
 }
 

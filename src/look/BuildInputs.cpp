@@ -18,7 +18,7 @@ constexpr Vector2 BoxSize{54, 54};
 
 Color InkOn(Plate plate)
 {
-    return plate == Plate::Yellow || plate == Plate::Paper ? Look::Ink : Look::Paper;
+    return plate == Plate::Red ? Look::Paper : Look::Ink;
 }
 
 // A button without a plate: all of its rectangle can be pressed.

@@ -15,9 +15,9 @@ inline constexpr Color QuietPaper = Color::Hex(0xc9bfe0); // quiet text on them
 inline constexpr Color Gold = Color::Hex(0xffd34e);       // what is chosen, and rewards
 inline constexpr Color Better = Color::Hex(0x26794a);
 inline constexpr Color Worse = Color::Hex(0xd1352b);
-inline constexpr Color Short = Worse;               // of a price that can't be paid
-inline constexpr Color Good = Color::Hex(0x6fd08c); // the filled part of a bar
-inline constexpr Color Dull{0.62f, 0.6f, 0.7f};     // of what can't be used now
+inline constexpr Color Short = Color::Hex(0x8a1226); // of a price that can't be paid, on grey
+inline constexpr Color Good = Color::Hex(0x6fd08c);  // the filled part of a bar
+inline constexpr Color Dull{0.62f, 0.6f, 0.7f};      // of what can't be used now
 inline constexpr Color Sea = Color::Hex(0x93cdd6), DeepSea = Color::Hex(0x5fa6c1);
 inline constexpr Color Veil = Color::Hex(0x281c38, 0.62f); // over the screen behind a window
 

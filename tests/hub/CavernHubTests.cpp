@@ -89,6 +89,37 @@ TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
     EXPECT_EQ(Zone("zone_mossy_hall").WhatUnlocks(), "Enter the Earthy Hollow first: see World");
 }
 
+TEST_F(CavernHub, LeadsOnFromItsCorner)
+{
+    EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "The Interlands, stage 1");
+    EXPECT_TRUE(Hub().Find("islet_interlands").Find("NextMark"));
+    for (const char* level : {"level_chapter1_stage1", "level_chapter1_stage2"})
+        Tell(level);
+    EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "Mossy Hall") << "stage 3 is too hard";
+    EXPECT_FALSE(Hub().Find("islet_interlands").Find("NextMark"));
+    Player.Press("Next/Play");
+    Player.Wait(1);
+    EXPECT_TRUE(Player.Find("Choice/OK").IsActive()) << "both teams";
+    Player.Press(Key::Escape);
+    Player.Wait(1);
+
+    for (const char* zone : {"zone_mossy_hall", "zone_glow_gallery"})
+        Tell(zone);
+    EXPECT_EQ(Player.TextOf("Next/Listen/Content/Where"), "Granny Moss");
+    Player.Press("Next/Listen");
+    while (!Profile().HasCompletedNodeId("hub_earth")) {
+        Player.Press(Key::Space);
+        Player.Wait(0.2);
+    }
+    EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "Grumbler's Den");
+    Profile().UnlockWorldCavern("cavern_frost");
+    Tell("zone_grumblers_den");
+    Player.Press("Next/Go");
+    Player.Wait(0.5);
+    EXPECT_EQ(Profile().CurrentCavernId().Value(), "cavern_frost");
+    EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "Ice Cellar");
+}
+
 TEST_F(CavernHub, GivesTheFocusToOneThingAtATime)
 {
     auto& first = *Hub().Find("zone_ice_cellar").Get<CavernHubFocusable>();

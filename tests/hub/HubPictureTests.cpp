@@ -23,16 +23,16 @@ struct HubPicture : testing::TestWithParam<std::pair<int, int>>, HubGame {
         for (const auto& label : Player.Find("CavernRoom/Labels").Children())
             if (const Rectangle seen = Seen(*label); label->IsActive() && seen.Top() > 0)
                 words.emplace_back(label->Name, seen);
-        for (const char* frame : {"Rooms/Tabs", "NavBar/Buttons", "TopRow/TopBar", "NavBar/Title", "TopRow/Coins"})
+        for (const char* frame :
+             {"Rooms/Tabs", "NavBar/Buttons", "TopRow/TopBar", "NavBar/Title", "TopRow/Coins", "CavernRoom/Next"})
             if (const SceneObject* object = Player.TryFind(frame); object && object->IsActive())
                 words.emplace_back(frame, Seen(*object));
         if (const SceneObject* bubble = Player.TryFind("News"); bubble && bubble->IsActive())
             words.emplace_back("what somebody wants to tell",
                                Rectangle::Around(Player.PlaceOf("News") + Vector2{0, 12}, {24, 24}));
-        const Vector2 screen = Engine.Graphics.Size();
         for (std::size_t i = 0; i < words.size(); ++i) {
             const auto& [name, area] = words[i];
-            EXPECT_EQ(Intersection(area, {0, 0, screen.X, screen.Y}), area) << state << ": " << name;
+            EXPECT_EQ(Intersection(area, Engine.Screen.SafeArea().Inset(-1)), area) << state << ": " << name;
             for (std::size_t j = 0; j < i; ++j)
                 EXPECT_FALSE(area.Inset(1).Overlaps(words[j].second.Inset(1)))
                     << state << ": " << name << " lies over " << words[j].first;
@@ -64,6 +64,28 @@ TEST_P(HubPicture, HasNoWordsOverOthers)
     End(Operations().SetCurrentCavernId("cavern_ember"));
     Win("zone_bakery_vent");
     Look("ember_story");
+}
+
+TEST_P(HubPicture, IsLaidOutAnewWhenTheScreenChanges)
+{
+    const auto areSeen = [this](const char* state) {
+        Player.Wait(1);
+        Look(state);
+        const Rectangle frame = Seen(Player.Find("Rooms/Tabs")), safe = Engine.Screen.SafeArea();
+        const Rectangle free = Rectangle::Between({frame.Right(), safe.Y}, safe.Upper());
+        for (const char* thing : {"islet_chillybean", "islet_toastyrock", "zone_ice_cellar", "zone_bakery_vent"})
+            EXPECT_TRUE(free.Contains(*Menu().Get<Camera>().WorldToScreen(Hub().Find(thing).Position())))
+                << state << ": " << thing;
+    };
+    const auto [width, height] = GetParam();
+    Player.SetScreenSize(width * 4 / 5, height);
+    areSeen("narrower");
+    Player.SetScreenSize(width, height);
+    const Vector2 screen = Engine.Screen.Size();
+    if (screen.X < screen.Y * 2)
+        return; // phones alone have notches
+    Engine.Screen.SetSafeArea({screen.X * 0.07f, screen.Y * 0.08f, screen.X * 0.89f, screen.Y * 0.92f});
+    areSeen("notch");
 }
 
 INSTANTIATE_TEST_SUITE_P(Sizes, HubPicture,

@@ -77,7 +77,7 @@ TEST(AWalk, LeadsFromTheFirstStartThroughTheWholeHub)
         walk.Press("NavBar/Back");
     }
     walk.See("5_next_island", "CavernRoom");
-    EXPECT_EQ(walk.Player.TextOf("islet_chillybean_button/Visit"), "Visit");
+    EXPECT_EQ(walk.Player.TextOf("islet_chillybean/About/Visit"), "Visit");
 
     const ItemDefGenerator generator(walk.Get<Data::QvDataLibrary>("SceneGame"));
     for (int i = 0; i < 2; ++i)

@@ -77,6 +77,9 @@ TEST_P(HomePictures, ShowEveryScreen)
     Press("Buttons/Loadout");
     Picture("1_loadout");
     Press(Key::Escape);
+    Press("island_toastyrock");
+    Picture("2_locked");
+    Press(Key::Escape);
     Press("island_chillybean");
     Picture("2_postcard");
     Press("Play Solo");

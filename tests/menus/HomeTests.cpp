@@ -216,10 +216,11 @@ TEST_F(Home, LeadsOnFromAFinishedIsland)
     OpenHome();
     Press("Islands/island_interlands");
     Press("Play Solo");
-    Press("Next/Go");
+    Press("Next/Next");
     EXPECT_EQ(Player.TextOf("NavBar/Title"), "Chillybean");
     EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
-    EXPECT_FALSE(IsSeen("Next/Go")) << "there is enough to do here";
+    Press("Next/Play");
+    EXPECT_NE(Fought, "") << "the plate plays its next stage";
 }
 
 TEST_F(Home, AsksNoCoinsForWhatIsOpenOnTheSquare)
@@ -279,6 +280,31 @@ TEST_F(Home, OpensCavernsForGemsWhereARecordAsksForThem)
     Press("cavern_earth/Paper/Go");
     EXPECT_TRUE(IsSeen("CavernRoom"));
     EXPECT_EQ(Player.TextOf("NavBar/Title/Subtitle"), "Earthy Hollow");
+}
+
+TEST_F(HomeOnAPhone, ShowsAllStagesOnAnyScreen)
+{
+    const auto openStages = [this] {
+        Press("island_interlands");
+        Press("Play Solo");
+        return Player.PlaceOf("Stage3/Card");
+    };
+    const auto areSeen = [this] {
+        for (const char* stage : {"Stage1/Card", "Stage3/Card"})
+            if (!Game.Screen.SafeArea().Inset(50).Contains(Player.PlaceOf(stage)))
+                return false;
+        return true;
+    };
+    Game.Screen.SetSafeArea({58, 31, 754, 359});
+    OpenHome();
+    const Vector2 first = openStages();
+    EXPECT_TRUE(areSeen());
+    Press(Key::Escape);
+    EXPECT_EQ(openStages(), first) << "as at the first opening";
+    Player.SetScreenSize(720, 390); // the window gets narrower
+    Game.Screen.SetSafeArea({});
+    Player.Wait(0.2);
+    EXPECT_TRUE(areSeen());
 }
 
 TEST_F(HomeOnAPhone, KeepsClearOfNotchAndKeyboard)

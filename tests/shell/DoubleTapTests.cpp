@@ -109,8 +109,8 @@ TEST(DoubleTap, IsOneStepInEveryMenu)
     };
     const std::vector<Place> places = {
         {"home", {}},
-        {"an island's postcard", {"islet_interlands_button/Visit"}},
-        {"its stages", {"islet_interlands_button/Visit", "Play Solo"}},
+        {"an island's postcard", {"Labels/islet_interlands"}},
+        {"its stages", {"Labels/islet_interlands", "Play Solo"}},
         {"the loadout", {"Buttons/Loadout"}},
         {"the world", {"Tabs/World"}},
         {"the team before a fight", {"Tabs/World", "Doors/Content/zone_mossy_hall"}},

@@ -45,18 +45,18 @@ struct Journey {
         EXPECT_EQ(Player.Find("Stage1/Card/Done").LocalScale().X, 1) << "its tick has come down";
         EXPECT_FALSE(IsThere("Stage3/Card/Play")) << "one after another";
         Press("Buttons/Loadout");
-        while (Player.TextOf("Chosen/Next") == "Equip") // the new slug, and a first tower
-            Press("Chosen/Next");
-        See("4_loadout", "Chosen/Next");
-        Press("Chosen/Next");
+        Press("NavBar/Back");
         EXPECT_EQ(Player.Find("Stage1/Card/Done").LocalScale().X, 1) << "it is still there";
 
         Press("NavBar/Back");
-        See("5_home", "CavernRoom");
-        Press("islet_interlands_button/Visit");
-        See("6_postcard", "Play Solo");
-        Press("Play Solo");
-        Press("Stage2/Card/Play");
+        See("4_home", "CavernRoom");
+        Press("Next/Play");
+        See("5_room_for_one_more", "AvailableUnit/Loadout");
+        Press("AvailableUnit/Loadout");
+        while (Player.TextOf("Chosen/Next") == "Equip") // the new slug, and a first tower
+            Press("Chosen/Next");
+        See("6_loadout", "Chosen/Next");
+        Press("Chosen/Next"); // "Play"
         WaitForBattle("level_chapter1_stage2");
         See("7_next_battle", "Battle/Pause");
         EXPECT_EQ(KindsInTheTeam(), before + "slug_sparkplug ");

@@ -12,22 +12,24 @@ TEST(Journey, IsMadeWithARealMouse)
     const VirtualDisplay display;
     if (!display.IsThere())
         GTEST_SKIP() << "needs Xvfb and xdotool";
-    Journey journey(1280, 720, "journey_mouse");
-    const auto letItArrive = [&journey] {
-        for (int i = 0; i < 5; ++i) {
-            usleep(10000);
-            journey.Player.Wait();
-        }
-    };
-    journey.Hand = [&](Vector2 place) {
-        display.MoveMouse(journey.Game, place);
-        letItArrive();
-        display.PressButton();
-        letItArrive();
-        display.ReleaseButton();
-        letItArrive();
-    };
-    journey.Go();
+    for (const auto& [width, height] : {std::pair(1600, 720), std::pair(1334, 750)}) {
+        Journey journey(width, height, "journey_mouse_" + std::to_string(width));
+        const auto letItArrive = [&journey] {
+            for (int i = 0; i < 5; ++i) {
+                usleep(10000);
+                journey.Player.Wait();
+            }
+        };
+        journey.Hand = [&](Vector2 place) {
+            display.MoveMouse(journey.Game, place);
+            letItArrive();
+            display.PressButton();
+            letItArrive();
+            display.ReleaseButton();
+            letItArrive();
+        };
+        journey.Go();
+    }
 }
 
 TEST(Journey, IsMadeWithAFingerOnAPhone)

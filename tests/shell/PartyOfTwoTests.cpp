@@ -220,7 +220,7 @@ TEST_F(PartyOfTwo, DISABLED_AsWinner)
     const std::int64_t frame = Services("SceneArena").Get<QvSim::Battle>().Frame + 60;
     Tell("victory", std::to_string(frame));
     WinInFrame(frame);
-    WaitUntil([this] { return IsSeen("Next/Go"); }, "the way to the next island");
+    WaitUntil([this] { return IsSeen("Next/Next"); }, "the way to the next island");
     Picture("1_next_island");
 
     Press("NavBar/Back");

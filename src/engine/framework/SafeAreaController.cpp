@@ -8,7 +8,8 @@ void SafeAreaController::Inject(Container& services)
     _screen = &services.Get<Screen>();
 }
 
-void SafeAreaController::Start()
+// Before anything inside is laid out.
+void SafeAreaController::Awake()
 {
     ShowSafeArea();
 }

@@ -13,7 +13,7 @@ public:
     std::optional<SafeAreaConfig> Config;
 
     void Inject(Container& services) override;
-    void Start() override;
+    void Awake() override;
     void Update() override;
 
     void ShowSafeArea(); // that of the screen

@@ -20,6 +20,14 @@ void Screen::AllowRotations(const Rotations& allowed)
     SDL_SetHint(SDL_HINT_ORIENTATIONS, names.c_str());
 }
 
+void Screen::SetSafeArea(const Rectangle& area)
+{
+    if (area == _safeArea)
+        return;
+    _safeArea = area;
+    OnResized.Publish();
+}
+
 void Screen::SetSize(Vector2 size)
 {
     if (size == _size)

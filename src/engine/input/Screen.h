@@ -21,13 +21,13 @@ public:
     };
     void AllowRotations(const Rotations& allowed);
 
-    Event<> OnResized;
+    Event<> OnResized;   // also when its safe area changes
     Event<bool> OnFocus; // whether the game has it now
     Event<bool> OnPause; // true when nobody sees the game any more: it is minimised, or the device has put it away
 
     // For the loop and for tests.
     void SetSize(Vector2 size);
-    void SetSafeArea(const Rectangle& area) { _safeArea = area; }
+    void SetSafeArea(const Rectangle& area);
     void SetKeyboardHeight(float height) { _keyboardHeight = height; }
 
 private:

@@ -2,7 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/layout/ColumnLayout.h"
+#include "engine/layout/RowLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -11,7 +11,6 @@
 #include "hub/focus/CavernHubFocusable.h"
 #include "hub/labels/HubLabels.h"
 #include "look/Build.h"
-#include "look/motion/UIAnimators.h"
 #include "menus/islands/UIPostcardModal.h"
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
@@ -20,8 +19,7 @@
 
 namespace
 {
-constexpr Vector2 ButtonSize{114, 60}; // the island itself can be pressed, too
-constexpr float PlateWidth = 194, LineHeight = 27, NameSize = 22;
+constexpr float NameSize = 22;
 } // namespace
 
 void IslandController::Inject(Container& services)
@@ -48,8 +46,8 @@ Task<> IslandController::ShowOnceOpened()
     if (left.IsCancelled())
         co_return;
     SetActiveGameObjects(HideWhenLocked, IsUnlocked());
-    for (SceneObject* label : {&AddFocusButton(), &AddPlate()})
-        _focusable->IsFocused().Subscribe([label](bool isFocused) { label->SetActive(!isFocused); }).AddTo(*this);
+    SceneObject& label = AddPlate();
+    _focusable->IsFocused().Subscribe([&label](bool isFocused) { label.SetActive(!isFocused); }).AddTo(*this);
 }
 
 Task<> IslandController::OpenIfDue()
@@ -58,55 +56,33 @@ Task<> IslandController::OpenIfDue()
         co_await Wait(_services->Get<ProfileInterface>().UnlockIsland(Data::Text(Island->IslandId()), 0), Token());
 }
 
-SceneObject& IslandController::AddFocusButton()
-{
-    return Labels->Add(Object(), HubLabels::Side::Over, Object().Name + "_button", [&](SceneObject& label) {
-        label.Rect()->SetSizeDelta(ButtonSize);
-        Button& button = AddButton(label, "Visit", State() == ProgressionState::Unlocked ? Plate::Green : Plate::Blue,
-                                   IsUnlocked() ? "Visit" : "Preview", [this] { DisplayLevels(); });
-        button.Rect().Fill();
-        if (State() == ProgressionState::Unlocked)
-            button.Object().Add<Breathing>();
-        button.Content->Rect()->Fill(6, 6, 10, 4);
-        button.Content->GetBelow<Text>(true)->Style.Size = Look::SmallSize;
-    });
-}
-
-// Its name, how hard it is, and what has to be done before.
+// Its name; below it what a press does, how hard it is, or what has to be done before.
 SceneObject& IslandController::AddPlate()
 {
     const auto& library = _services->Get<Data::QvDataLibrary>();
-    std::vector<std::string> missing;
-    if (!IsUnlocked()) {
-        missing.push_back("Complete");
-        for (const auto* id : Data::Each(Island->RequiredIslands()))
-            if (const auto required = library.Islands.TryGet(Data::Text(id)))
-                missing.push_back(Data::Text(required->IslandName()));
-    }
-    const std::string levels = CampaignProgress::DifficultyOf(*Island, library);
-    return Labels->Add(Object(), HubLabels::Side::Right, Object().Name + "_name", [&](SceneObject& label) {
-        const float lines = float(missing.size()) + (levels.empty() ? 1 : 2);
-        label.Rect()->SetSizeDelta({PlateWidth, lines * LineHeight + 26});
-        SceneObject& panel = AddPanel(label, "Plate", {}, missing.empty() ? Sheet::Paper : Sheet::Dusk);
-        panel.Rect()->Fill();
-        SceneObject& words = panel.AddChild("Words");
-        words.Rect()->Fill(13, 9, 14, 9);
-        words.Add<ColumnLayout>();
-        const auto addLine = [&words](const char* name, const std::string& text, float size, const Color& color) {
-            Text& line = AddWords(words, name, text, size, color);
-            line.Style.Alignment = TextAlignment::Left;
-            FixSize(line, PlateWidth - 34, LineHeight);
+    SceneObject& made = Labels->AddPlate(Object(), [&](SceneObject& plate) {
+        const auto addLine = [&plate](const char* name) -> SceneObject& {
+            SceneObject& line = AddRow(plate, name, 8);
+            line.Get<RowLayout>()->Align = Anchor::Center;
+            return line;
         };
-        addLine("Name", Data::Text(Island->IslandName()), NameSize, Look::Ink);
-        if (!levels.empty())
-            addLine("Levels", levels, Look::SmallSize, Look::QuietInk);
-        for (const std::string& line : missing)
-            addLine("Locked", line, Look::SmallSize, &line == &missing.front() ? Look::QuietInk : Look::Ink);
-        if (!missing.empty())
-            AddPicture(panel, "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::UpperRight, {-12, -40}, {32, 32});
+        SceneObject& title = addLine("Title");
+        if (!IsUnlocked())
+            AddPicture(title, "Lock", "Pictures/hud/lock", {28, 28});
+        AddWords(title, "Name", Data::Text(Island->IslandName()), NameSize, Look::Paper);
         if (State() == ProgressionState::Completed)
-            AddPicture(panel, "Done", "Pictures/hud/check", {}).Rect().Place(Anchor::UpperRight, {-10, -36}, {40, 40});
+            AddPicture(title, "Done", "Pictures/hud/check", {28, 28});
+        SceneObject& about = addLine("About");
+        // What has to be done before is a long line of its own.
+        AddWords(IsUnlocked() ? about : title, "Visit", IsUnlocked() ? "Visit" : "Preview", Look::SmallSize,
+                 Look::Gold);
+        AddWords(about, "Levels",
+                 IsUnlocked() ? CampaignProgress::DifficultyOf(*Island, library)
+                              : CampaignProgress::WhatOpens(*Island, library),
+                 Look::SmallSize, Look::QuietPaper);
+        plate.Add<Button>().OnPress.Subscribe([this] { DisplayLevels(); });
     });
+    return made;
 }
 
 IslandController& AddIsland(const Place& hub, SceneObject& islet, Data::Record<Data::IslandData> island,
@@ -114,7 +90,7 @@ IslandController& AddIsland(const Place& hub, SceneObject& islet, Data::Record<D
 {
     const std::string name = islet.Name.substr(islet.Name.find('_') + 1);
     const float height = islet.Get<SpriteRenderer>()->Height;
-    AddTouchBox(islet, height * 0.9f, height);
+    AddTouchBox(islet, height * 1.5f, height);
     islet.Add<CavernHubFocusable>();
     islet.Add<CavernHubCameraFocusPosition>();
     return islet.AddWith<IslandController>([&](IslandController& made) {

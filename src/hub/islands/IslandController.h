@@ -28,7 +28,6 @@ public:
 private:
     Task<> OpenIfDue();
     Task<> ShowOnceOpened();
-    SceneObject& AddFocusButton();
     SceneObject& AddPlate();
 
     Container* _services = nullptr;

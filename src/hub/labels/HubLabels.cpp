@@ -17,8 +17,7 @@
 
 namespace
 {
-constexpr float Gap = 6;        // between two labels
-constexpr float StepAside = 50; // how far one on the right would rather go there than down
+constexpr float Gap = 6; // between two labels
 constexpr float FarBelow = -1e4f;
 } // namespace
 
@@ -28,19 +27,10 @@ void HubLabels::Inject(Container& services)
     _focus = &services.Get<CavernHubFocusManager>();
 }
 
-SceneObject& HubLabels::Add(SceneObject& thing, Side side, std::string name, const SceneObject::Build& build)
-{
-    SceneObject& label = Object().AddChild(std::move(name), [&build](SceneObject& object) {
-        object.NeedRect().SetAnchoredPosition({0, FarBelow}); // until it is laid out
-        build(object);
-    });
-    _labels.push_back({label, thing, side});
-    return label;
-}
-
 SceneObject& HubLabels::AddPlate(SceneObject& thing, const SceneObject::Build& fill)
 {
-    return Add(thing, Side::Below, thing.Name, [&](SceneObject& plate) {
+    SceneObject& made = Object().AddChild(thing.Name, [&](SceneObject& plate) {
+        plate.NeedRect().SetAnchoredPosition({0, FarBelow}); // until it is laid out
         auto& ground = plate.Add<Image>();
         ground.Tint = Look::Ink;
         ground.Radius = 14;
@@ -56,6 +46,8 @@ SceneObject& HubLabels::AddPlate(SceneObject& thing, const SceneObject::Build& f
             });
         fill(plate);
     });
+    _labels.push_back({made, thing});
+    return made;
 }
 
 void HubLabels::Clear()
@@ -68,7 +60,7 @@ void HubLabels::Clear()
 void HubLabels::LateUpdate()
 {
     const CameraView view = _camera->View();
-    _taken.clear();
+    _taken.assign(1, PlaceOfButtons().Inset(Gap)); // their pictures have soft edges
     const CavernHubFocusable* focused = _focus->FocusedObject().Value();
     for (const Label& label : _labels) {
         if (!label.Object || !label.Thing || !label.Object->IsActive())
@@ -77,24 +69,32 @@ void HubLabels::LateUpdate()
             label.Object->SetLocalPosition({0, FarBelow, 0});
             continue;
         }
-        const Rectangle place = FindRoom(FindPlace(label, view), label.Where);
+        const Rectangle place = FindRoom(FindPlace(label, view));
         _taken.push_back(place);
         const Vector2 pivot = place.At(label.Object->Rect()->Pivot());
         label.Object->SetLocalPosition({pivot.X, pivot.Y, 0});
     }
 }
 
-Rectangle HubLabels::FindRoom(Rectangle place, Side side) const
+Rectangle HubLabels::PlaceOfButtons() const
+{
+    const auto toLocal = [this](Vector2 corner) {
+        return ScreenToLocal(Rect(), Buttons->Object().ToWorld().Point(Vector3(corner)).Flat()).value_or(Vector2());
+    };
+    return Rectangle::Between(toLocal(Buttons->Area().Lower()), toLocal(Buttons->Area().Upper()));
+}
+
+Rectangle HubLabels::FindRoom(Rectangle place) const
 {
     for (;;) {
         const auto other = std::ranges::find_if(_taken, [&](const Rectangle& one) { return one.Overlaps(place); });
         if (other == _taken.end())
             return place;
-        const float aside = other->Right() + Gap;
-        if (side == Side::Right && aside - place.X < StepAside)
-            place.X = aside;
+        const float aside = other->Right() + Gap - place.X, down = place.Top() + Gap - other->Y;
+        if (aside < down)
+            place.X += aside;
         else
-            place.Y = other->Y - place.Height - Gap;
+            place.Y -= down;
     }
 }
 
@@ -107,11 +107,9 @@ Rectangle HubLabels::FindPlace(const Label& label, const CameraView& view) const
     const auto* sprite = label.Thing->Get<SpriteRenderer>();
     const float height = sprite ? sprite->Height * unit : 0;
     const Vector2 size = label.Object->Rect()->Size();
-    if (label.Where != Side::Right) {
-        const float top = place.Y + height * (label.Where == Side::Over ? 0.14f : -0.06f);
-        return {place.X - size.X / 2, top - size.Y, size.X, size.Y};
-    }
-    const float halfWidth = height * 0.44f * sprite->Picture->Size().X / sprite->Picture->Size().Y;
-    const float right = std::min(place.X + halfWidth + Gap, Rect().Area().Right() - size.X);
-    return {right, place.Y + height * 0.34f - size.Y / 2, size.X, size.Y};
+    const Rectangle room = Rect().Area();
+    float left = place.X - size.X / 2;
+    if (room.Contains(place)) // what is seen has its name on the screen, too
+        left = std::clamp(left, room.X, std::max(room.X, room.Right() - size.X));
+    return {left, place.Y - height * 0.06f - size.Y, size.X, size.Y};
 }

@@ -8,18 +8,18 @@ class Camera;
 class CavernHubFocusManager;
 struct CameraView;
 
-// Names, prices and buttons beside what stands in the hub. They keep to it while the camera moves, and never lie over
-// each other: whoever comes later makes room, downwards. While something is focused, only its own are shown.
+// Names and prices below what stands in the hub. They keep to it while the camera moves, and never lie over
+// each other: whoever comes later makes room, to the right or downwards. While something is focused, only its own are
+// shown.
 class HubLabels final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
-    enum class Side { Below, Over, Right }; // its feet, the first two
+
+    const UIRect* Buttons = nullptr; // of the menu, which no label may cover; set by the template
 
     // A dark plate with a column for words, as large as they are. A press on it is a tap on the thing.
     SceneObject& AddPlate(SceneObject& thing, const SceneObject::Build& fill);
-    // Whatever its builder makes of it. It needs a size.
-    SceneObject& Add(SceneObject& thing, Side side, std::string name, const SceneObject::Build& build);
     void Clear();
 
     void Inject(Container& services) override;
@@ -29,10 +29,10 @@ private:
     struct Label {
         Handle<SceneObject> Object;
         Handle<SceneObject> Thing;
-        Side Where;
     };
+    Rectangle PlaceOfButtons() const;
     Rectangle FindPlace(const Label& label, const CameraView& view) const; // in units of this object
-    Rectangle FindRoom(Rectangle place, Side side) const;                  // free of those that are there already
+    Rectangle FindRoom(Rectangle place) const;                             // free of those that are there already
 
     const Camera* _camera = nullptr;
     const CavernHubFocusManager* _focus = nullptr;

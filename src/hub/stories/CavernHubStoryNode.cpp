@@ -119,6 +119,7 @@ CavernHubStoryNode& AddCavernHubStoryNode(SceneObject& place, const std::string&
     AddAnswer(place, gorvaldId, labels);
     return place.AddWith<CavernHubStoryNode>([&](CavernHubStoryNode& node) {
         node.NodeId = story;
+        node.GorvaldId = gorvaldId;
         node.Body = &body;
     });
 }

@@ -14,7 +14,8 @@ class StoryNodeVisibilityController;
 class CavernHubStoryNode final : public Component
 {
 public:
-    std::string NodeId;          // the story; set by the template, like the next one
+    std::string NodeId;          // the story; set by the template, like what follows
+    std::string GorvaldId;       // who tells it
     SceneObject* Body = nullptr; // goes over into the story while it is told
 
     void PlayStory();

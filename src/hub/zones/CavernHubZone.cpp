@@ -9,10 +9,8 @@
 #include "hub/focus/CavernHubCameraFocusPosition.h"
 #include "hub/focus/CavernHubFocusable.h"
 #include "hub/focus/CavernHubTapToFocus.h"
-#include "hub/life/Hopping.h"
 #include "hub/zones/CavernHubZoneUI.h"
 #include "look/Build.h"
-#include "look/motion/UIAnimators.h"
 #include "menus/world/ZoneBattle.h"
 #include "reactive/Combine.h"
 #include "schema/design_generated.h"
@@ -42,11 +40,6 @@ bool CavernHubZone::IsBeaten() const
     return _profile->NumberOfWonZoneCount(id) > 0 || _profile->HasCompletedNodeId(id);
 }
 
-bool CavernHubZone::IsNext() const
-{
-    return !_isLocked && !IsBeaten();
-}
-
 bool CavernHubZone::IsInItsCavern() const
 {
     return _profile->CurrentCavernId().Value() == Data::Text(Zone->CavernId());
@@ -61,7 +54,6 @@ void CavernHubZone::UpdateState()
     SetActiveGameObjects(HideWhenLocked, !_isLocked);
     if (IsBeaten())
         SetActiveGameObjects(HideWhenBeaten, false);
-    SetActiveGameObjects(ShowWhenNext, IsNext());
     OwnFlag->SetActive(!_isLocked || IsBeaten());
     Object().Get<SpriteRenderer>()->Tint = _isLocked ? Dusk : Colors::White;
     OnUpdated.Publish();
@@ -76,6 +68,15 @@ std::string CavernHubZone::WhatUnlocks() const
     const std::string name = itsCavern ? Data::Text(itsCavern->CavernName()) : home;
     return Format(_profile->HasUnlockedWorldCavern(home) ? "Enter the {0} first: see World" : "The {0} is still closed",
                   name);
+}
+
+std::string CavernHubZone::WhatReopens() const
+{
+    if (Zone->Type() != Data::WorldZoneType::Boss || !_isLocked || !IsBeaten() || !IsInItsCavern())
+        return "";
+    const WayIntoZone way = WayIntoZone::Find(*Zone, *_profile, *_dataLib);
+    return way.CanBeBought() ? Format("{0} coins to open", way.Price)
+                             : Format("{0}/{1} wins to open", way.Wins, way.WinsNeeded);
 }
 
 void CavernHubZone::ShowLoadoutPanel()
@@ -99,27 +100,6 @@ SceneObject& AddOver(SceneObject& entrance, const char* name)
         sprite.Pivot = below.Pivot;
     });
 }
-
-SceneObject& AddRing(SceneObject& entrance)
-{
-    return entrance.AddChild("Ring", [&entrance](SceneObject& object) {
-        auto& ring = object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_ring"),
-                                                entrance.Get<SpriteRenderer>()->Height * 1.35f);
-        ring.IsFlat = true;
-        ring.Pivot = Anchor::Center;
-        ring.Layer = WorldLayer::Marks;
-        object.Add<Breathing>();
-    });
-}
-
-SceneObject& AddArrow(SceneObject& entrance)
-{
-    return entrance.AddChild("Arrow", [&entrance](SceneObject& object) {
-        object.SetLocalPosition({0, entrance.Get<SpriteRenderer>()->Height * 1.04f, -InFront});
-        object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_arrow"), 0.75f).Layer = WorldLayer::Above;
-        object.Add<Hopping>(0.2f, 0.8f, 0);
-    });
-}
 } // namespace
 
 CavernHubZone& AddCavernHubZone(const Place& hub, SceneObject& entrance, Data::Record<Data::WorldZoneData> zone,
@@ -128,7 +108,6 @@ CavernHubZone& AddCavernHubZone(const Place& hub, SceneObject& entrance, Data::R
     const std::string name = entrance.Name.substr(entrance.Name.find('_') + 1);
     SceneObject &ours = hub.Find("flag_ours_" + name), &theirs = hub.Find("flag_theirs_" + name);
     SceneObject &boards = AddOver(entrance, "zone_boards"), &light = AddOver(entrance, "zone_light");
-    SceneObject &ring = AddRing(entrance), &arrow = AddArrow(entrance);
     const float height = entrance.Get<SpriteRenderer>()->Height;
     AddTapFocusable(entrance, height * 0.9f, height);
     entrance.Add<CavernHubCameraFocusPosition>();
@@ -138,7 +117,6 @@ CavernHubZone& AddCavernHubZone(const Place& hub, SceneObject& entrance, Data::R
         it.OwnFlag = &ours;
         it.HideWhenUnlocked = {&boards};
         it.HideWhenBeaten = {&theirs};
-        it.ShowWhenNext = {&ring, &arrow};
     });
     AddCavernHubZoneUI(labels, made);
     return made;

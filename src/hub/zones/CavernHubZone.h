@@ -21,14 +21,13 @@ class CavernHubZone final : public Component
 public:
     Data::Record<Data::WorldZoneData> Zone; // set by the template, like what follows
     std::vector<SceneObject*> HideWhenLocked, HideWhenUnlocked, HideWhenBeaten;
-    std::vector<SceneObject*> ShowWhenNext; // only the next thing to do calls
-    SceneObject* OwnFlag = nullptr;         // stays over what was beaten, also when it is locked again
+    SceneObject* OwnFlag = nullptr; // stays over what was beaten, also when it is locked again
 
     bool IsLocked() const { return _isLocked; }
     bool IsBeaten() const;
-    bool IsNext() const; // open, and not yet won
     const ArenaEncounterSetup& EncounterSetup() const { return _encounterSetup; }
     std::string WhatUnlocks() const;
+    std::string WhatReopens() const; // in short: a boss who was beaten here; else nothing
     Event<> OnUpdated;
 
     void Inject(Container& services) override;

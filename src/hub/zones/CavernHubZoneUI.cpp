@@ -23,12 +23,13 @@ void CavernHubZoneUI::Refresh(int playerLevel)
     TextName->Set(Data::Text(Zone->Zone->ZoneName()));
     LevelText->Set("- Level " + std::to_string(level) + " -");
     TextName->Style.Color = LevelText->Style.Color = GenerateColorFromLevelDiff(playerLevel, level);
-    const bool isLocked = Zone->IsLocked();
+    const bool isLocked = Zone->IsLocked(), isFocused = Zone->Object().Get<CavernHubFocusable>()->IsFocused().Value();
+    const std::string reopens = Zone->WhatReopens();
+    LevelText->Object().SetActive(!isLocked || isFocused);
     IconLocked->SetActive(isLocked);
     LockedGrindMessage->Object().SetActive(isLocked);
-    if (isLocked)
-        LockedGrindMessage->Set(Zone->WhatUnlocks());
-    Object().SetActive(!isLocked || Zone->Object().Get<CavernHubFocusable>()->IsFocused().Value());
+    LockedGrindMessage->Set(isFocused ? Zone->WhatUnlocks() : reopens);
+    Object().SetActive(isFocused || !reopens.empty() || (!isLocked && !Zone->IsBeaten()));
 }
 
 Color CavernHubZoneUI::GenerateColorFromLevelDiff(int playerLevel, int encounterLevel)

@@ -6,8 +6,8 @@ class CavernHubZone;
 class HubLabels;
 class Text;
 
-// The name of a zone and how hard it is. A locked one keeps quiet until the player looks at it; then it also says what
-// is missing.
+// The name of a zone and how hard it is, where there is something to win, and what opens a beaten boss again. Others
+// keep quiet until the player looks at them; then a locked one says what is missing.
 class CavernHubZoneUI final : public Component
 {
 public:

@@ -58,7 +58,7 @@ Template UIDismissableFullscreenOverlayTemplate()
                 shade.Add<Image>().Tint = Look::Veil;
                 shade.Add<Entrance>().Scale = 1;
                 Button& button = shade.Add<Button>();
-                SceneObject& center = object.AddChild("Center");
+                SceneObject& center = AddSafeArea(object).AddChild("Center");
                 center.Rect()->Fill();
                 auto& overlay = object.Add<UIDismissableFullscreenOverlay>();
                 overlay.Center = &center;

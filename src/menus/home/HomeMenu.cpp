@@ -7,9 +7,11 @@
 #include "look/Build.h"
 #include "look/developer/DevMode.h"
 #include "menus/developer/UIDebugMainMenu.h"
+#include "menus/home/NewcomerSign.h"
 #include "menus/home/UITopBar.h"
 #include "menus/islands/UIIsland.h"
 #include "menus/islands/UIPostcardModal.h"
+#include "menus/islands/WayIntoStage.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "menus/items/UICraftingPanel.h"
 #include "menus/items/UILoadoutModal.h"
@@ -34,12 +36,13 @@ constexpr float RoomLeft = Look::Margin + TabsWidth + Look::Gap;
 constexpr float TopBarWidth = 372;
 
 // Adds the tab of a room, which shows the place that is given back.
-SceneObject& AddRoom(SceneObject& screen, SceneObject& tabs, MainMenuTab value, const char* name, const char* picture)
+SceneObject& AddRoom(SceneObject& screen, SceneObject& tabs, MainMenuTab value, const char* name, const char* picture,
+                     const char* words = nullptr)
 {
     SceneObject& place = screen.AddChild(std::string(name) + "Room");
     place.Rect()->Fill(RoomLeft, Look::Margin, Look::Margin, NavPanel::Top);
     place.AddWith<UITrackScreenOnEnabled>([name](UITrackScreenOnEnabled& report) { report.ScreenId = name; });
-    Button& button = AddTab(tabs, name, {name, picture});
+    Button& button = AddTab(tabs, name, {words ? words : name, picture});
     FixSize(button, 112, 98); // five of them clear the top row on any phone
     button.Object().AddWith<UIValueTab<MainMenuTab>>([&](UIValueTab<MainMenuTab>& tab) {
         tab.Value = value;
@@ -51,7 +54,7 @@ SceneObject& AddRoom(SceneObject& screen, SceneObject& tabs, MainMenuTab value, 
 
 void AddRooms(SceneObject& main, SceneObject& tabs, const std::function<void(SceneObject& room)>& fillCavern)
 {
-    fillCavern(AddRoom(main, tabs, MainMenuTab::Cavern, "Cavern", "Pictures/hud/home"));
+    fillCavern(AddRoom(main, tabs, MainMenuTab::Cavern, "Cavern", "Pictures/hud/home", "Home"));
     AddWorldMap(AddRoom(main, tabs, MainMenuTab::WorldMap, "World", "Pictures/hud/flag"));
     AddPartyRoom(AddRoom(main, tabs, MainMenuTab::Multiplayer, "Party", "Pictures/hud/crown"),
                  main.Services().Get<LobbyController>());
@@ -167,19 +170,23 @@ HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject&
     UILoadoutModal& loadout = AddLoadoutModal(canvas);
     UIChooseLoadoutPanel& chooseLoadout = AddChooseLoadoutPanel(canvas);
     menu.Bind<LobbyController>().Instance(AddLobbyController(canvas, *loadout.Screen));
-    UIIsland& island = AddIslandScreen(canvas, *loadout.Screen, chooseLoadout);
+    menu.Bind<WayIntoStage>().Instance(canvas.AddWith<WayIntoStage>([&](WayIntoStage& made) {
+        made.Loadout = &loadout;
+        made.ChooseLoadout = &chooseLoadout;
+    }));
+    UIIsland& island = AddIslandScreen(canvas, *loadout.Screen);
     UIShop& shop = AddShop(canvas);
     TrackScreen(*chooseLoadout.Screen);
     TrackScreen(*island.Screen);
 
     NavBar& bar = AddNavBar(canvas);
-    const auto leadTo = [&](NavPanel& screen, const char* name, const char* picture, float width) {
+    const auto leadTo = [&](NavPanel& screen, const char* name, const char* picture, float width) -> Button& {
         main.ConnectedPanels.push_back(&screen);
-        AddNavBarButton(bar, name, picture, width, screen);
         TrackScreen(screen);
+        return AddNavBarButton(bar, name, picture, width, screen);
     };
-    leadTo(*loadout.Screen, "Loadout", "Pictures/hud/kind_gorvald", 236);
-    leadTo(*shop.Screen, "Shop", "Pictures/hud/coin", 188);
+    AddNewcomerSign(leadTo(*loadout.Screen, "Loadout", "Pictures/hud/kind_gorvald", 128));
+    leadTo(*shop.Screen, "Shop", "Pictures/hud/coin", 112);
     UIPostcardModal& postcard = AddPostcardModal(canvas, island);
     postcard.HiddenMeanwhile = {&frame, &bar.Object(), main.Content->Find("TopRow")};
     menu.Bind<UIChooseLoadoutPanel>().Instance(chooseLoadout);

@@ -14,38 +14,43 @@ using Data::ItemCategoryType;
 
 namespace
 {
-constexpr Vector2 NextSize{376, 540}; // the one that is to be played
-constexpr Vector2 OtherSize{282, 424};
+constexpr Vector2 NextSize{366, 424}; // the one that is to be played
+constexpr Vector2 OtherSize{282, 344};
 constexpr Color Shadow{0.3f, 0.3f, 0.34f};
 constexpr int MostSlugs = 3;
 
-// Whoever waits there wears red, and is a shadow while the stage is locked.
-void AddOpponent(SceneObject& card, const Data::LevelSetupData& level, float scale, bool isLocked)
+Data::Record<Data::LoadoutRecipeData> FindTeam(const SceneObject& near, const Data::LevelSetupData& level)
 {
-    const auto recipe =
-        card.Services().Get<Data::QvDataLibrary>().LoadoutRecipes.TryGet(Data::Text(level.AiLoadoutId()));
-    if (!recipe)
-        return;
-    const Color red = card.Services().Get<GameAssetsScriptable>().TeamColors.GenericAwayTeamColors.ColorTexture;
-    const auto add = [&](ItemCategoryType kind, const Data::LoadoutItemInstanceRecipeData& item, Vector2 at,
-                         float size) {
-        Image& image = AddPicture(card, "Opponent", FindItemPicture(card, kind, Data::Text(item.ResId()), red),
-                                  Vector2(size, size) * scale);
+    return near.Services().Get<Data::QvDataLibrary>().LoadoutRecipes.TryGet(Data::Text(level.AiLoadoutId()));
+}
+
+PicturePtr FindPictureOf(const SceneObject& near, ItemCategoryType kind,
+                         const Data::LoadoutItemInstanceRecipeData& item)
+{
+    const Color red = near.Services().Get<GameAssetsScriptable>().TeamColors.GenericAwayTeamColors.ColorTexture;
+    return FindItemPicture(near, kind, Data::Text(item.ResId()), red);
+}
+
+// Whoever waits there is a shadow while the stage is locked.
+void AddOpponents(SceneObject& face, const Data::LevelSetupData& level, float scale, bool isLocked)
+{
+    const auto add = [&](PicturePtr picture, Vector2 at, float size) {
+        Image& image = AddPicture(face, "Opponent", std::move(picture), Vector2(size, size) * scale);
         image.Rect().SetAnchor(Anchor::Upper).SetAnchoredPosition(at * scale);
         if (isLocked)
             image.Tint = Shadow;
     };
-    if (recipe->Gorvald())
-        add(ItemCategoryType::Gorvald, *recipe->Gorvald(), {0, -160}, 210);
-    const auto* slugs = recipe->Units();
+    add(FindOpponent(face, level), {0, -146}, 192);
+    const auto team = FindTeam(face, level);
+    const auto* slugs = team ? team->Units() : nullptr;
     const int count = slugs ? std::min(MostSlugs, static_cast<int>(slugs->size())) : 0;
     for (int i = 0; i < count; ++i) {
-        const Vector2 at{92 * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), -308};
-        Image& plate = AddPicture(card, "Plate", "Pictures/panels/panel_inset", Vector2(84, 84) * scale);
+        const Vector2 at{86 * (static_cast<float>(i) - static_cast<float>(count - 1) / 2), -288};
+        Image& plate = AddPicture(face, "Plate", "Pictures/panels/panel_inset", Vector2(80, 80) * scale);
         plate.KeepsAspect = false;
         plate.Rect().SetAnchor(Anchor::Upper).SetAnchoredPosition(at * scale);
         if (const auto* slug = slugs->Get(static_cast<unsigned>(i)))
-            add(ItemCategoryType::Unit, *slug, at, 62);
+            add(FindPictureOf(face, ItemCategoryType::Unit, *slug), at, 60);
     }
 }
 
@@ -63,46 +68,49 @@ void AddTitle(SceneObject& card, int number, bool isBoss, bool isNext)
     AddPicture(title, "Boss", "Pictures/hud/skull", {}).Rect().Place(Anchor::Left, {18, 2}, {46, 46});
 }
 
-Button& AddPlayButton(SceneObject& card, bool isNext)
+Button& AddPlayButton(SceneObject& card)
 {
-    if (!isNext) {
-        Button& again = AddButton(card, "Play", Plate::Blue, {"", "Pictures/hud/again"});
-        again.Rect().Place(Anchor::Lower, {0, 24}, {120, Look::Thumb});
-        return again;
-    }
-    Button& play = AddButton(card, "Play", Plate::Green, {"", "Pictures/hud/play"});
-    play.Rect().Place(Anchor::Lower, {0, 24}, {NextSize.X - 72, 108});
-    play.Object().Add<Breathing>();
+    SceneObject& face = card.AddChild("Play");
+    face.Rect()->Fill();
+    face.Add<Image>().Tint = Colors::Clear;
+    auto& play = face.Add<Button>();
+    play.OnPress.Subscribe([&face] { PlaySound(face, "click"); });
     return play;
 }
 } // namespace
+
+PicturePtr FindOpponent(const SceneObject& near, const Data::LevelSetupData& level)
+{
+    const auto team = FindTeam(near, level);
+    return team && team->Gorvald() ? FindPictureOf(near, ItemCategoryType::Gorvald, *team->Gorvald()) : nullptr;
+}
 
 Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int number, ProgressionState state)
 {
     const bool isNext = state == ProgressionState::Unlocked, isLocked = state == ProgressionState::Locked;
     const Vector2 size = isNext ? NextSize : OtherSize;
-    const float scale = size.X / NextSize.X;
+    const float scale = size.Y / NextSize.Y;
     SceneObject& place = row.AddChild("Stage" + std::to_string(number));
-    place.Rect()->SetSizeDelta({size.X, NextSize.Y + 44});
+    place.Rect()->SetSizeDelta({size.X, StageHeight});
     SceneObject& card = AddPanel(place, "Card", size, isLocked ? Sheet::Dusk : Sheet::Paper);
-    card.Rect()->SetAnchoredPosition({0, -18});
+    Button* play = isLocked ? nullptr : &AddPlayButton(card);
+    SceneObject& face = play ? play->Object() : card;
     if (isNext)
-        AddRays(card, 300).SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -160});
-    AddOpponent(card, level, scale, isLocked);
-    AddTitle(card, number, level.Type() == Data::LevelType::Boss, isNext);
-    AddWords(card, "Threat", "Threat: " + std::to_string(level.AiLevel()))
+        AddRays(face, 270).SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -146});
+    AddOpponents(face, level, scale, isLocked);
+    AddWords(face, "Threat", "Threat: " + std::to_string(level.AiLevel()))
         .Rect()
         .SetAnchor(Anchor::Upper)
-        .SetAnchoredPosition({0, -376 * scale});
-    if (isLocked) {
-        AddPicture(card, "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::Lower, {0, 36}, {64, 64});
-        return nullptr;
-    }
-    Button& play = AddPlayButton(card, isNext);
+        .SetAnchoredPosition({0, -364 * scale});
+    AddTitle(card, number, level.Type() == Data::LevelType::Boss, isNext);
+    if (!isNext)
+        AddPicture(face, "Sign", isLocked ? "Pictures/hud/lock" : "Pictures/hud/again", {})
+            .Rect()
+            .Place(Anchor::LowerRight, {-14, 16}, {44, 44});
     if (state == ProgressionState::Completed)
         AddPicture(card, "Done", "Pictures/hud/check", {76, 76})
             .Rect()
             .SetAnchor(Anchor::UpperRight)
             .SetAnchoredPosition({-8, 2});
-    return &play;
+    return play;
 }

@@ -13,6 +13,7 @@ Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
 {
     UIWindow& window = OpenWindow(near, "AvailableUnit", "Room for one more", {760, 400});
     SceneObject& object = window.Object();
+    object.Rect()->Place(Anchor::LowerRight, {-44, Look::Margin}, {760, 400}); // its way out stands over the corner
     const auto slug = near.Services().Get<LoadoutManager>().FindUnitForOpenSlot();
     Text& words = AddWords(object, "Words", (slug ? slug->ItemDef.ItemName : "A slug") + " could join your team!", 30);
     words.Shrinks = false;
@@ -23,16 +24,18 @@ Task<AvailableUnitChoice> AskAboutAvailableUnit(const SceneObject& near)
     }
 
     const auto choice = std::make_shared<AvailableUnitChoice>();
-    const auto addChoice = [&](Label label, Plate plate, Vector2 corner, AvailableUnitChoice chosen) {
+    const auto addChoice = [&](Label label, Plate plate, Vector2 corner, float width, AvailableUnitChoice chosen) {
         const std::string name = label.Words;
         Button& button = AddButton(object, name, plate, std::move(label), [&window, choice, chosen] {
             *choice = chosen;
             window.Dismiss();
         });
-        button.Rect().Place(corner, {corner.X > 0 ? -28.0f : 28.0f, 28}, {316, 92});
+        button.Rect().Place(corner, {corner.X > 0 ? -28.0f : 28.0f, 28}, {width, 92});
     };
-    addChoice({"Loadout", "Pictures/hud/kind_gorvald"}, Plate::Blue, Anchor::LowerLeft, AvailableUnitChoice::Loadout);
-    addChoice({"Continue", "Pictures/hud/play"}, Plate::Green, Anchor::LowerRight, AvailableUnitChoice::Continue);
+    addChoice("Continue", Plate::Paper, Anchor::LowerLeft, 276, AvailableUnitChoice::Continue);
+    // Where "Play" was pressed.
+    addChoice({"Loadout", "Pictures/hud/kind_gorvald"}, Plate::Green, Anchor::LowerRight, 412,
+              AvailableUnitChoice::Loadout);
 
     const TaskSource<AvailableUnitChoice> answer;
     window.OnDismissed.Subscribe([answer, choice] { answer.TryComplete(*choice); });

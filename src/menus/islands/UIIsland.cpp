@@ -1,10 +1,8 @@
 #include "menus/islands/UIIsland.h"
-#include "menus/parts/Currencies.h"
 
 #include "base/Log.h"
 #include "cards/loot/Confetti.h"
-#include "encounters/CampaignBattle.h"
-#include "encounters/StoryBefore.h"
+#include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "engine/layout/Layout.h"
 #include "engine/layout/RowLayout.h"
@@ -13,28 +11,29 @@
 #include "engine/ui/ScrollArea.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "menus/home/NextPlate.h"
 #include "menus/islands/StageCard.h"
-#include "menus/islands/UIAvailableUnitNotification.h"
+#include "menus/islands/WayIntoStage.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/items/UIChooseLoadoutPanel.h"
 #include "menus/navigation/NavPanel.h"
+#include "menus/parts/Currencies.h"
 #include "menus/parts/IHubFocusable.h"
 #include "menus/parts/PlaceInTheMiddle.h"
 #include "menus/party/UIHostsChoice.h"
 #include "menus/party/UIPartyStatusPanel.h"
-#include "party/MPPartyLevelManager.h"
 #include "party/match/MPGameSessionManager.h"
 #include "schema/design_generated.h"
 
 namespace
 {
-constexpr float RoomForIsland = 262; // on the left, where the background shows it
-constexpr float StagesHeight = 616;
+constexpr float RoomForIsland = 262;             // on the left, where the background shows it
+constexpr float StagesDown = NavPanel::Top - 20; // from the upper edge
 } // namespace
 
 void UIIsland::Inject(Container& services)
 {
     _services = &services;
+    _way = &services.Get<WayIntoStage>();
     Screen->OnDeactivated.Subscribe([this] { Clear(); });
     services.Get<MPGameSessionManager>()
         .ActiveSession()
@@ -55,6 +54,7 @@ void UIIsland::FollowParty(const MPGameSession* session)
 {
     const bool followsHost = session && !session->IsHost();
     Stages->Object().SetActive(!followsHost);
+    Next->SetActive(!followsHost);
     ClientMultiplayerPanel->SetActive(followsHost);
     if (followsHost) {
         Screen->BlockBack();
@@ -87,24 +87,34 @@ void UIIsland::Show(const Data::IslandData& island, IHubFocusable* focusable)
 void UIIsland::ShowStages()
 {
     ClearPlace(*Stages->Content);
-    Stages->Content->Get<RowLayout>()->Padding.Left = RoomForIsland;
-    PlaceStages(AddStages());
-    ShowNextIsland();
+    _lastReached = AddStages();
+    PlaceStages();
+    ShowWayOn();
 }
 
-// Whoever has won everywhere here is led on.
-void UIIsland::ShowNextIsland()
+// To the next stage, or from an island that is won to the next one.
+void UIIsland::ShowWayOn()
 {
     ClearPlace(*Next);
     auto& profile = _services->Get<ILocalProfile>();
     const auto& library = _services->Get<Data::QvDataLibrary>();
-    if (CampaignProgress::OfIsland(*_island, profile) != ProgressionState::Completed)
+    int number = 0;
+    for (const std::string& id : CampaignProgress::LevelsOf(*_island)) {
+        ++number;
+        const auto level = library.Levels.TryGet(id);
+        if (!level || CampaignProgress::OfLevel(id, *_island, profile) != ProgressionState::Unlocked)
+            continue;
+        AddNextPlate(*Next, {"Play", "Stage " + std::to_string(number), FindOpponent(*Next, *level)})
+            .RunOnPress([this, id] { return _way->Go(id); });
         return;
-    if (const auto island = CampaignProgress::FindNextIsland(profile, library))
-        AddButton(*Next, "Go", Plate::Green, {Data::Text(island->IslandName()), "Pictures/hud/play"},
-                  [this, island] { Show(*island); })
-            .Rect()
-            .Fill();
+    }
+    if (const auto island = CampaignProgress::FindNextIsland(profile, library)) {
+        const std::string id = Data::Text(island->IslandId());
+        const auto picture = FindPicture(*Next, "Pictures/places/islet_" + id.substr(id.find('_') + 1));
+        AddNextPlate(*Next, {"Next", Data::Text(island->IslandName()), picture}).OnPress.Subscribe([this, island] {
+            Show(*island);
+        });
+    }
 }
 
 SceneObject* UIIsland::AddStages()
@@ -132,9 +142,7 @@ SceneObject* UIIsland::AddStages()
         lastReached = row.Children().back().get();
         if (levelId == NewlyWon && state == ProgressionState::Completed)
             Celebrate(*lastReached);
-        button->RunOnPress([this, levelId] { // one stage at a time
-            return _leadingOn.HasEnded() ? _leadingOn = Press(levelId) : Task<>();
-        });
+        button->RunOnPress([this, levelId] { return _way->Go(levelId); });
     }
     return lastReached;
 }
@@ -149,17 +157,27 @@ void UIIsland::Celebrate(const SceneObject& stage)
 
 // The last one that can be played comes into the middle. Where all fit, they stand on the right, so that the island can
 // be seen.
-void UIIsland::PlaceStages(const SceneObject* lastReached)
+void UIIsland::PlaceStages()
 {
     SceneObject& row = *Stages->Content;
+    _widthOfPlace = Stages->Rect().Size().X;
+    row.Get<RowLayout>()->Padding.Left = RoomForIsland;
     Layout::RebuildNow(row);
-    const float hidden = row.Rect()->Size().X - Stages->Rect().Size().X;
+    const float hidden = row.Rect()->Size().X - _widthOfPlace;
     if (hidden <= 0) {
         row.Get<RowLayout>()->Padding.Left -= hidden;
-    } else if (lastReached) {
-        const float middle = lastReached->LocalPosition().X - row.Rect()->Area().X;
-        Stages->SetPosition({std::clamp((middle - Stages->Rect().Size().X / 2) / hidden, 0.0f, 1.0f), 1});
+        Layout::RebuildNow(row);
+    } else if (_lastReached) {
+        const float middle = _lastReached->LocalPosition().X - row.Rect()->Area().X;
+        Stages->SetPosition({std::clamp((middle - _widthOfPlace / 2) / hidden, 0.0f, 1.0f), 1});
     }
+}
+
+// The window or its safe area may change while they are shown.
+void UIIsland::Update()
+{
+    if (Stages->Rect().Size().X != _widthOfPlace)
+        PlaceStages();
 }
 
 void UIIsland::Clear()
@@ -169,71 +187,25 @@ void UIIsland::Clear()
         focusable->EndFocus();
 }
 
-Task<> UIIsland::Press(std::string levelId)
-{
-    auto& loadouts = _services->Get<LoadoutManager>();
-    const auto loadout = loadouts.CurrentPlayerLoadout.Value();
-    if (!loadout || !loadout->IsValid()) {
-        AskForLoadout(levelId);
-        co_return;
-    }
-    auto choice = AvailableUnitChoice::Continue;
-    if (loadouts.HasOpenSlotAndEquippableUnitInCurrentLoadout())
-        choice = co_await Wait(AskAboutAvailableUnit(Object()), Token());
-    if (choice == AvailableUnitChoice::Loadout)
-        Loadout->Show();
-    else if (choice == AvailableUnitChoice::Continue)
-        co_await Launch(levelId);
-}
-
-Task<> UIIsland::Launch(std::string levelId)
-{
-    const CancelToken left = Token();
-    const auto& sessions = _services->Get<MPGameSessionManager>();
-    if (sessions.HasActiveSession()) {
-        const std::string islandId = Data::Text(_island->IslandId());
-        if (co_await Wait(_services->Get<MPPartyLevelManager>().LaunchMatch(islandId, levelId, left), left) ||
-            sessions.HasActiveSession())
-            co_return;
-        // The party has ended during the story: he goes on alone.
-    } else {
-        const auto level = _services->Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
-        co_await TellStoryBefore(Data::Text(level->DialogueOnEnteringId()), *_services, left);
-    }
-    co_await PlayCampaignLevel(levelId, *_services);
-}
-
-// The team can't fight as it is.
-void UIIsland::AskForLoadout(const std::string& levelId)
-{
-    const auto level = _services->Get<Data::QvDataLibrary>().Levels.TryGet(levelId);
-    ArenaConfig battle = MakeCampaignBattle(levelId, *_services);
-    ChooseLoadout->Show({.Name = "Your team",
-                         .Description = Data::Text(level->Description()),
-                         .Setup = std::move(battle.Setup),
-                         .OnConfirm = [this, levelId] { return Launch(levelId); }});
-}
-
-UIIsland& AddIslandScreen(SceneObject& canvas, NavPanel& loadout, UIChooseLoadoutPanel& chooseLoadout)
+UIIsland& AddIslandScreen(SceneObject& canvas, NavPanel& loadout)
 {
     NavPanel& screen = AddNavPanel(canvas, "Island");
     screen.ConnectedPanels = {&loadout};
     AddCurrencies(*screen.Content);
     AddPartySign(*screen.Content);
     ScrollArea& stages = AddScrollArea(*screen.Content, "Stages", true);
-    PlaceInTheMiddle(stages.Rect(), StagesHeight, 8, NavPanel::Top - 20);
+    stages.Rect().SetAnchors(Anchor::UpperLeft, Anchor::UpperRight).SetPivot(Anchor::Upper);
+    stages.Rect().SetAnchoredPosition({0, -StagesDown}).SetSizeDelta({0, StageHeight});
     auto& row = *stages.Content->Get<RowLayout>();
     row.Spacing = 26;
     row.Padding = {.Left = RoomForIsland, .Right = 40};
     SceneObject& next = screen.Content->AddChild("Next");
-    next.Rect()->Place(Anchor::LowerLeft, {Look::Margin, Look::Margin + Look::Thumb + Look::Gap}, {280, Look::Thumb});
+    next.Rect()->Place(Anchor::LowerRight, {-Look::Margin, Look::Margin}, NextPlate::Size);
     UIHostsChoice& hostsChoice = AddHostsChoice(*screen.Content);
     return screen.Content->AddWith<UIIsland>([&](UIIsland& made) {
         made.Screen = &screen;
         made.Stages = &stages;
         made.Next = &next;
-        made.Loadout = &loadout;
-        made.ChooseLoadout = &chooseLoadout;
         made.ClientMultiplayerPanel = &hostsChoice.Object();
     });
 }

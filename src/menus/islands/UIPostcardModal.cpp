@@ -1,5 +1,6 @@
 #include "menus/islands/UIPostcardModal.h"
 
+#include "encounters/CampaignProgress.h"
 #include "encounters/IMenuAnalytics.h"
 #include "engine/container/Container.h"
 #include "engine/math/Quaternion.h"
@@ -9,6 +10,7 @@
 #include "look/Build.h"
 #include "look/assets/MenuAssetLibrary.h"
 #include "look/motion/UIAnimators.h"
+#include "look/tooltips/WhyLocked.h"
 #include "menus/islands/UIIsland.h"
 #include "menus/parts/IHubFocusable.h"
 #include "menus/party/LobbyController.h"
@@ -21,7 +23,7 @@
 namespace
 {
 constexpr Vector2 CardSize{806, 474};
-constexpr Vector2 ButtonSize{298, 88};
+constexpr float ButtonsWidth = 320;
 constexpr float Tilt = 2.5f;                   // degrees
 constexpr double MillisecondsToBreathe = 1000; // before a party is asked for again
 } // namespace
@@ -33,6 +35,8 @@ void UIPostcardModal::Inject(Container& services)
     PlaySoloButton->OnPress.Subscribe([this] { DisplayLevels("PlaySolo"); });
     LeadPartyButton->RunOnPress([this] { return CreateLobby(); });
     JoinPartyButton->RunOnPress([this] { return JoinRandomLobby(); });
+    for (Button* button : {LeadPartyButton, JoinPartyButton})
+        SayWhyLocked(*button, [] { return "Multiplayer is unavailable at this time :("; });
     auto& online = services.Get<MultiplayerAvailabilityProvider>();
     online.Availability()
         .Subscribe([this](const MultiplayerAvailabilityResult& now) {
@@ -57,6 +61,8 @@ void UIPostcardModal::ConfigureAndShow(const Data::IslandData& island, IHubFocus
         words->Set(Data::Text(island.IslandName()));
     IslandState->Set(_isUnlocked ? "Owned" : "Locked");
     IslandState->Style.Color = _isUnlocked ? Look::Better : Look::Worse;
+    MissingText->Set(CampaignProgress::WhatOpens(island, _services->Get<Data::QvDataLibrary>()));
+    MissingText->Object().Parent()->SetActive(!_isUnlocked);
     _session.Dispose();
     _session = _services->Get<MPGameSessionManager>().ActiveSession().Subscribe(
         [this](const MPGameSession* session) { UpdateButtons(session); });
@@ -154,7 +160,7 @@ std::vector<Text*> AddOutlinedWords(SceneObject& parent, float size, Vector2 pla
 void AddCard(SceneObject& screen, UIPostcardModal& modal)
 {
     SceneObject& card = AddPanel(screen, "Card", CardSize);
-    card.Rect()->SetAnchoredPosition({-166, -8});
+    card.Rect()->SetAnchoredPosition({-(ButtonsWidth + 2 * Look::Margin) / 2, 0});
     card.SetLocalRotation(Quaternion::Euler(0, 0, Tilt));
     modal.PostcardImage = &AddPicture(card, "Picture", PicturePtr(), {});
     modal.PostcardImage->KeepsAspect = false;
@@ -168,6 +174,29 @@ void AddCard(SceneObject& screen, UIPostcardModal& modal)
     stamp.SetLocalRotation(Quaternion::Euler(0, 0, -3 * Tilt));
     modal.IslandState = &AddWords(stamp, "State", "", 30);
     modal.IslandState->Rect().Fill(12, 12, 8, 4);
+}
+
+// Upwards from the corner, without a gap for those that are not shown.
+void AddButtons(SceneObject& screen, UIPostcardModal& modal)
+{
+    SceneObject& buttons = AddColumn(screen, "Buttons");
+    buttons.Rect()->Place(Anchor::LowerRight, {-Look::Margin, Look::Margin}, {ButtonsWidth, 0});
+    const auto add = [&buttons](const char* name, Plate plate, Label label, float height) {
+        Button& button = AddButton(buttons, name, plate, std::move(label));
+        FixSize(button, ButtonsWidth, height);
+        return &button;
+    };
+    modal.JoinPartyButton = add("Join Party", Plate::Blue, "Join Party", Look::Thumb);
+    modal.LeadPartyButton = add("Lead Party", Plate::Blue, {"Lead Party", "Pictures/hud/crown"}, Look::Thumb);
+    modal.LeadPartyText = modal.LeadPartyButton->Content->GetBelow<Text>(true);
+    modal.PlaySoloButton = add("Play Solo", Plate::Green, {"Play Solo", "Pictures/hud/play"}, 116);
+
+    SceneObject& missing = AddPanel(buttons, "Missing", {}, Sheet::Dark);
+    FixSize(*missing.Get<Image>(), ButtonsWidth, 104);
+    AddPicture(missing, "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::Left, {20, 2}, {48, 48});
+    modal.MissingText = &AddWords(missing, "Words", "", Look::TextSize, Look::Paper);
+    modal.MissingText->Shrinks = false;
+    modal.MissingText->Rect().Fill(76, 16, 10, 8);
 }
 } // namespace
 
@@ -183,17 +212,7 @@ UIPostcardModal& AddPostcardModal(SceneObject& canvas, UIIsland& island)
         screen.Add<Entrance>();
         AddBackButton(screen, [&modal] { modal.DismissModal(); });
         AddCard(screen, modal);
-        const auto addButton = [&screen](const char* name, Plate plate, Label label, float y, float height) {
-            Button& button = AddButton(screen, name, plate, std::move(label));
-            button.Rect().SetAnchoredPosition({426, y}).SetSizeDelta({ButtonSize.X, height});
-            return &button;
-        };
-        modal.JoinPartyButton = addButton("Join Party", Plate::Blue, "Join Party", 10, ButtonSize.Y);
-        modal.LeadPartyButton =
-            addButton("Lead Party", Plate::Blue, {"Lead Party", "Pictures/hud/crown"}, -92, ButtonSize.Y);
-        modal.LeadPartyText = modal.LeadPartyButton->Content->GetBelow<Text>(true);
-        modal.PlaySoloButton = addButton("Play Solo", Plate::Green, {"Play Solo", "Pictures/hud/play"}, -208, 116);
-        modal.PlaySoloButton->Object().Add<Breathing>();
+        AddButtons(screen, modal);
         object.SetActive(false);
     });
     return *made.Get<UIPostcardModal>();

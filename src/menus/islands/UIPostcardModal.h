@@ -26,6 +26,7 @@ public:
     Button* JoinPartyButton = nullptr;
     UIIsland* Island = nullptr;
     Text* LeadPartyText = nullptr;
+    Text* MissingText = nullptr; // what opens a locked island; its container is the parent
     LobbyController* Lobbies = nullptr;
     std::vector<SceneObject*> HiddenMeanwhile;
 

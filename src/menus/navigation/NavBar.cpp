@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/windows/ModalUI.h"
 #include "menus/navigation/NavPanel.h"
@@ -83,8 +84,10 @@ NavBar& AddNavBar(SceneObject& canvas)
 
 Button& AddNavBarButton(NavBar& bar, const char* name, const char* picture, float width, NavPanel& panel)
 {
-    Button& button = AddButton(*bar.Buttons, name, Plate::Blue, {name, picture});
-    FixSize(button, width, Look::Thumb);
+    Button& button = AddEmptyButton(*bar.Buttons, name, Plate::Blue);
+    FixSize(button, width, 96);
+    AddPicture(*button.Content, "Picture", picture, {}).Rect().Place(Anchor::Upper, {0, 3}, {46, 46});
+    AddWords(*button.Content, "Text", name, 22).Rect().Place(Anchor::Lower, {0, -4}, {width - 16, 30});
     button.Object().AddWith<NavBarButton>([&](NavBarButton& made) {
         made.MyPanel = &panel;
         made.MyButton = &button;

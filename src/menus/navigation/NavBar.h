@@ -56,4 +56,5 @@ private:
 };
 
 NavBar& AddNavBar(SceneObject& canvas);
-Button& AddNavBarButton(NavBar& bar, const char* name, const char* picture, float width, NavPanel& panel);
+Button& AddNavBarButton(NavBar& bar, const char* name, const char* picture, float width,
+                        NavPanel& panel); // sign over word

@@ -42,7 +42,7 @@ void UIHostsChoice::ShowHost(HostsWay way)
     if (hasChosen)
         ShowStage();
     else
-        AddWords(AddPanel(*StagePlace, "Unknown", {282, 424}, Sheet::Dusk), "Mark", "?", 120, Look::QuietInk)
+        AddWords(AddPanel(*StagePlace, "Unknown", {282, 344}, Sheet::Dusk), "Mark", "?", 120, Look::QuietInk)
             .Rect()
             .SetSizeDelta({200, 170});
 }
@@ -58,8 +58,7 @@ void UIHostsChoice::ShowStage()
     MultiplayerInfoText->Set(Data::Text(choice->Island->IslandName()) + " - Stage " +
                              (place == levels.end() ? "" : std::to_string(number)));
     Button* play = AddStageCard(*StagePlace, *choice->Level, number, ProgressionState::Unlocked);
-    play->Object().Parent()->Rect()->SetSizeDelta({376, 436}).SetAnchoredPosition({});
-    play->Object().Destroy(); // it is only to be seen
+    play->SetEnabled(false); // it is only to be seen
 }
 
 UIHostsChoice& AddHostsChoice(SceneObject& screen)

@@ -18,11 +18,9 @@
 
 void UIPartyStatusPanel::Inject(Container& services)
 {
-    _library = &services.Get<Data::QvDataLibrary>();
     _lobbies = &services.Get<MPLobbyService>();
     _lobbyController = &services.Get<LobbyController>();
     _services = &services;
-    _player = &services.Get<ILocalProfile>();
     _party = &services.Get<MPPartyService>();
     _players = &services.Get<PlayerCommunicatorDirectory>();
     for (MPCommunicator* player : _players->ObservableMpCommunicators)
@@ -107,19 +105,19 @@ Task<> UIPartyStatusPanel::GoOn()
 {
     if (!_party->IsHost())
         return _lobbyController->GoAfterHost();
-    _services->Get<UIIsland>().Show(*FindIsland());
+    _services->Get<UIIsland>().Show(*FindPartyIsland(*_services));
     return {};
 }
 
-// That for which the party was made. One that was made for a cavern goes where there is something to win.
-Data::Record<Data::IslandData> UIPartyStatusPanel::FindIsland() const
+Data::Record<Data::IslandData> FindPartyIsland(Container& services)
 {
-    const auto& lobby = _lobbies->ConnectedLobby();
+    const auto& library = services.Get<Data::QvDataLibrary>();
+    const auto& lobby = services.Get<MPLobbyService>().ConnectedLobby();
     const LobbyEntry* place = lobby ? lobby->Find(MPLobbyService::kIslandData) : nullptr;
-    if (auto island = place ? _library->Islands.TryGet(place->Value) : nullptr)
+    if (auto island = place ? library.Islands.TryGet(place->Value) : nullptr)
         return island;
-    const auto next = CampaignProgress::FindNextIsland(*_player, *_library);
-    return next ? next : _library->Islands.AllPairs().back().second;
+    const auto next = CampaignProgress::FindNextIsland(services.Get<ILocalProfile>(), library);
+    return next ? next : library.Islands.AllPairs().back().second;
 }
 
 // ---------------------------------------------------------------- how it looks

@@ -45,17 +45,18 @@ private:
     void UpdateRoomCode(bool isShown);
     void ShowPlayers(const MPCommunicator& own);
     Task<> GoOn();
-    Data::Record<Data::IslandData> FindIsland() const;
 
     Container* _services = nullptr; // has the islands' screen, once that is built
-    Data::QvDataLibrary* _library = nullptr;
     MPLobbyService* _lobbies = nullptr;
     LobbyController* _lobbyController = nullptr;
-    const LocalProfile* _player = nullptr;
     MPPartyService* _party = nullptr;
     PlayerCommunicatorDirectory* _players = nullptr;
     bool _hasHostChosen = false;
 };
+
+// Where the party fights: that for which it was made. One that was made for a cavern goes where there is something to
+// win.
+Data::Record<Data::IslandData> FindPartyIsland(Container& services);
 
 UIPartyStatusPanel& AddPartyStatusPanel(SceneObject& parent); // fills it
 // The same in a line above a screen, for a host who looks for a stage.

@@ -2,6 +2,7 @@
 
 #include "data/QvDataLibrary.h"
 #include "encounters/ISceneManager.h"
+#include "encounters/NextStep.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollArea.h"
@@ -14,20 +15,6 @@
 
 namespace
 {
-// The easier ones first.
-std::vector<Data::Record<Data::WorldCavernData>> CavernsInOrder(const Data::QvDataLibrary& library)
-{
-    auto caverns = library.WorldCaverns.AllDataValues();
-    std::ranges::sort(caverns, {}, [&library](const auto& cavern) {
-        int least = std::numeric_limits<int>::max();
-        for (const auto* id : Data::Each(cavern->ZoneIds()))
-            if (const auto zone = library.WorldZones.TryGet(id->str()))
-                least = std::min(least, zone->MinLevel());
-        return least;
-    });
-    return caverns;
-}
-
 // The columns share the width. On a screen that is too narrow they can be moved sideways.
 class WorldColumns final : public Component
 {

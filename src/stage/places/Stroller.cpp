@@ -5,13 +5,17 @@
 #include "engine/container/Container.h"
 #include "engine/container/Factory.h"
 #include "engine/draw/RingRenderer.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "stage/places/Place.h"
 #include "stage/rigs/ArenaSlugRig.h"
+
+#include <limits>
 
 namespace
 {
 constexpr float ShadowRadius = 0.42f;
 constexpr float LongestRest = 4; // in seconds
+const Vector3 TowardsPlayer = Normalized(Vector3{-1, 0, -1});
 } // namespace
 
 Stroller& Stroller::AddTo(Place& place, const Config& config)
@@ -22,13 +26,14 @@ Stroller& Stroller::AddTo(Place& place, const Config& config)
     auto& stroller = *place.Object()
                           .AddChild(config.ResourceId,
                                     [&](SceneObject& object) {
-                                        object.SetPosition(place.RandomWalkable());
                                         RingRenderer::AddShadow(object, ShadowRadius * config.SizeScale);
                                         object.Add<Stroller>();
                                     })
                           .Get<Stroller>();
     rig.Object().SetParent(&stroller.Object());
     rig.Object().SetLocalScale(Vector3{1, 1, 1} * config.SizeScale);
+    for (SpriteRenderer* body : rig.Object().GetAllBelow<SpriteRenderer>(true))
+        body->HasRim = false; // which tells whose it is in a battle
     stroller._rig = &rig;
     stroller._speed = config.MoveSpeed;
     return stroller;
@@ -38,7 +43,8 @@ void Stroller::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
     _place = Object().GetAbove<Place>();
-    _goal = Object().Position();
+    _goal = ChooseGoal();
+    Object().SetPosition(_goal);
     _restsFor = Random::Range(0.0f, LongestRest);
 }
 
@@ -50,9 +56,33 @@ void Stroller::Update()
         Object().SetPosition(Object().Position() + way * (step / left));
         return _rig->SetMovement(way / left, _speed);
     }
-    _rig->SetMovement(_rig->DirectionNormalized(), 0);
+    _rig->SetMovement(TowardsPlayer, 0);
     if ((_restsFor -= _clock->FrameTime()) > 0)
         return;
     _restsFor = Random::Range(0.0f, LongestRest);
-    _goal = _place->RandomWalkable();
+    _goal = ChooseGoal();
+}
+
+// Of some places the one that is farthest from where others are or go.
+Vector3 Stroller::ChooseGoal() const
+{
+    constexpr int attempts = 8;
+    const auto others = _place->Object().GetAllBelow<Stroller>();
+    const auto roomAt = [&](const Vector3& place) {
+        float least = std::numeric_limits<float>::max();
+        for (const Stroller* other : others)
+            if (other != this)
+                least = std::min({least, Distance(place, other->_goal), Distance(place, other->Object().Position())});
+        return least;
+    };
+    Vector3 best = _place->RandomWalkable();
+    float mostRoom = roomAt(best);
+    for (int attempt = 1; attempt < attempts; ++attempt) {
+        const Vector3 place = _place->RandomWalkable();
+        if (const float room = roomAt(place); room > mostRoom) {
+            best = place;
+            mostRoom = room;
+        }
+    }
+    return best;
 }

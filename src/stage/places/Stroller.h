@@ -6,7 +6,7 @@ class ArenaSlugRig;
 class Place;
 struct TeamColor;
 
-// A slug that strolls about the square of a place, and rests now and then.
+// A slug that strolls about the square of a place, away from the others, and looks at the player while it rests.
 class Stroller final : public Component
 {
 public:
@@ -24,6 +24,8 @@ public:
     void Update() override;
 
 private:
+    Vector3 ChooseGoal() const;
+
     const class Clock* _clock = nullptr;
     const Place* _place = nullptr; // above it
     ArenaSlugRig* _rig = nullptr;  // below it

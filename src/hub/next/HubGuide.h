@@ -1,0 +1,43 @@
+#pragma once
+#include "encounters/NextStep.h"
+#include "engine/scene/Component.h"
+
+class CavernHubController;
+class MPGameSessionManager;
+class Place;
+class ProfileInterface;
+class UIIsland;
+class WayIntoStage;
+
+// Shows what is next: on the green plate in the corner, which leads there, and by a ring and an arrow at the same thing
+// on the map.
+class HubGuide final : public Component
+{
+public:
+    static constexpr bool NeedsRect = true;
+
+    const CavernHubController* Hub = nullptr; // set by the template
+
+    void Inject(Container& services) override;
+    void OnEnable() override { Show(); } // something may have been opened in another room
+
+private:
+    void Show();
+    void ShowStages(const Place& place); // to the leader of a party
+    void ShowStage(const Place& place, const std::string& levelId);
+    void ShowZone(const Place& place, const std::string& zoneId);
+    void ShowStory(const Place& place, const std::string& story);
+    void ShowCavern(const std::string& cavernId);
+    void Mark(SceneObject* thing); // unless this place has none
+
+    Container* _services = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    ILocalProfile* _player = nullptr;
+    ProfileInterface* _operations = nullptr;
+    const MPGameSessionManager* _parties = nullptr;
+    UIIsland* _stages = nullptr;
+    WayIntoStage* _way = nullptr;
+    Handle<SceneObject> _mark;
+};
+
+HubGuide& AddHubGuide(SceneObject& room, const CavernHubController& hub);
