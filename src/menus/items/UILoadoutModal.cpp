@@ -76,8 +76,9 @@ void UILoadoutModal::Edit(const LoadoutSlot& slot)
     _loadout = _manager->CurrentPlayerLoadout.Value();
     Title->Set(AskFor(slot.Type));
     Items->Grid->ScrollToTop();
-    Items->Refresh();
     const Item inSlot = LoadoutChanges::ItemIn(*_loadout, slot);
+    Items->Choose(inSlot); // else the list chooses one, whose card would be made in vain
+    Items->Refresh();
     const Item newcomer = FindNewcomer();
     Choose(inSlot ? inSlot : newcomer ? newcomer : Items->Shown().empty() ? nullptr : Items->Shown().front());
     Items->ShowChosen();
