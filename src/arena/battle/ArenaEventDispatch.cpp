@@ -111,26 +111,52 @@ void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
     events.ClearEvents();
 }
 
+// Each event is named, so that a new one doesn't compile until it is said here who shows it.
 void ArenaEventDispatch::Dispatch(const SimEvent& event)
 {
     using enum SimEventType;
-    const auto isBetween = [type = event.EventType](SimEventType first, SimEventType last) { // as they are listed
-        return first <= type && type <= last;
-    };
-    if (event.EventType == SlugDespawned) // it may have no view any more
-        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
-    if (isBetween(SlugSpawned, SlugRemovedStatusEffect))
-        return HandleSlug(event.As<SlugEvent>());
-    if (isBetween(SlugTowerSpawned, SlugTowerSlugsStartedTraining))
-        return HandleSlugTower(event.As<SlugTowerEvent>());
-    if (isBetween(DefenseTowerSpawned, DefenseTowerUsedAbility))
-        return HandleDefenseTower(event.As<DefenseTowerEvent>());
-    if (isBetween(ResourceExtractorSpawned, ResourceExtractorDestroyed))
-        return HandleExtractor(event.As<ResourceExtractorEvent>());
-    if (isBetween(GorvaldSpawned, GorvaldAbilityUsed))
-        return HandleGorvald(event.As<GorvaldEvent>());
-
     switch (event.EventType) {
+    case SlugSpawned:
+    case SlugDestroyed:
+    case SlugUsedAbility:
+    case SlugTookDamage:
+    case SlugAddedStatusEffect:
+    case SlugRemovedStatusEffect:
+        return HandleSlug(event.As<SlugEvent>());
+    case SlugTowerSpawned:
+    case SlugTowerFinishedConstruction:
+    case SlugTowerDestroyed:
+    case SlugTowerTookDamage:
+    case SlugTowerUpgradeResearched:
+    case SlugTowerSlugsTrained:
+    case SlugTowerSlugsQueued:
+    case SlugTowerSlugsStartedTraining:
+        return HandleSlugTower(event.As<SlugTowerEvent>());
+    case DefenseTowerSpawned:
+    case DefenseTowerFinishedConstruction:
+    case DefenseTowerDestroyed:
+    case DefenseTowerUpgradeResearched:
+    case DefenseTowerHealthChanged:
+    case DefenseTowerMaxHealthChanged:
+    case DefenseTowerUsedAbility:
+        return HandleDefenseTower(event.As<DefenseTowerEvent>());
+    case ResourceExtractorSpawned:
+    case ResourceExtractorFinishedConstruction:
+    case ResourceExtractorHealthChanged:
+    case ResourceExtractorGeneratedResources:
+    case ResourceExtractorDestroyed:
+        return HandleExtractor(event.As<ResourceExtractorEvent>());
+    case GorvaldSpawned:
+    case GorvaldDespawned:
+    case GorvaldMoved:
+    case GorvaldMovedToNexus:
+    case GorvaldTookDamage:
+    case GorvaldRespawned:
+    case GorvaldAbilityUsed:
+        return HandleGorvald(event.As<GorvaldEvent>());
+    case SlugDespawned: // it may have no view any more
+        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
+
     case EnergyReceived:
         return UpdateLocalEnergy(event.As<EnergyReceivedEvent>().PlayerNumber);
     case EnergySpent:
@@ -193,8 +219,14 @@ void ArenaEventDispatch::Dispatch(const SimEvent& event)
     case NetworkPlayerSpawned:
         return _setup->SpawnSiteViews();
 
-    default: // nothing to see
-        return;
+    case None:
+    case ProjectileAborted:
+    case NexusSpawned:
+    case ResourcePatchSpawned:
+    case ResourcePatchExhausted:
+    case ResourcePatchCaptured:
+    case ResourceGeyserSpawned:
+        return; // nothing to see
     }
 }
 
