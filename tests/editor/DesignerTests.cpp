@@ -203,6 +203,9 @@ TEST_F(Designer, IsToldWhatIsWrong)
     Player.Press("File/Save");
     EXPECT_NE(Notice().find("lake could not be saved."), std::string::npos);
     EXPECT_TRUE(Session().HasUnsavedChanges());
+    Press({3, 3});
+    Player.Wait(5);
+    EXPECT_TRUE(Notice().starts_with("Your changes can't be written to the disk.")) << Notice();
 }
 
 TEST_F(Designer, UndoesAVisitToAnObjectAtOnce)

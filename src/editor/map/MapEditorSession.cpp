@@ -113,12 +113,13 @@ void MapEditorSession::NoteSaved()
     std::filesystem::remove(FileOfKeptChanges(), missing);
 }
 
-void MapEditorSession::KeepUnsavedChanges()
+bool MapEditorSession::KeepUnsavedChanges()
 {
     if (_isSaved || _isKept)
-        return;
+        return true;
     const KeptChanges kept{MapFiles::NameOf(_filepath.Value()), {WriteMapDocument(_map.Document())}};
     _isKept = Files::Write(FileOfKeptChanges(), WriteJson(kept));
+    return _isKept;
 }
 
 void MapEditorSession::ShowKeptChanges()

@@ -26,7 +26,8 @@ public:
     Result<std::string> TryNameMap(const std::string& mapname);
     Result<std::string> TryLoadMapPath(const std::string& filepath);
     Result<std::string> Save();
-    void KeepUnsavedChanges(); // for the next time, beside the maps: the game may end now
+    // For the next time, beside the maps: the game may end now. False when they can't be written.
+    bool KeepUnsavedChanges();
 
 private:
     Result<std::string> PathForNew(const std::string& mapname) const;

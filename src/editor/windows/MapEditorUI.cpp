@@ -114,7 +114,10 @@ void MapEditorUI::TellProblems(const std::string& before)
 void MapEditorUI::Update()
 {
     if (_clock->RealTime() > _lastKept + SecondsBetweenKeeping) { // a crash or an empty battery comes unasked
-        _session->KeepUnsavedChanges();
+        const bool couldKeep = std::exchange(_canKeep, _session->KeepUnsavedChanges());
+        if (couldKeep && !_canKeep)
+            _notice->Show("Your changes can't be written to the disk. Is it full? They end with the game.",
+                          MapEditorNotice::Kind::Trouble);
         _lastKept = _clock->RealTime();
     }
     const bool isAsking = _newMapWindow->Object().IsActive() || _openMapWindow->Object().IsActive();

@@ -47,6 +47,7 @@ private:
     const Clock* _clock = nullptr;
     const Data::QvDataLibrary* _library = nullptr;
     double _lastKept = 0; // real time
+    bool _canKeep = true;
     MapProblemMarks* _problems = nullptr;
     NewMapWindow* _newMapWindow = nullptr;
     OpenMapWindow* _openMapWindow = nullptr;
