@@ -12,6 +12,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
 #include "profile/LocalProfile.h"
 #include "schema/design_generated.h"
@@ -182,11 +183,20 @@ SceneObject& AddUIItemCard(SceneObject& parent, const IItemInstance& item, std::
     return card;
 }
 
-void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel)
+UIWindow& AddItemCardWindow(SceneObject& parent, const IItemInstance& item, std::optional<int> maxLevel)
 {
     UIWindow& window =
-        OpenWindow(near, "Card", KindNames[static_cast<int>(item.ItemDef.ItemCategory)], CardSize + Vector2(48, 84));
+        AddUIWindow(parent, "Card", KindNames[static_cast<int>(item.ItemDef.ItemCategory)], CardSize + Vector2(48, 84));
     SceneObject& lines = window.Object().AddChild("Lines");
     lines.Rect()->Fill(46, 44, 24, 58);
     AddUIItemCardLines(lines, item, maxLevel);
+    return window;
+}
+
+void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel)
+{
+    auto& overlays = near.Services().Get<DismissableOverlayManager>();
+    UIWindow& window = AddItemCardWindow(overlays.Object(), item, maxLevel);
+    overlays.RaiseOverlay(window.Object());
+    window.Show();
 }

@@ -3,6 +3,7 @@
 
 struct IItemInstance;
 class SceneObject;
+class UIWindow;
 
 // All that there is to know about an item, on paper that scrolls when there is much. It stands in the middle, until
 // Place or Fill says otherwise, and is made anew for another item.
@@ -16,6 +17,9 @@ void AddItemParticulars(SceneObject& place, const IItemInstance& item);
 
 // What kind of thing it is, and what it costs in battle. A Gorvald comes for free.
 SceneObject& AddItemFacts(SceneObject& parent, const IItemInstance& item);
+
+// The card in a window of its own, yet to be shown.
+UIWindow& AddItemCardWindow(SceneObject& parent, const IItemInstance& item, std::optional<int> maxLevel = {});
 
 // The card above everything else, until it is dismissed.
 void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel = {});

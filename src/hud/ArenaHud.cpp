@@ -9,6 +9,8 @@
 #include "hud/battle/ArenaUIController.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
+#include "hud/buttons/ArenaUIDefenseTowerContainer.h"
+#include "hud/buttons/UISpawnSlugGroup.h"
 #include "hud/developer/DebugArenaUIHUD.h"
 #include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "hud/feedback/ArenaGorvaldMarkers.h"
@@ -42,10 +44,11 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     auto& controller = canvas.Add<ArenaUIController>();
     ArenaUIHUD& hud = AddArenaUIHUD(safe, [&controller] { controller.PressedPause(); });
     SceneObject& alertZone = hud.Object().AddChild("Alerts");
-    alertZone.Rect()->Fill(100, 0, 140, 96); // free of chips and cards
+    alertZone.Rect()->Fill(Look::Card.X + 8, 0, 140, 96); // free of chips and cards
     if (arena.Get<const ArenaConfig>().IsNetworkBattle)
         hud.OverTheField.push_back(AddPartnerSign(hud.Object()).Plate->Rect());
     HudHint& hint = AddHudHint(hud.Object());
+    hint.SlugCards = {hud.CombatUnits->Rect(), &hud.DefenceTowers->Rect(), &hud.TrainSlugs->Rect()};
     ArenaUIReminder& reminder = AddArenaUIReminder(hud.Object());
     hud.Object().AddWith<ArenaReminderManager>([&](ArenaReminderManager& made) { made.View = &reminder; });
     ArenaWorldMenus& menus = AddArenaWorldMenus(safe);

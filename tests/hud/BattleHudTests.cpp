@@ -1,3 +1,4 @@
+#include "arena/views/IArenaAlerts.h"
 #include "engine/sound/SoundSwitches.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/ScreenPoint.h"
@@ -5,6 +6,8 @@
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
 #include "hud/menus/ArenaUIMenu.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/SimpleUIErrorModal.h"
 #include "sim/entities/Nexus.h"
 #include "stage/camera/ArenaCameraViewController.h"
 
@@ -60,11 +63,19 @@ TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
     EXPECT_FALSE(Player.Find("Border").IsActive());
     EXPECT_TRUE(isPaused.Value()) << "it only closed the help";
     Player.Press("PauseMenu/Forfeit");
+    EXPECT_TRUE(Player.Find("PauseMenu/Question").IsActive());
+    EXPECT_FALSE(Get<ArenaObservables>().IsGameOver().Value());
+    Play(0.6);
+    Player.Press("PauseMenu/Forfeit");
     Play();
     EXPECT_EQ(Player.TextOf("GameOver"), "Defeat!");
     EXPECT_TRUE(Player.Find("Buttons/Retry").IsActive());
-    Player.Press(Key::Escape);
     EXPECT_FALSE(isPaused.Value()) << "there is nothing left to pause";
+    Player.Press(Key::Escape);
+    Play();
+    EXPECT_TRUE(Engine.Scenes.Find("SceneApp")->Services().Get<ISceneManager>().IsSwitching() ||
+                !Engine.Scenes.Find("SceneArena"))
+        << "it leads home";
 }
 
 TEST_F(BattleHud, NothingHidesTheNexusThatFalls)
@@ -110,6 +121,46 @@ TEST_F(BattleHud, AnAlertSaysOnceWhatIsAttackedAndLeadsThere)
     EXPECT_LT(Distance(view.CameraController().FocalPoint(), home), 1);
 }
 
+// Several fights on one side of the screen are told there.
+TEST_F(BattleHud, AlertsStandAtTheEdgeWhereItHappensAndHideNothing)
+{
+    Get<ArenaCameraViewController>().PanToWithSpeed(
+        FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(2)->Position) + Vector3{8, 0, 8}, 1000);
+    Play();
+    const Vector3 home = FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(1)->Position);
+    for (const ArenaAlertType type : {ArenaAlertType::LocalNexusUnderAttack, ArenaAlertType::LocalBaseUnderAttack,
+                                      ArenaAlertType::LocalSlugsInCombat, ArenaAlertType::GorvaldUnderAttack})
+        Get<IArenaAlerts>().TryRaiseAlert(type, home);
+    Player.Press("Slugs/slug_dotling"); // its card has something to say, too
+    Play(1);
+    SavePicture("four_alerts");
+    std::vector<Rectangle> taken{PixelArea(*Player.Find("Battle/Hint").Rect())};
+    for (const char* card : {"Cards/Slugs", "Battle/Side", "Cards/Gorvald", "Battle/Energy", "Battle/Pause"})
+        taken.push_back(PixelArea(*Player.Find(card).Rect()));
+    for (const Button* button : Player.Find("HUD").GetAllBelow<Button>())
+        if (button->Object().Name == "Alert") {
+            const Rectangle alert = PixelArea(button->Rect());
+            EXPECT_LT(alert.Center().X, 422);
+            for (const Rectangle& other : taken)
+                EXPECT_FALSE(alert.Overlaps(other));
+            taken.push_back(alert);
+        }
+    EXPECT_EQ(taken.size(), 10u);
+}
+
+TEST_F(BattleHud, ANoticeOverTheFieldStopsTheClock)
+{
+    const auto& clock = Get<ArenaGameTimer>();
+    AddSimpleUIErrorModal(Get<DismissableOverlayManager>().Object()).Show("Oh no!", "Your saved game is damaged.");
+    Play();
+    const float before = clock.ElapsedSecondsFloat();
+    Play(2);
+    EXPECT_EQ(clock.ElapsedSecondsFloat(), before);
+    Player.Press(Key::Escape);
+    Play(2);
+    EXPECT_GT(clock.ElapsedSecondsFloat(), before);
+}
+
 TEST_F(BattleHud, EverythingIsReadableAndWithinReach)
 {
     ExpectGoodManners("at the start");
@@ -128,7 +179,6 @@ TEST_F(BattleHud, EverythingIsReadableAndWithinReach)
     Player.Press("Battle/Pause");
     Play();
     ExpectGoodManners("in the pause");
-    Player.Press("PauseMenu/Forfeit");
-    Play();
+    PressTwice("PauseMenu/Forfeit");
     ExpectGoodManners("at the end");
 }

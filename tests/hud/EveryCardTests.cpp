@@ -39,7 +39,7 @@ TEST_F(EveryCard, OfASlotAGeyserAndTheNexusDoesWhatItSays)
         EXPECT_EQ(SlugTower()->ResId(), kind->ResourceId);
         PlayUntil([this] { return SlugTower()->ConstructionOperation.IsComplete; }, 15);
         Tap(Slot());
-        Choose("Sell");
+        PressTwice("Options/Sell");
         EXPECT_FALSE(Slot().HasTower());
     }
 

@@ -1,9 +1,11 @@
+#include "engine/ui/ScreenPoint.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/GorvaldManager.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "stage/camera/ArenaCameraViewController.h"
 
 #include <cstring>
 
@@ -46,6 +48,33 @@ TEST_F(HudButtons, SlugsGoWhereTheirButtonIsLetGoAndStayWhenItIsBroughtBack)
     EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 3);
 }
 
+TEST_F(HudButtons, SlugsStayWhenTheirCardIsLetGoWhereItMeansNothing)
+{
+    const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet("unit_cat_infantry");
+    Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, 3);
+    Play();
+    const Vector2 card = Player.PlaceOf("Slugs/unit_cat_infantry");
+    const Vector2 beyondTheMap = SeenAt(FixedVector2(-6, 20));
+    for (const Vector2 place : {Player.PlaceOf("Slugs/slug_dotling"), Player.PlaceOf("Towers/bldg_basic"),
+                                Player.PlaceOf("Gorvald/cmda_flame_strike"), Player.PlaceOf("Battle/Pause"),
+                                Player.PlaceOf("Battle/Energy"), beyondTheMap}) {
+        Player.Drag(card, place);
+        Play();
+        EXPECT_EQ(Me().SlugPen.CountSlugs(), 3) << place.X << ", " << place.Y;
+    }
+}
+
+TEST_F(HudButtons, WhoMissesACardMovesNothing)
+{
+    const auto lookedAt = [this] { return Get<ArenaCameraViewController>().CameraController().FocalPoint(); };
+    const Rectangle cards = PixelArea(*Player.Find("Cards/Slugs").Rect());
+    const Vector3 before = lookedAt();
+    Player.Drag({cards.Right() + 10, cards.Center().Y}, {400, 300});
+    EXPECT_LT(Distance(lookedAt(), before), 0.1f);
+    Player.Drag({cards.Right() + 60, cards.Center().Y}, {400, 300});
+    EXPECT_GT(Distance(lookedAt(), before), 1);
+}
+
 TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
 {
     for (const char* button : {"Slugs/slug_dotling", "Gorvald/cmda_flame_strike", "Gorvald/MoveGorvald"}) {
@@ -55,6 +84,7 @@ TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
         Player.Press("Hint/ShowCard");
         Play();
         SavePicture(std::string("card_of_") + (std::strrchr(button, '/') + 1));
+        EXPECT_TRUE(Get<ArenaObservables>().IsSimPaused().Value()) << "nobody fights behind it";
         EXPECT_TRUE(Player.Find("Scroll/Content/Description").IsActive()) << button;
         Player.Press(Key::Escape);
         Play();
@@ -76,11 +106,13 @@ TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
         Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, count);
         Play();
     };
+    const Vector2 tower = Player.PlaceOf("Towers/bldg_basic");
     train("unit_cat_infantry", 2);
     EXPECT_FALSE(Player.Find("AllSlugs/All").IsActive()) << "one kind has its own card";
     train("slug_dotling", 1);
     train("slug_dotling", 2);
     EXPECT_EQ(Player.TextOf("All/Kinds"), "x3");
+    EXPECT_EQ(Player.PlaceOf("Towers/bldg_basic"), tower) << "cards keep their places";
     Player.Drag(Player.PlaceOf("AllSlugs/All"), {420, 200});
     Play();
     EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 5);

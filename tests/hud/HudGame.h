@@ -34,6 +34,13 @@ struct HudGame : testing::Test, TestGame {
         Player.Press("Options/" + option);
         Play();
     }
+    void PressTwice(const std::string& button) // what can't be undone asks once
+    {
+        Player.Press(button);
+        Play(0.6);
+        Player.Press(button);
+        Play();
+    }
     void BuildSlugTower()
     {
         GiveEnergy(200);

@@ -30,7 +30,7 @@ TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     EXPECT_FALSE(IsMenuOpen());
 
     Tap(Slot());
-    EXPECT_EQ(Player.TextOf("Upgrade/Content/Label"), "Attack +25%");
+    EXPECT_EQ(Player.TextOf("Menu/About"), "Attack +25%");
     Choose("Upgrade");
     EXPECT_EQ(SlugTower()->Upgrades.NumLevelsUpgraded, 1);
     GiveEnergy(200);
@@ -49,6 +49,16 @@ TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     EXPECT_EQ(Standing(), "bldg_basic");
     Play(8);
     Tap(Slot());
+    Choose("Sell");
+    EXPECT_EQ(Player.TextOf("Menu/About"), "Press again: you get nothing back");
+    Play(4);
+    EXPECT_EQ(Player.TextOf("Menu/About"), "Takes the tower down") << "it was not meant";
+    Choose("Sell");
+    Choose("MoveGorvald");
+    Tap(Slot());
+    Choose("Sell");
+    EXPECT_TRUE(Slot().HasTower()) << "something else was pressed in between";
+    Play(0.5);
     Choose("Sell");
     EXPECT_FALSE(Slot().HasTower());
 }

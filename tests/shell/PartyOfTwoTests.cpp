@@ -163,6 +163,7 @@ TEST_F(PartyOfTwo, DISABLED_AsHost)
     Picture("4_battle");
     Press("Battle/Pause");
     Press("Forfeit");
+    Press("Forfeit");
     Hear("goes on");
 }
 
@@ -189,6 +190,7 @@ TEST_F(PartyOfTwo, DISABLED_AsGuest)
     Press("Select Level");
     WaitForBattle();
     Press("Battle/Pause");
+    Press("Forfeit");
     Press("Forfeit");
     Press("Buttons/OK");
     See("HostsChoice/Host/Status", "Host is ready!"); // he fights on, and the way back is open

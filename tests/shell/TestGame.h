@@ -21,8 +21,10 @@
 
 // The game in a window that nobody sees, and somebody who plays it.
 struct TestGame {
-    explicit TestGame(const std::string& levelId = {}, int width = 1280, int height = 720)
-        : Engine(TestOptions(width, height)),
+    explicit TestGame(const std::string& levelId = {}, int width = 1280, int height = 720,
+                      TestTeam team = TestTeam::OfBeginner)
+        : Owner(team),
+          Engine(TestOptions(width, height)),
           Game(Engine, {.LevelId = levelId.empty() ? "level_chapter1_stage1" : levelId})
     {
         Engine.DrawsFrames = false;

@@ -6,7 +6,8 @@
 #include <filesystem>
 #include <unistd.h>
 
-TestPlayer::TestPlayer() : Folder(std::filesystem::temp_directory_path() / ("player_" + std::to_string(getpid())))
+TestPlayer::TestPlayer(TestTeam team)
+    : Folder(std::filesystem::temp_directory_path() / ("player_" + std::to_string(getpid())))
 {
     using enum Data::ItemCategoryType;
     const auto item = [](Data::ItemCategoryType category, const std::string& id, int level) {
@@ -19,6 +20,20 @@ TestPlayer::TestPlayer() : Folder(std::filesystem::temp_directory_path() / ("pla
     save.Inventory->Gorvalds->front().ChildrenIds = {{"cmda_flame_strike"}};
     save.Loadouts = {
         {{.GorvaldId = "my_gorvald_boots_training", .UnitIds = {{"my_unit_cat_infantry", "my_slug_dotling"}}}}};
+    if (team == TestTeam::Full) {
+        Data::SavedLoadoutDataT& loadout = save.Loadouts->front();
+        save.Inventory->Buildings.emplace();
+        loadout.TowerIds.emplace();
+        for (const char* id : {"slug_sparkplug", "slug_zoomer"}) {
+            save.Inventory->Units->push_back(item(Unit, id, 1));
+            loadout.UnitIds->push_back(std::string("my_") + id);
+        }
+        for (const char* id : {"bldg_basic", "bldg_snowglobe", "bldg_lobber", "bldg_campfire"}) {
+            save.Inventory->Buildings->push_back(item(Building, id, 1));
+            loadout.TowerIds->push_back(std::string("my_") + id);
+        }
+        save.Inventory->Gorvalds->front().ChildrenIds = {{"cmda_flame_strike", "cmda_healing_rain", "cmda_pep_talk"}};
+    }
     save.CompletedNodeIds = {{"a battle", "level_1_won"}};
     std::filesystem::remove_all(Folder);
     Files::SetPlayerFolder(Folder);

@@ -1,10 +1,12 @@
 #pragma once
 #include <string>
 
+enum class TestTeam { OfBeginner, Full };
+
 // A player's folder for one game, with somebody in it who has won a battle: two kinds of slugs, and a Gorvald that
-// casts flames. It goes when the game has ended.
+// casts flames. Or he has all that fits into a team. It goes when the game has ended.
 struct TestPlayer {
-    TestPlayer();
+    explicit TestPlayer(TestTeam team = TestTeam::OfBeginner);
     ~TestPlayer();
 
     const std::string Folder;

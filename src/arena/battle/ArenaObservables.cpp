@@ -19,8 +19,19 @@ void ArenaObservables::Inject(Container& services)
 
 void ArenaObservables::SetPauseMenuRaised(bool isRaised)
 {
-    _isSimPaused.Set(isRaised && !_waitsForNobody);
     _isPauseMenuRaised.Set(isRaised);
+    PauseIfNeeded();
+}
+
+void ArenaObservables::SetFieldCovered(bool isCovered)
+{
+    if (std::exchange(_isFieldCovered, isCovered) != isCovered)
+        PauseIfNeeded();
+}
+
+void ArenaObservables::PauseIfNeeded()
+{
+    _isSimPaused.Set((_isPauseMenuRaised.Value() || _isFieldCovered) && !_waitsForNobody);
 }
 
 void ArenaObservables::TryEndGame(::GameOverOutcome outcome)

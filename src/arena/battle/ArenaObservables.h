@@ -28,6 +28,7 @@ public:
     void TryEndGame(::GameOverOutcome outcome); // the first ending counts
     void SetPerformingMatchEndSequence(bool isPerforming) { _isPerformingMatchEndSequence.Set(isPerforming); }
     void SetPauseMenuRaised(bool isRaised);
+    void SetFieldCovered(bool isCovered); // by a window: a battle that can wait does so until it is gone
     GameSummary GenerateSummary(::GameOverOutcome outcome) const;
 
     const ReadOnlyReactiveProperty<bool>& IsGameOver() const override { return _isGameOver; }
@@ -45,6 +46,7 @@ public:
 
 private:
     void PublishSummaryOnceFinished();
+    void PauseIfNeeded();
 
     const IReadOnlyArenaGameTimer* _gameTimer = nullptr;
     ReactiveProperty<bool> _isGameOver;
@@ -53,6 +55,7 @@ private:
     ReactiveProperty<bool> _isPerformingMatchEndSequence;
     ReactiveProperty<bool> _isPauseMenuRaised;
     ReactiveProperty<bool> _isSimPaused;
+    bool _isFieldCovered = false;
     bool _waitsForNobody = false; // others play along
     Subject<GameSummary> _gameOverAndEndSequenceFinished;
     bool _hasPublishedSummary = false;

@@ -224,8 +224,10 @@ bool ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugIns
     const std::optional<EntityRef> target = _spawnTargets->ReleaseDrag(screen);
     if (const Nexus* nexus = target ? _world->Get<Nexus>(*target) : nullptr)
         return _commands->SpawnTrainedSlugs(FixUtil::ToVec3(nexus->Position), slugId);
-    return target ? _commands->SpawnTrainedSlugs(*target, slugId)
-                  : _commands->SpawnTrainedSlugs(_spawnTargets->PlaceAt(screen), slugId);
+    if (target)
+        return _commands->SpawnTrainedSlugs(*target, slugId);
+    const Vector3 place = _spawnTargets->PlaceAt(screen);
+    return _spawnTargets->TakesDropsAt(place) && _commands->SpawnTrainedSlugs(place, slugId);
 }
 
 void ArenaInputHandler::PickedUpDefenceTowerButton(Vector2 screen)

@@ -8,6 +8,7 @@
 #include "engine/input/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TouchArea.h"
+#include "sim/maps/MapData.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -23,7 +24,8 @@ namespace
 constexpr float SiteRadius = 1.75f;
 constexpr float NexusRadius = 2.6f;
 constexpr float IdleShare = 1.45f; // of the radius
-constexpr float Thumb = 24;        // points around the finger: a target that is seen smaller takes the drop there too
+constexpr float CursorDiameter = 3, BlockedDiameter = 1.6f;
+constexpr float Thumb = 24; // points around the finger: a target that is seen smaller takes the drop there too
 constexpr Color Idle = Color::Hex(0xffe79a, 0.9f);
 constexpr Color Hovered = Color::Hex(0xffc21f);
 } // namespace
@@ -38,7 +40,8 @@ void DropTargetManager::Inject(Container& services)
 
 void DropTargetManager::Start()
 {
-    _cursor = &GroundMark::AddTo(Object(), _looks.Cursor, WorldLayer::Above);
+    _cursor = &GroundMark::AddTo(Object(), "Pictures/marks/send_here", WorldLayer::Above);
+    _blockedCursor = &GroundMark::AddTo(Object(), "Pictures/marks/aim_blocked", WorldLayer::Above);
     _sign = &DragSign::AddTo(GetScene());
 }
 
@@ -100,11 +103,23 @@ void DropTargetManager::Show()
         _rings[i]->Show(targets[i].Place, (isHovered ? 2 : IdleShare) * targets[i].Radius);
         _rings[i]->Art().Tint = isHovered ? Hovered : Idle;
     }
+    _cursor->Hide();
+    _blockedCursor->Hide();
     if (hovered)
-        _cursor->Hide();
+        _sign->Show(*_finger, hovered->Promise, true);
     else
-        _cursor->Show(PlaceAt(*_finger), _looks.CursorDiameter);
-    _sign->Show(*_finger, hovered ? hovered->Promise : _looks.PromiseElsewhere, hovered || _looks.TakesDropsElsewhere);
+        ShowElsewhere();
+}
+
+void DropTargetManager::ShowElsewhere()
+{
+    const Vector3 place = PlaceAt(*_finger);
+    const bool isPossible = TakesDropsAt(place);
+    if (isPossible)
+        _cursor->Show(place, CursorDiameter);
+    else
+        _blockedCursor->Show(place, BlockedDiameter);
+    _sign->Show(*_finger, isPossible ? _promiseElsewhere : _whyNot, isPossible);
 }
 
 std::optional<EntityRef> DropTargetManager::ReleaseDrag(Vector2 screen)
@@ -119,14 +134,24 @@ void DropTargetManager::CancelDrag()
 {
     _finger.reset();
     _cursor->Hide();
+    _blockedCursor->Hide();
     _sign->Hide();
     for (GroundMark* ring : _rings)
         ring->Hide();
 }
 
 ArenaSlugSpawnTargetManager::ArenaSlugSpawnTargetManager()
-    : DropTargetManager({"Pictures/marks/send_here", 3, "Go here", true})
+    : DropTargetManager("Nobody can walk there", "Attack this way")
 {
+}
+
+bool ArenaSlugSpawnTargetManager::TakesDropsAt(const Vector3& place) const
+{
+    const FixedVector2 position = FixUtil::FromVec3(place);
+    const Nav::GridLayer& ground = World().Map.BaseAStarGridLayer;
+    const TileCoord tile = ground.PositionToSafeCoord(position), nearest = ground.GetNearestWalkableCoord(position);
+    return World().Map.Clamp(position) == position && std::abs(tile.X - nearest.X) <= 1 &&
+           std::abs(tile.Z - nearest.Z) <= 1;
 }
 
 std::vector<DropTargetManager::Target> ArenaSlugSpawnTargetManager::FindTargets(const ArenaPlayer& local) const
@@ -145,10 +170,7 @@ std::vector<DropTargetManager::Target> ArenaSlugSpawnTargetManager::FindTargets(
     return targets;
 }
 
-ArenaGorvaldMoveTargetManager::ArenaGorvaldMoveTargetManager()
-    : DropTargetManager({"Pictures/marks/aim_blocked", 1.6f, "Only to another of your slots"})
-{
-}
+ArenaGorvaldMoveTargetManager::ArenaGorvaldMoveTargetManager() : DropTargetManager("Only to another of your slots") {}
 
 std::vector<DropTargetManager::Target> ArenaGorvaldMoveTargetManager::FindTargets(const ArenaPlayer& local) const
 {
@@ -163,10 +185,7 @@ std::vector<DropTargetManager::Target> ArenaGorvaldMoveTargetManager::FindTarget
     return targets;
 }
 
-ArenaTowerBuildTargetManager::ArenaTowerBuildTargetManager()
-    : DropTargetManager({"Pictures/marks/aim_blocked", 1.6f, "Only on your free slots"})
-{
-}
+ArenaTowerBuildTargetManager::ArenaTowerBuildTargetManager() : DropTargetManager("Only on your free slots") {}
 
 std::vector<DropTargetManager::Target> ArenaTowerBuildTargetManager::FindTargets(const ArenaPlayer& local) const
 {

@@ -34,6 +34,7 @@ public:
     const std::optional<Vector2>& Finger() const { return _finger; } // while it drags
     bool IsOverTarget() const { return _isOverTarget; }
     Vector3 PlaceAt(Vector2 screen) const;
+    virtual bool TakesDropsAt(const Vector3& /*place*/) const { return false; } // beside all targets
 
 protected:
     struct Target {
@@ -42,13 +43,11 @@ protected:
         float Radius;        // in which it takes the drop
         const char* Promise; // what a drop here does
     };
-    struct Looks {
-        std::string Cursor; // beside all targets
-        float CursorDiameter;
-        const char* PromiseElsewhere;
-        bool TakesDropsElsewhere = false;
-    };
-    explicit DropTargetManager(Looks looks) : _looks(std::move(looks)) {}
+    // What is said beside all targets, where a drop does nothing, and where it does something.
+    explicit DropTargetManager(const char* whyNot, const char* promiseElsewhere = "")
+        : _whyNot(whyNot), _promiseElsewhere(promiseElsewhere)
+    {
+    }
     virtual std::vector<Target> FindTargets(const ArenaPlayer& local) const = 0;
 
     const QvSim::SimWorld& World() const { return *_world; }
@@ -58,7 +57,10 @@ private:
     const Target* TryGetNearest(const std::vector<Target>& targets, Vector2 screen) const;
     void Show();
 
-    const Looks _looks;
+    void ShowElsewhere();
+
+    const char* const _whyNot;
+    const char* const _promiseElsewhere;
     const QvSim::SimWorld* _world = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     const Camera* _camera = nullptr;
@@ -66,15 +68,17 @@ private:
     std::optional<Vector2> _finger;
     bool _isOverTarget = false;
     GroundMark* _cursor = nullptr;
+    GroundMark* _blockedCursor = nullptr;
     std::vector<GroundMark*> _rings; // kept for the next drag
     DragSign* _sign = nullptr;
 };
 
-// Slugs can be sent anywhere, but to what they can capture and to the enemy's nexus they go by themselves.
+// Slugs can be sent wherever one can walk, but to what they can capture and to the enemy's nexus they go by themselves.
 class ArenaSlugSpawnTargetManager final : public DropTargetManager
 {
 public:
     ArenaSlugSpawnTargetManager();
+    bool TakesDropsAt(const Vector3& place) const override; // where one can walk, or right beside that
 
 private:
     std::vector<Target> FindTargets(const ArenaPlayer& local) const override;

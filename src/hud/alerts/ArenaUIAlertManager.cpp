@@ -6,7 +6,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
-#include "hud/menus/ArenaWorldMenus.h"
 #include "hud/plates/FieldRoom.h"
 #include "look/Build.h"
 #include "stage/camera/ArenaCameraViewController.h"
@@ -18,7 +17,9 @@ namespace
 constexpr float AlertSeconds = 4;
 constexpr float PanSpeed = 20;
 constexpr Vector2 AlertSize{384, Look::Thumb};
-constexpr int StepsAside = 6; // half its size each
+constexpr Vector2 BetweenAlerts{8, 8};
+constexpr int StepsAside = 48; // an eighth of its size each
+constexpr int RowsInwards = 3;
 
 struct Kind {
     float Cooldown;
@@ -40,7 +41,6 @@ void ArenaUIAlertManager::Inject(Container& services)
     _camController = &services.Get<ArenaCameraViewController>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
-    _menus = &services.Get<ArenaWorldMenus>();
 }
 
 void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& place)
@@ -77,9 +77,9 @@ void ArenaUIAlertManager::Update()
 
 void ArenaUIAlertManager::PositionAll() const
 {
-    std::vector<Rectangle> taken;
-    if (const auto menu = _menus->CoveredArea())
-        taken.push_back(*menu);
+    if (_activeAlerts.empty())
+        return;
+    std::vector<Rectangle> taken = _room->TakenAreas();
     for (const Alert& alert : _activeAlerts) {
         alert.Button->SetActive(!_room->IsSeen(alert.Place));
         if (!alert.Button->IsSwitchedOn())
@@ -92,10 +92,11 @@ void ArenaUIAlertManager::PositionAll() const
 
 Vector2 ArenaUIAlertManager::PixelSize() const
 {
-    return AlertSize * Object().GetAbove<ScreenCanvas>()->ScaleFactor();
+    return (AlertSize + BetweenAlerts) * Object().GetAbove<ScreenCanvas>()->ScaleFactor();
 }
 
-// As near to it as the zone reaches, or a little further along the edge, where neither a nexus nor another alert is.
+// As near to it as the zone reaches, or where there is room next to that: along the same edge, and then further
+// inwards.
 Vector2 ArenaUIAlertManager::FindPlace(const Vector3& target, std::span<const Rectangle> taken) const
 {
     const Matrix4& toPixels = Object().ToWorld();
@@ -107,13 +108,17 @@ Vector2 ArenaUIAlertManager::FindPlace(const Vector3& target, std::span<const Re
         return Vector2{std::clamp(place.X, lower.X, upper.X), std::clamp(place.Y, lower.Y, upper.Y)};
     };
     const Vector2 nearest = clamp(_camWorld->WorldToScreen(target).value_or(Vector2()));
-    std::vector<Vector2> places;
-    for (int steps = 0; steps <= StepsAside; ++steps)
-        for (const Vector2 way : {Vector2{0, 1}, {0, -1}, {1, 0}, {-1, 0}}) {
-            const Vector2 place = clamp(nearest + Vector2{way.X * size.X, way.Y * size.Y} * (float(steps) / 2));
-            const Rectangle area = Rectangle::Around(place, size);
-            if (std::ranges::none_of(taken, [&area](const Rectangle& other) { return other.Overlaps(area); }))
-                places.push_back(place);
-        }
-    return places.empty() ? nearest : _room->FindRoom(size, places);
+    const bool isAtSide = nearest.X == lower.X || nearest.X == upper.X;
+    const Vector2 along = isAtSide ? Vector2{0, size.Y / 8} : Vector2{size.X / 8, 0};
+    const Vector2 inwards = isAtSide ? Vector2{nearest.X == lower.X ? size.X : -size.X, 0}
+                                     : Vector2{0, nearest.Y == lower.Y ? size.Y : -size.Y};
+    for (int row = 0; row < RowsInwards; ++row)
+        for (int step = 0; step <= StepsAside; ++step)
+            for (const float way : {1.0f, -1.0f}) {
+                const Vector2 place = clamp(nearest + inwards * float(row) + along * (way * float(step)));
+                const Rectangle area = Rectangle::Around(place, size);
+                if (std::ranges::none_of(taken, [&area](const Rectangle& other) { return other.Overlaps(area); }))
+                    return place;
+            }
+    return nearest;
 }

@@ -8,7 +8,6 @@
 #include <vector>
 
 class ArenaCameraViewController;
-class ArenaWorldMenus;
 class Camera;
 class Clock;
 class FieldRoom;
@@ -31,15 +30,14 @@ private:
         Vector3 Place;
         float SecondsRemaining;
     };
-    void PositionAll() const; // later ones make way for earlier ones, and all of them for an open menu
+    void PositionAll() const; // later ones make way for earlier ones, and all of them for the rest
     Vector2 FindPlace(const Vector3& target, std::span<const Rectangle> taken) const; // in pixels, like the next one
-    Vector2 PixelSize() const;
+    Vector2 PixelSize() const;                                                        // of what one takes
 
     Camera* _camWorld = nullptr;
     ArenaCameraViewController* _camController = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
-    const ArenaWorldMenus* _menus = nullptr;
     std::array<float, 5> _remainingCooldown{}; // by kind
     std::vector<Alert> _activeAlerts;
 };

@@ -15,6 +15,7 @@
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
 #include "hud/menus/ArenaWorldMenus.h"
+#include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
 #include "look/windows/ModalUI.h"
@@ -28,7 +29,7 @@ static constexpr int MillisecondsToCheer = 900; // before somebody speaks
 void ArenaUIController::Inject(Container& services)
 {
     _services = &services;
-    _battleState = &services.Get<IReadOnlyArenaObservables>();
+    _battleState = &services.Get<ArenaObservables>();
     _modals = &services.Get<ModalUI>();
     _screen = &services.Get<Screen>();
     _engine = &services.Get<Engine>();
@@ -41,12 +42,16 @@ void ArenaUIController::Inject(Container& services)
     _scripts = services.Find<IStoryScriptService>();
     _offlineClient = services.Find<ArenaOfflineSimClient>();
     _keyboard = &services.Get<Keyboard>();
+    _room = &services.Get<FieldRoom>();
+    _isMenuOpen = &services.Get<ReactiveProperty<bool>>("menu_raised");
 }
 
 void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
 {
     Hud->BeginBattle();
     _calls = CancelSource({Token()});
+    if (_scripts)
+        _room->AddPlate(_scripts->CombatPlate());
     const auto clearTheView = [this](bool isOver) { // of the nexus that falls
         if (!isOver)
             return;
@@ -65,17 +70,19 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
     _battleState->GameOverOutcome()
         .Subscribe([this](const GameOverOutcome& outcome) { RecordBattle(outcome); })
         .AddTo(*this);
-    _services->Get<ReactiveProperty<bool>>("menu_raised")
-        .Subscribe([this](bool isOpen) { LetMenusInterrupt(isOpen); })
-        .AddTo(*this);
     PauseWhenPutAway();
 }
 
-// A call lies over the menus: whoever chooses there must see the cards. It is told in a line beside them, and once more
-// when they are closed.
-void ArenaUIController::LetMenusInterrupt(bool isMenuOpen)
+bool ArenaUIController::IsReading() const
 {
-    if (isMenuOpen) {
+    return _isMenuOpen->Value() || _hint->IsAboutCard() || PauseMenu->IsActive() || _modals->ModalCount() > 0;
+}
+
+// A call lies over menus and windows: whoever chooses or reads there must see them. Beside a menu it is told in a line,
+// and in any case once more later.
+void ArenaUIController::LetCallsWait(bool isReading)
+{
+    if (isReading) {
         const bool isCutShort = !_call.HasEnded();
         _calls.Cancel();
         _calls = CancelSource({Token()});
@@ -111,13 +118,12 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
     if (storyScript.empty())
         return Log::Warning("dialogue is empty");
     PlaySound(Object(), "notice");
-    if (_services->Get<ReactiveProperty<bool>>("menu_raised").Value())
+    if (IsReading())
         return TellInShort(storyScript);
     Log::Information("Playing: " + storyScript);
     if (_scripts) {
         _lastCall = storyScript;
         _call = _scripts->PlayCombatScript(storyScript, _calls.Token());
-        _hint->MakeRoomDuring(_call);
         _call.Forget();
     }
 }
@@ -125,16 +131,19 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
 void ArenaUIController::TellInShort(const std::string& storyScript)
 {
     _callForLater = storyScript;
-    if (_scripts)
+    if (_scripts && _isMenuOpen->Value())
         _hint->Show(_scripts->WordsOf(storyScript));
 }
 
 void ArenaUIController::Update()
 {
+    _battleState->SetFieldCovered(_modals->ModalCount() > 0 && !_battleState->IsGameOver().Value());
+    if (const bool isReading = IsReading(); std::exchange(_wasReading, isReading) != isReading)
+        LetCallsWait(isReading);
+
     if (!_keyboard->WentDown(Key::Escape) || UIStackableModal::IsAnyOpen())
         return;
-    const bool isFighting = !PauseMenu->IsActive() && !_battleState->IsGameOver().Value();
-    if (isFighting && _modals->ModalCount() > 0)
+    if (_modals->ModalCount() > 0 && !PauseMenu->IsActive())
         _modals->RemoveTopModal();
     else
         PressedPause();

@@ -3,17 +3,19 @@
 #include "engine/draw/Picture.h"
 #include "engine/scene/Component.h"
 #include "items/rewards/GameSummary.h"
+#include "reactive/ReactiveProperty.h"
 
+class ArenaObservables;
 class ArenaOfflineSimClient;
 class ArenaUIHUD;
 class ArenaUIPauseMenu;
 class ArenaWorldMenus;
 class Engine;
+class FieldRoom;
 class FrameWaits;
 class HudHint;
 class LocalProfile;
 class IReadOnlyArenaGameTimer;
-class IReadOnlyArenaObservables;
 class IStoryNodePlayer;
 class IStoryScriptService;
 class Keyboard;
@@ -45,15 +47,17 @@ private:
     Task<> PlayEnding(bool isWon);
     Task<> PlayClosingStory();
     void PauseWhenPutAway();
-    void LetMenusInterrupt(bool isMenuOpen);
-    void TellInShort(const std::string& storyScript); // while a menu is open
+    bool IsReading() const;
+    void LetCallsWait(bool isReading);
+    void TellInShort(const std::string& storyScript); // while the player reads something else
 
     Container* _services = nullptr;
-    IReadOnlyArenaObservables* _battleState = nullptr;
+    ArenaObservables* _battleState = nullptr;
     ModalUI* _modals = nullptr;
     Screen* _screen = nullptr;
     Engine* _engine = nullptr;
     HudHint* _hint = nullptr;
+    FieldRoom* _room = nullptr;
     IReadOnlyArenaGameTimer* _gameTimer = nullptr;
     const LocalProfile* _player = nullptr;
     FrameWaits* _frames = nullptr;
@@ -65,7 +69,9 @@ private:
     Task<> _call;        // the last one, and its script
     std::string _lastCall;
     std::string _callForLater;
+    bool _wasReading = false;
     TaskSource<> _fall; // of the nexus that was destroyed
     Disposable _rest;   // while a battle stands still, the picture need not be drawn so often
     Keyboard* _keyboard = nullptr;
+    const ReactiveProperty<bool>* _isMenuOpen = nullptr;
 };

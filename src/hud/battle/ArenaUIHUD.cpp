@@ -28,6 +28,13 @@ std::string ClockText(int seconds)
     return Format("{0}:{1}{2}", seconds / 60, rest < 10 ? "0" : "", rest);
 }
 
+// Cards keep their places: what comes and goes has one that no other takes. Above three towers it would reach the top.
+Vector2 PlaceOverTowers(int towers)
+{
+    constexpr float step = 116; // from one tower's card to the next
+    return {towers > 2 ? Look::Card.X + 8 : 0, Look::Card.Y + 8 + step * float(std::min(towers, 2))};
+}
+
 Text& AddChip(SceneObject& canvas, const std::string& name, std::string_view picture, Vector2 anchor, Vector2 place,
               float width)
 {
@@ -71,6 +78,7 @@ void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
             AddCombatUnitButton(*CombatUnits, *slug, owner, *TrainSlugs);
     if (loadout.Slugs.All.size() > 1)
         AddSpawnTrainedSlugsButton(*AllSlugs);
+    AllSlugs->Rect()->SetAnchoredPosition(PlaceOverTowers(static_cast<int>(loadout.Buildings.All.size())));
     DefenceTowers->Fill(loadout, owner);
     if (!loadout.Gorvald)
         return;
@@ -107,11 +115,13 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
     cards.AddChild("Field").Add<UIFlexSpanLayoutElement>();
     SceneObject& gorvald = AddRow(cards, "Gorvald", 8);
 
-    // At the edge, where no way to the enemy leads. It grows upwards: what is below never moves.
+    // At the edge, where no way to the enemy leads.
     SceneObject& side = AddColumn(object, "Side", 8);
     side.Rect()->Place(Anchor::LowerLeft, {0, Look::Card.Y + 8}, Look::Card);
-    SceneObject& all = AddColumn(side, "AllSlugs");
     SceneObject& towers = AddColumn(side, "Towers", 8);
+
+    SceneObject& all = AddColumn(object, "AllSlugs");
+    all.Rect()->Place(Anchor::LowerLeft, {}, {});
 
     UISpawnSlugGroup& training = AddSpawnSlugGroup(object);
 
@@ -120,6 +130,7 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
                             timer.Object().Parent()->Rect(),
                             &pause.Rect(),
                             slugs.Rect(),
+                            all.Rect(),
                             side.Rect(),
                             gorvald.Rect()};
         hud.TextLocalEnergy = &energy;

@@ -1,6 +1,7 @@
 #include "hud/battle/ArenaUIPauseMenu.h"
 
 #include "arena/battle/ArenaObservables.h"
+#include "base/Clock.h"
 #include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "engine/sound/SoundSwitches.h"
@@ -15,10 +16,14 @@
 void ArenaUIPauseMenu::Inject(Container& services)
 {
     _observables = &services.Get<ArenaObservables>();
+    _clock = &services.Get<Clock>();
     if (services.Get<const ArenaConfig>().IsNetworkBattle)
         Window->SetTitle("It goes on!"); // others don't wait
     ButtonContinue->OnPress.Subscribe([this] { Continue(); });
-    ButtonForfeit->OnPress.Subscribe([this] { Forfeit(); });
+    ButtonForfeit->OnPress.Subscribe([this] {
+        if (_givingUp.IsMeant())
+            Forfeit();
+    });
 }
 
 void ArenaUIPauseMenu::Show()
@@ -39,8 +44,15 @@ void ArenaUIPauseMenu::Forfeit()
     _observables->TryEndGame({LocalGameOverReasonType::Forfeit});
 }
 
+void ArenaUIPauseMenu::Update()
+{
+    _givingUp.Pass(_clock->UnscaledFrameTime());
+    Question->SetActive(_givingUp.IsAsking());
+}
+
 void ArenaUIPauseMenu::OnEnable()
 {
+    _givingUp.TakeBack();
     _observables->SetPauseMenuRaised(true);
 }
 
@@ -92,12 +104,15 @@ ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
     AddPicture(*ask.Object().Find("Content"), "Picture", "Pictures/hud/help", {48, 48});
     Button& giveUp = AddButton(object, "Forfeit", Plate::Red, {"Give up", "Pictures/hud/flag"}, {});
     giveUp.Rect().Place(Anchor::Lower, {0, 36}, {260, Look::Thumb}); // far from the one that goes on
+    Text& question = AddWords(object, "Question", "Press again: you lose this battle", 22, Look::Worse);
+    question.Rect().Place(Anchor::Lower, {0, 136}, {480, 32});
 
     object.AddWith<ArenaUIPauseMenu>([&](ArenaUIPauseMenu& menu) {
         menu.ButtonContinue = &carryOn;
         menu.ButtonForfeit = &giveUp;
         menu.Window = &window;
         menu.Help = &help;
+        menu.Question = &question.Object();
         menu.DismissMarker = &object.AddWith<UIDismissableOverlayMarker>([](UIDismissableOverlayMarker& marker) {
             marker.DestroyOnDismiss = false;
             marker.SetDismissable(false); // a second tap on the pause button, which it covers, must not close it

@@ -1,8 +1,10 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "hud/buttons/SecondPress.h"
 
 class ArenaObservables;
 class Button;
+class Clock;
 class UIDismissableOverlayMarker;
 class UIWindow;
 
@@ -17,11 +19,13 @@ public:
     UIWindow* Window = nullptr;
     UIDismissableOverlayMarker* DismissMarker = nullptr;
     SceneObject* Help = nullptr;
+    SceneObject* Question = nullptr; // whether the player means to give up
 
     void Show();
     void Continue();
 
     void Inject(Container& services) override;
+    void Update() override;
     void OnEnable() override;
     void OnDisable() override;
 
@@ -29,6 +33,8 @@ private:
     void Forfeit();
 
     ArenaObservables* _observables = nullptr;
+    const Clock* _clock = nullptr;
+    SecondPress _givingUp;
 };
 
 ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas); // closed

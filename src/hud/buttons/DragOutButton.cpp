@@ -9,6 +9,9 @@
 #include "hud/menus/ArenaWorldMenus.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
+#include "stage/camera/IFieldCover.h"
+
+#include <algorithm>
 
 namespace
 {
@@ -21,6 +24,7 @@ void DragOutButton::Inject(Container& services)
     _hint = &services.Get<HudHint>();
     _menus = &services.Get<ArenaWorldMenus>();
     _screen = &services.Get<Screen>();
+    _cards = &services.Get<IFieldCover>();
     services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
     const auto cancelWhen = [this](bool isPaused) {
         if (isPaused)
@@ -58,7 +62,9 @@ void DragOutButton::OnBeginDrag(const PointerEvent& event)
 
 HoverStateType DragOutButton::FindState(const PointerEvent& event) const
 {
-    return event.IsOver(Object()) ? HoverStateType::OverButton : HoverStateType::OverWorld;
+    const bool isOverCards = std::ranges::any_of(
+        _cards->CoveredAreas(), [&event](const Rectangle& card) { return card.Contains(event.Position); });
+    return isOverCards || event.IsOver(Object()) ? HoverStateType::OverButton : HoverStateType::OverWorld;
 }
 
 void DragOutButton::OnDrag(const PointerEvent& event)
@@ -108,7 +114,7 @@ void DragOutButton::OnPointerUp(const PointerEvent&)
 void DragOutButton::OnPointerPress(const PointerEvent&)
 {
     PlaySound(Object(), "click");
-    _hint->Show(Explain(), About());
+    _hint->Show(Explain(), About(), &Rect());
 }
 
 void DragOutButton::Carry(Vector2 finger)
@@ -128,7 +134,7 @@ void DragOutButton::PutDown()
 void DragOutButton::Refuse() const
 {
     PlaySound(Object(), "energy_low");
-    _hint->Show(Explain());
+    _hint->Show(Explain(), nullptr, &Rect());
 }
 
 void DragOutButton::ShowState(bool isBright)

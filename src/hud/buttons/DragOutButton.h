@@ -6,6 +6,7 @@
 
 class ArenaWorldMenus;
 class HudHint;
+class IFieldCover;
 class Image;
 class Screen;
 namespace QvSim
@@ -13,11 +14,11 @@ namespace QvSim
 struct IDataInstance;
 }
 
-// Where the finger is during a drag that began on the button.
+// Where the finger is during a drag that began on the button. All other cards count as the button.
 enum class HoverStateType { Idle, OverButton, OverWorld };
 
 // A button that is dragged out of the interface onto the battlefield, and does its work where it is let go. Back over
-// the button, the order is stowed: letting go there cancels it. Derived ones say what that means.
+// the cards, the order is stowed: letting go there cancels it. Derived ones say what that means.
 class DragOutButton : public Component, public IDragHandler, public IPointerHandler, public IPressHandler
 {
 public:
@@ -61,6 +62,7 @@ private:
     void PutDown();
 
     const Screen* _screen = nullptr;
+    const IFieldCover* _cards = nullptr;
     HudHint* _hint = nullptr;
     ArenaWorldMenus* _menus = nullptr;
     int _pointer = 0; // that drags it

@@ -6,25 +6,30 @@
 #include "hud/buttons/EnergyPrice.h"
 #include "look/Build.h"
 
+static constexpr float LabelWidth = OptionCardSize.X - 8;
+
 Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> onPress)
 {
     Button& button = AddEmptyButton(row, std::move(card.Name), card.Plate, std::move(onPress));
     button.Rect().SetSizeDelta(OptionCardSize);
     SceneObject& content = *button.Object().Find("Content");
-    const bool isOneWord = card.Label.find(' ') == std::string::npos; // others take two lines
-    const float size = card.Label.empty() ? 74 : isOneWord ? 50 : 38;
-    AddPicture(content, "Picture", std::move(card.Picture), {}).Rect().Place(Anchor::Upper, {0, -3}, {size, size});
-    if (!card.Label.empty()) {
-        Text& words = AddWords(content, "Label", card.Label, isOneWord ? 18 : 16, Look::Paper);
-        words.Shrinks = isOneWord;
-        words.Rect().Place(Anchor::Lower, {0, card.Cost ? 17.0f : 12.0f},
-                           {OptionCardSize.X - 12, isOneWord ? 26.0f : 44.0f});
+    Image& picture = AddPicture(content, "Picture", std::move(card.Picture), {});
+    if (card.Label.empty()) {
+        picture.Rect().Place(Anchor::Upper, {0, -3}, {80, 80});
+    } else {
+        const Color& color = card.Plate == Plate::Red ? Look::Paper : Look::Ink;
+        Text& words = AddWords(content, "Label", card.Label, Look::SmallSize, color);
+        words.Shrinks = false;
+        const bool isOneLine = words.PreferredSize(0) <= LabelWidth;
+        words.Rect().Place(Anchor::Lower, {0, card.Cost ? 19.0f : 16.0f}, {LabelWidth, isOneLine ? 26.0f : 50.0f});
+        const float size = isOneLine ? 50 : 34;
+        picture.Rect().Place(Anchor::Upper, {0, -3}, {size, size});
     }
     if (card.Cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {
             price.Amount = *card.Cost;
             price.Shown = &AddPriceChip(content, *card.Cost);
-            price.Shown->Object().Parent()->Rect()->SetAnchoredPosition({0, -22});
+            price.Shown->Object().Parent()->Rect()->SetAnchoredPosition({0, -20});
         });
     return button;
 }

@@ -63,8 +63,8 @@ const QvSim::IDataInstance* UICombatUnitButton::About() const
 
 void UICombatUnitButton::OnPointerPress(const PointerEvent& event)
 {
-    DragOutButton::OnPointerPress(event);
     Group->Open(*this);
+    DragOutButton::OnPointerPress(event); // which is told above that
 }
 
 UICombatUnitButton& AddCombatUnitButton(SceneObject& row, const QvSim::ISimSlugInstanceData& slug, const Color& owner,

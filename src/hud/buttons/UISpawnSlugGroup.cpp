@@ -10,6 +10,7 @@
 #include "hud/buttons/OptionCard.h"
 #include "hud/buttons/UICombatUnitButton.h"
 #include "hud/buttons/UITrainSlugButton.h"
+#include "hud/plates/FieldRoom.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/layout/UIFlexibleColumnLayoutGroup.h"
@@ -34,6 +35,7 @@ void UISpawnSlugGroup::Inject(Container& services)
     _input = &services.Get<Input>();
     _teams = &services.Get<ArenaTeamManager>();
     _world = &services.Get<SimWorld>();
+    services.Get<FieldRoom>().AddPlate(Rect());
     services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
 }
 

@@ -8,6 +8,7 @@
 #include "encounters/ArenaConfig.h"
 #include "encounters/IBattleExit.h"
 #include "engine/container/Container.h"
+#include "engine/input/Keyboard.h"
 #include "engine/layout/ColumnLayout.h"
 #include "engine/layout/Layout.h"
 #include "engine/ui/Button.h"
@@ -44,9 +45,14 @@ void ArenaUIWindowGameOver::Inject(Container& services)
 {
     _services = &services;
     _clock = &services.Get<Clock>();
-    ButtonOk->OnPress.Subscribe([this] { PressedOK(); });
+    _keyboard = &services.Get<Keyboard>();
+    Window->OnDismissed.Subscribe([this] { Leave(); });
+    ButtonOk->OnPress.Subscribe([this] { Window->Dismiss(); });
     ButtonOk->OnRefused.Subscribe([this] { Loot->Hurry(); });
-    ButtonRetry->OnPress.Subscribe([this] { PressedRetry(); });
+    ButtonRetry->OnPress.Subscribe([this] {
+        _isAgain = true;
+        Window->Dismiss();
+    });
 }
 
 void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XResponseT& received)
@@ -65,8 +71,12 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
 
     Loot->Populate(received);
     Loot->Object().SetActive(!Loot->IsEmpty());
-    ButtonOk->SetInteractable(Loot->IsEmpty()); // nobody misses a present
-    Loot->OnAllShown.Subscribe([this] { ButtonOk->SetInteractable(true); });
+    const auto letGo = [this](bool mayGo) {
+        ButtonOk->SetInteractable(mayGo);
+        Window->MayClose = mayGo;
+    };
+    letGo(Loot->IsEmpty()); // nobody misses a present
+    Loot->OnAllShown.Subscribe([letGo] { letGo(true); });
     const ArenaPlayer* player = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
     if (!isWon && player)
         Hint->Set(FindDefeatHint(player->Player, _services->Get<QvSim::SimWorld>()));
@@ -100,6 +110,8 @@ void ArenaUIWindowGameOver::Dress(bool isWon)
 // A winner hops for joy; a loser lies on its side and sighs.
 void ArenaUIWindowGameOver::Update()
 {
+    if (_keyboard->WentDown(Key::Escape))
+        Loot->Hurry();
     const float seconds = static_cast<float>(_clock->UnscaledTime());
     if (_summary.Outcome.LocalPlayerVictorious()) {
         Rays->Object().SetLocalRotation(Quaternion::Euler(0, 0, seconds * -12));
@@ -109,18 +121,14 @@ void ArenaUIWindowGameOver::Update()
     }
 }
 
-void ArenaUIWindowGameOver::PressedOK()
+void ArenaUIWindowGameOver::Leave()
 {
-    Window->Dismiss();
     _services->Get<ArenaController>().Finish();
-    _services->Get<IBattleExit>().LeaveBattle(_summary);
-}
-
-void ArenaUIWindowGameOver::PressedRetry()
-{
-    Window->Dismiss();
-    _services->Get<ArenaController>().Finish();
-    _services->Get<IBattleExit>().RetryBattle();
+    auto& exit = _services->Get<IBattleExit>();
+    if (_isAgain)
+        exit.RetryBattle();
+    else
+        exit.LeaveBattle(_summary);
 }
 
 namespace

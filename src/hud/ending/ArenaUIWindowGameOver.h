@@ -6,6 +6,7 @@
 class Button;
 class Clock;
 class Image;
+class Keyboard;
 class Text;
 class UILootPanel;
 class UIWindow;
@@ -32,12 +33,13 @@ public:
 
 private:
     void Dress(bool isWon);
-    void PressedOK();
-    void PressedRetry();
+    void Leave();
 
     Container* _services = nullptr;
     const Clock* _clock = nullptr;
+    const Keyboard* _keyboard = nullptr;
     GameSummary _summary;
+    bool _isAgain = false; // the same battle
 };
 
 // Makes one above everything else of the battle.

@@ -24,7 +24,8 @@ protected:
     // All but one kind. Room is made when it is sure that the tower can be built.
     void OfferTowers(const QvSim::TowerSlot& slot, const std::string& butNot, const std::function<void()>& makeRoom)
     {
-        const auto offer = [&](const QvSim::IDataInstance& kind, const PictureTable& pictures, int cost, auto build) {
+        const auto offer = [&](const QvSim::IDataInstance& kind, const PictureTable& pictures, int row, int cost,
+                               auto build) {
             if (kind.ResourceId == butNot)
                 return;
             const auto choose = [this, cost, makeRoom, build] {
@@ -36,16 +37,17 @@ protected:
             Offer({.Name = kind.ResourceId,
                    .Picture = InOwnColor(pictures, kind.ResourceId),
                    .About = Format("{0}: {1}", NameOf(kind), PurposeOf(kind)),
+                   .Row = row,
                    .Cost = cost,
                    .Choose = choose});
         };
         const QvSim::SimPlayerLoadout& loadout = LocalPlayer()->Player.Loadout;
         for (const auto& slug : loadout.Slugs.All)
             if (const auto record = World->Data.SlugAgents.TryGet(slug->ResourceId))
-                offer(*slug, Pictures->SlugTowers, slug->TowerBuildCost,
+                offer(*slug, Pictures->SlugTowers, 0, slug->TowerBuildCost,
                       [this, &slot, record] { Orders->BuildSlugTower(slot, *record); });
         for (const auto& building : loadout.Buildings.All)
-            offer(*building, Pictures->DefenseTowerIcons, building->EnergyCost,
+            offer(*building, Pictures->DefenseTowerIcons, 1, building->EnergyCost,
                   [this, &slot, building] { Orders->BuildDefenseTower(slot, building->ResourceId); });
     }
 };

@@ -2,6 +2,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
 #include "engine/scene/Component.h"
+#include "hud/buttons/SecondPress.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "reactive/Event.h"
@@ -20,19 +21,20 @@ class Text;
 struct MenuOption {
     std::string Name; // of its card
     PicturePtr Picture;
-    std::string Label; // a word or two; none where the picture says it
-    std::string About; // what it does, in one line
+    std::string Label; // what happens, in a word; none where the picture says it
+    std::string About; // what it brings, in one line
     ::Plate Plate = ::Plate::Blue;
-    bool StandsApart = false;           // from the others: it can't be undone
+    int Row = 0;                        // where there are more than fit into one
     bool IsQuick = false;               // made to be pressed again and again
+    std::string Warning = {};           // it can't be undone: the first press only says this, and it stands apart
     std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
     std::function<void()> Choose = {};  // none: it can't be had now
     std::optional<float> Progress = {}; // of what it waits for: a bar on its card
 };
 
-// What the player can do with the building or site that was tapped: a row of cards beside it, and a line that tells of
-// one after the other what it does, or of the one under the finger. It looks again after each step of the battle, so
-// what it offers can be ordered, and it closes when nothing is left to offer.
+// What the player can do with the building or site that was tapped: cards, and above them a line about the one that a
+// finger touched last. It looks again after each step of the battle, so what it offers can be ordered, and it closes
+// when nothing is left to offer.
 class ArenaUIMenu : public Component
 {
 public:
@@ -60,8 +62,8 @@ protected:
     {
         Offer({.Name = "Upgrade",
                .Picture = Sign("frames/rank_" + std::to_string(next.Rank)),
-               .Label = gain.substr(0, gain.find(',')),
-               .About = "Upgrade: " + gain,
+               .Label = "Upgrade",
+               .About = gain,
                .Plate = Plate::Green,
                .Cost = next.Cost,
                .Choose = std::move(buy)});
@@ -91,15 +93,16 @@ protected:
 private:
     struct Card {
         MenuOption Option;
-        SceneObject* Gap; // before it, or none
         Button* Face;
         Image* Bar;
     };
     bool Refresh();
-    void TellOf(std::size_t place);
-    void FitLine(); // to the longest that it has to tell
     Card AddCard(const MenuOption& option, std::size_t place);
     void RemoveFrom(std::size_t place);
+    void Arrange(); // the cards, and the bubble around them
+    float WidestLine() const;
+    void TellOf(std::size_t place);
+    void Press(std::size_t place);
 
     Container* _services = nullptr;
     Handle<SceneObject> _view;
@@ -108,5 +111,6 @@ private:
     std::vector<Card> _cards;
     std::size_t _numOffered = 0; // since the menu looked again
     std::size_t _told = 0;       // the card that the line is about
-    float _secondsTold = 0;
+    SecondPress _removal;
+    bool _hasOtherCards = false; // than those that were arranged
 };

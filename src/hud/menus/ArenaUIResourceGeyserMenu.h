@@ -16,7 +16,7 @@ class ArenaUIResourceGeyserMenu final : public ArenaUIMenu
         Offer({.Name = "Extractor",
                .Picture = InOwnColor(Pictures->Sites, "extractor"),
                .Label = "Build Extractor",
-               .About = "Build an extractor: it brings energy from here",
+               .About = "It brings energy from here",
                .Cost = QvSim::ResourceGeyser::ExtractorCost,
                .Choose = [this, geyser] { Orders->BuildExtractor(*geyser); }});
         return true;

@@ -23,7 +23,7 @@ class ArenaUIResourcePatchMenu final : public ArenaUIMenu
         Offer({.Name = "Worker",
                .Picture = InOwnColor(Pictures->WorkerIcons, "flopper"),
                .Label = "Worker",
-               .About = "Train a worker: it carries energy home",
+               .About = "It carries energy home",
                .IsQuick = true,
                .Cost = worker->WorkerSpawnCost,
                .Choose = [this, patch] { Orders->BuildWorker(*patch); }});

@@ -21,7 +21,7 @@ class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
         MenuOption train{.Name = "Train",
                          .Picture = InOwnColor(Pictures->SlugIcons, tower->ResId()),
                          .Label = waiting > 0 ? Format("Train +{0}", waiting) : "Train",
-                         .About = Format("Train more at once: {0}", PurposeOf(tower->SlugData())),
+                         .About = Format("{0}: {1}", NameOf(tower->SlugData()), PurposeOf(tower->SlugData())),
                          .IsQuick = true,
                          .Cost = tower->SlugData().SlugSpawnCost};
         if (tower->CanQueueSlugToTrain())

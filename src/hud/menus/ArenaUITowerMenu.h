@@ -20,9 +20,9 @@ protected:
         Offer({.Name = "Sell",
                .Picture = Sign("hud/trash"),
                .Label = "Remove",
-               .About = "Take the tower down: you get nothing for it",
+               .About = "Takes the tower down",
                .Plate = Plate::Red,
-               .StandsApart = true,
+               .Warning = "Press again: you get nothing back",
                .Choose = std::move(sell)});
     }
 
@@ -35,7 +35,7 @@ private:
         MenuOption call{.Name = "MoveGorvald",
                         .Picture = InOwnColor(Pictures->GorvaldIcons, kind->ResourceId),
                         .Label = "Call",
-                        .About = "Call your Gorvald here: your slugs set out from him"};
+                        .About = "Your Gorvald comes: slugs set out from him"};
         const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*Teams, *World);
         if (gorvald && gorvald->IsAlive() && gorvald->FinishedMoveCooldown &&
             !ArenaCommandInterface::HasGorvald(slot, *World))

@@ -5,7 +5,6 @@
 #include "engine/container/Container.h"
 #include "engine/draw/RingRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/layout/Layout.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/TouchArea.h"
 #include "hud/plates/FieldRoom.h"
@@ -16,7 +15,15 @@
 namespace
 {
 constexpr float OpeningSeconds = 0.12f;
-constexpr float Gap = 14;
+constexpr float Gap = 24; // to the building, which the tail bridges
+constexpr Vector2 TailSize{48, 32};
+constexpr float UnderSheet = 5;  // of the tail
+constexpr float FromCorner = 44; // of the sheet to the tail's middle
+constexpr float BelowChips = Look::Thumb + 4;
+constexpr float BesideEnergy = 192, BesideClock = 288;
+constexpr Vector2 Above{0, 1}, Right{1, 0}, Left{-1, 0};
+constexpr float Slides[] = {0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f, 1, -1};
+constexpr float LiftStep = 12, HighestLift = 240;
 
 float HeightOf(const SceneObject& view) // of its tallest picture
 {
@@ -33,9 +40,10 @@ void ArenaUIWorldSpaceMenu::Inject(Container& services)
     _camera = &services.Get<Camera>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
+    services.Get<FieldRoom>().AddPlate(Rect());
 }
 
-void ArenaUIWorldSpaceMenu::PlaceBeside(SceneObject& view)
+void ArenaUIWorldSpaceMenu::PlaceAt(SceneObject& view)
 {
     OnDisable();
     _view = view;
@@ -44,8 +52,7 @@ void ArenaUIWorldSpaceMenu::PlaceBeside(SceneObject& view)
     _ring = view.AddChild("Selected");
     _ring->Add<RingRenderer>(_width * 0.7f, Colors::White, 0.22f).Order = 1;
     _age = 0;
-    _side.reset();
-    Layout::RebuildNow(Object());
+    _place.reset();
     LateUpdate();
 }
 
@@ -62,9 +69,11 @@ void ArenaUIWorldSpaceMenu::LateUpdate()
         return;
     _age += _clock->UnscaledFrameTime();
     const float opened = Lerp(0.4f, 1.0f, EaseOutSine(std::min(1.0f, _age / OpeningSeconds)));
-    if (!_side)
-        _side = FindSide(*seen);
-    const Vector2 middle = Lerp(seen->Center(), MiddleOn(*_side, *seen), opened);
+    if (!_place)
+        _place = FindPlace(*seen);
+    const Vector2 opening = MiddleAt(*_place, *seen);
+    const Vector2 middle = Lerp(seen->Center(), opening, opened);
+    PointTail(opening, *seen);
     Object().SetLocalScale({opened, opened, 1});
     Object().SetLocalPosition({middle.X, middle.Y, 0});
 }
@@ -82,38 +91,66 @@ std::optional<Rectangle> ArenaUIWorldSpaceMenu::SeenArea() const
                               place + Vector2{half, std::max(half / 2, _height * unit)});
 }
 
-Vector2 ArenaUIWorldSpaceMenu::MiddleOn(Vector2 side, const Rectangle& seen) const
+Rectangle ArenaUIWorldSpaceMenu::Room(bool isInTopRow) const
 {
-    const Vector2 size = Rect().Size();
-    const Vector2 away = (seen.Size() + size) / 2 + Vector2{Gap, Gap};
-    // Energy and cards stay in view: they are what the choice depends on.
     const Rectangle all = Object().Parent()->Rect()->Area().Inset(Look::Margin);
-    const Vector2 least = all.Lower() + Vector2{0, Look::Card.Y} + size / 2;
-    const Vector2 most = all.Upper() - Vector2{0, Look::Thumb} - size / 2;
-    return {std::max(least.X, std::min(seen.Center().X + side.X * away.X, most.X)),
-            std::max(least.Y, std::min(seen.Center().Y + side.Y * away.Y, most.Y))};
+    return isInTopRow ? Rectangle{all.X + BesideEnergy, all.Y, all.Width - BesideEnergy - BesideClock, all.Height}
+                      : Rectangle{all.X, all.Y, all.Width, all.Height - BelowChips};
 }
 
-// Where least of the building is hidden, and then least of the battle.
-Vector2 ArenaUIWorldSpaceMenu::FindSide(const Rectangle& seen) const
+Vector2 ArenaUIWorldSpaceMenu::MiddleAt(const Place& place, const Rectangle& seen) const
+{
+    const Vector2 half = Rect().Size() / 2;
+    const Vector2 away = seen.Size() / 2 + half + Vector2{Gap, Gap + place.Lift};
+    const Vector2 slide = (half - Vector2{FromCorner, FromCorner}) * place.Slide;
+    const Vector2 wanted =
+        seen.Center() + (place.Side == Above ? Vector2{slide.X, away.Y} : Vector2{place.Side.X * away.X, slide.Y});
+    const Rectangle room = Room(place.IsInTopRow);
+    const Vector2 least = room.Lower() + half, most = room.Upper() - half;
+    return {std::max(least.X, std::min(wanted.X, most.X)), std::min(most.Y, std::max(wanted.Y, least.Y))};
+}
+
+// Above the roof, unless energy and clock are there; else beside it, towards the middle. Where that hides too much of a
+// nexus or of cards, it rises above them, in need between energy and clock.
+ArenaUIWorldSpaceMenu::Place ArenaUIWorldSpaceMenu::FindPlace(const Rectangle& seen) const
 {
     const SceneObject& parent = *Object().Parent();
-    float leastHidden = std::numeric_limits<float>::max();
-    std::vector<Vector2> sides, middles;
-    for (const Vector2 side : {Vector2{0, 1}, {1, 0}, {-1, 0}, {0, -1}, {0.6f, 1}, {-0.6f, 1}}) {
-        const Vector2 middle = MiddleOn(side, seen);
-        const Rectangle covered = Intersection(Rectangle::Around(middle, Rect().Size()), seen);
-        const float hidden = covered.Width * covered.Height;
-        if (hidden > leastHidden)
-            continue;
-        if (hidden < leastHidden) {
-            sides.clear();
-            middles.clear();
+    const float scale = parent.Scale().X;
+    const Vector2 size = Rect().Size();
+    std::vector<Place> places;
+    std::vector<Vector2> middles;
+    std::vector<float> drawbacks;
+    const auto add = [&](Vector2 side, float lift, bool isInTopRow) {
+        for (const float slide : Slides) {
+            const Place& place = places.emplace_back(side, slide, lift, isInTopRow);
+            const Vector2 middle = MiddleAt(place, seen);
+            middles.push_back(parent.ToWorld().Point({middle.X, middle.Y, 0}).Flat());
+            const Rectangle hidden = Intersection(Rectangle::Around(middle, size), seen);
+            const float tail = TailSize.X / 4 * (isInTopRow ? lift + BelowChips : lift);
+            drawbacks.push_back((hidden.Width * hidden.Height + tail) * scale * scale);
         }
-        leastHidden = hidden;
-        sides.push_back(side);
-        middles.push_back(parent.ToWorld().Point({middle.X, middle.Y, 0}).Flat());
-    }
-    const Vector2 best = _room->FindRoom(Rect().Size() * parent.Scale().X, middles);
-    return sides[static_cast<std::size_t>(std::ranges::find(middles, best) - middles.begin())];
+    };
+    const Rectangle room = Room(false);
+    if (seen.Top() + Gap + size.Y > room.Top())
+        add(seen.Center().X < room.Center().X ? Right : Left, 0, false);
+    for (const bool isInTopRow : {false, true})
+        for (float lift = 0; lift <= HighestLift; lift += LiftStep)
+            add(Above, lift, isInTopRow);
+    const Vector2 best = _room->FindRoom(Rect(), size * scale, middles, drawbacks);
+    return places[static_cast<std::size_t>(std::ranges::find(middles, best) - middles.begin())];
+}
+
+// From the edge of the sheet towards the building.
+void ArenaUIWorldSpaceMenu::PointTail(Vector2 middle, const Rectangle& seen)
+{
+    const Vector2 half = Rect().Size() / 2, side = _place->Side;
+    const Vector2 most = half - Vector2{FromCorner, FromCorner};
+    const Vector2 target = seen.Center() - middle;
+    const float length = side == Above ? std::max(TailSize.Y, middle.Y - half.Y - seen.Top()) : TailSize.Y;
+    const float out = length / 2 - UnderSheet;
+    const Vector2 place = side == Above ? Vector2{std::clamp(target.X, -most.X, most.X), -half.Y - out}
+                                        : Vector2{-side.X * (half.X + out), std::clamp(target.Y, -most.Y, most.Y)};
+    Tail->Rect()->SetSizeDelta({TailSize.X, length});
+    Tail->SetLocalPosition({place.X, place.Y, 0});
+    Tail->SetLocalRotation(Quaternion::Euler(0, 0, side == Above ? 0 : -90 * side.X));
 }

@@ -2,27 +2,40 @@
 #include "engine/math/Rectangle.h"
 #include "engine/scene/Component.h"
 
+#include <vector>
+
 class Camera;
 class Clock;
 class FieldRoom;
 
-// Rings a building or site of the world, and keeps its object beside it, where it hides neither that nor the rest of
-// the interface.
+// Rings a building or site of the world, and keeps its object at it like a bubble, with a tail: above its roof, or
+// beside it where there is no room above.
 class ArenaUIWorldSpaceMenu final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
 
-    void PlaceBeside(SceneObject& view); // pops out of it
+    SceneObject* Tail = nullptr; // set by the template; it points downwards
+
+    void PlaceAt(SceneObject& view); // pops out of it
 
     void Inject(Container& services) override;
     void LateUpdate() override;
     void OnDisable() override;
 
 private:
+    // Where the bubble is, seen from the building.
+    struct Place {
+        Vector2 Side;
+        float Slide;    // aside, from −1 to 1: as far as its tail follows
+        float Lift = 0; // further up, with a longer tail
+        bool IsInTopRow = false;
+    };
     std::optional<Rectangle> SeenArea() const; // of the view, in units of the parent
-    Vector2 MiddleOn(Vector2 side, const Rectangle& seen) const;
-    Vector2 FindSide(const Rectangle& seen) const;
+    Rectangle Room(bool isInTopRow) const;     // between energy and clock, or else below them
+    Vector2 MiddleAt(const Place& place, const Rectangle& seen) const;
+    Place FindPlace(const Rectangle& seen) const;
+    void PointTail(Vector2 middle, const Rectangle& seen);
 
     const Camera* _camera = nullptr;
     const Clock* _clock = nullptr;
@@ -31,6 +44,6 @@ private:
     Handle<SceneObject> _ring; // around it
     float _width = 0;          // in the world, like the height
     float _height = 0;
-    std::optional<Vector2> _side; // of the building; stays while it is open
-    float _age = 0;               // seconds since it opened
+    std::optional<Place> _place; // stays while it is open
+    float _age = 0;              // seconds since it opened
 };

@@ -2,10 +2,7 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
-#include "engine/layout/ColumnLayout.h"
-#include "engine/layout/FixedSize.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/menus/ArenaUIDefenseTowerMenu.h"
 #include "hud/menus/ArenaUINexusMenu.h"
@@ -18,8 +15,6 @@
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
 #include "sim/entities/BaseEntity.h"
-
-static constexpr float BelowPrices = 30;
 
 void ArenaWorldMenus::Inject(Container& services)
 {
@@ -78,29 +73,27 @@ void ArenaWorldMenus::Hide()
         _activeMenu->Hide();
 }
 
-std::optional<Rectangle> ArenaWorldMenus::CoveredArea() const
-{
-    return _activeMenu ? std::optional(PixelArea(_activeMenu->Rect())) : std::nullopt;
-}
-
 template <class Menu>
 static ArenaUIMenu* AddMenu(SceneObject& canvas)
 {
-    SceneObject& options = AddColumn(canvas, "Menu", BelowPrices);
-    options.Get<ColumnLayout>()->Align = Anchor::Upper;
-    SceneObject& cards = AddRow(options, "Options", 6);
-    SceneObject& line = AddPanel(options, "About", {}, Sheet::Dark);
-    line.Add<FixedSize>(); // as its words need
-    Text& about = AddWords(line, "Words", "", Look::SmallSize, Look::Paper);
-    about.Shrinks = false;
-    about.Rect().Fill(18, 18, 6, 2);
-    options.Add<ArenaUIWorldSpaceMenu>();
-    options.AddWith<Menu>([&](Menu& menu) {
+    SceneObject& bubble = AddPanel(canvas, "Menu", {}, Sheet::Dark);
+    Image& tail = AddPicture(bubble, "Tail", "Pictures/panels/tail_dark", {48, 32});
+    tail.KeepsAspect = false;
+    Text& about = AddWords(bubble, "About", "", 22, Look::Paper);
+    about.Rect()
+        .SetPivot(Anchor::Upper)
+        .SetAnchors({0, 1}, {1, 1})
+        .SetAnchoredPosition({0, -12})
+        .SetSizeDelta({-28, 32});
+    SceneObject& cards = bubble.AddChild("Options");
+    cards.Rect()->Fill();
+    bubble.AddWith<ArenaUIWorldSpaceMenu>([&](ArenaUIWorldSpaceMenu& made) { made.Tail = &tail.Object(); });
+    bubble.AddWith<Menu>([&](Menu& menu) {
         menu.Cards = &cards;
         menu.About = &about;
     });
-    options.SetActive(false);
-    return options.Get<Menu>();
+    bubble.SetActive(false);
+    return bubble.Get<Menu>();
 }
 
 ArenaWorldMenus& AddArenaWorldMenus(SceneObject& canvas)

@@ -1,6 +1,5 @@
 #pragma once
 #include "arena/views/IArenaMenus.h"
-#include "engine/math/Rectangle.h"
 #include "engine/scene/Component.h"
 #include "reactive/ReactiveProperty.h"
 #include "stage/input/WorldGestures.h"
@@ -19,7 +18,6 @@ public:
 
     void OpenMenu(SceneObject& view, const QvSim::BaseEntity& tapped) override;
     void Hide();
-    std::optional<Rectangle> CoveredArea() const; // by the open one, in pixels
     void OnTapGesture(const WorldGestureTap&) override { _wasTappedBeside = true; }
 
     void Inject(Container& services) override;

@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Screen.h"
+#include "engine/ui/ScreenPoint.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 #include "stage/camera/IFieldCover.h"
@@ -21,7 +22,7 @@ constexpr Rectangle SlugLooks{-0.4f, 0, 0.8f, 1};
 
 // What it costs to hide a pixel.
 constexpr float OfNexus = 20;
-constexpr float OfCards = 8;
+constexpr float OfCards = 20;
 constexpr float OfPlate = 20;   // itself, beyond the edge
 constexpr float OfBuilding = 1; // and of each slug: a fight is worth seeing
 
@@ -50,6 +51,11 @@ void FieldRoom::Inject(Container& services)
     _world = &services.Get<QvSim::SimWorld>();
 }
 
+void FieldRoom::AddPlate(const UIRect& plate)
+{
+    _plates.emplace_back(plate);
+}
+
 bool FieldRoom::IsSeen(const Vector3& place) const
 {
     const auto seen = _camera->WorldToScreen(place);
@@ -57,12 +63,49 @@ bool FieldRoom::IsSeen(const Vector3& place) const
            std::ranges::none_of(_cards->CoveredAreas(), [&](const Rectangle& card) { return card.Contains(*seen); });
 }
 
-Vector2 FieldRoom::FindRoom(Vector2 size, std::span<const Vector2> middles) const
+std::vector<Rectangle> FieldRoom::NexusAreas() const
+{
+    std::vector<Rectangle> areas;
+    for (const QvSim::Nexus& nexus : _world->Querier->Bases.GetNexuses())
+        areas.push_back(AreaOf(nexus, NexusLooks, _camera->View()));
+    return areas;
+}
+
+std::vector<Rectangle> FieldRoom::PlateAreas(const UIRect* butNot) const
+{
+    std::vector<Rectangle> areas;
+    for (const Handle<const UIRect>& plate : _plates)
+        if (plate && plate.Get() != butNot && plate->Object().IsActive())
+            areas.push_back(PixelArea(*plate));
+    return areas;
+}
+
+std::vector<Rectangle> FieldRoom::CoveredAreas(const UIRect* butNot) const
+{
+    std::vector<Rectangle> areas = _cards->CoveredAreas();
+    std::ranges::copy(PlateAreas(butNot), std::back_inserter(areas));
+    return areas;
+}
+
+std::vector<Rectangle> FieldRoom::TakenAreas() const
+{
+    std::vector<Rectangle> areas = CoveredAreas(nullptr);
+    std::ranges::copy(NexusAreas(), std::back_inserter(areas));
+    return areas;
+}
+
+bool FieldRoom::IsBelowOther(const UIRect& plate) const
+{
+    return std::ranges::any_of(PlateAreas(&plate),
+                               [area = PixelArea(plate)](const Rectangle& other) { return other.Overlaps(area); });
+}
+
+Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
+                            std::span<const float> drawbacks) const
 {
     const CameraView view = _camera->View();
-    std::vector<Rectangle> cards = _cards->CoveredAreas(), nexuses, others;
-    for (const QvSim::Nexus& nexus : _world->Querier->Bases.GetNexuses())
-        nexuses.push_back(AreaOf(nexus, NexusLooks, view));
+    const std::vector<Rectangle> nexuses = NexusAreas(), covered = CoveredAreas(&plate);
+    std::vector<Rectangle> others;
     for (const QvSim::TowerSlot& slot : _world->Querier->Bases.GetTowerSlots())
         others.push_back(AreaOf(slot, slot.HasTower() ? TowerLooks : SlotLooks, view));
     for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits())
@@ -70,15 +113,17 @@ Vector2 FieldRoom::FindRoom(Vector2 size, std::span<const Vector2> middles) cons
 
     Vector2 best;
     float least = std::numeric_limits<float>::max();
-    for (const Vector2& middle : middles) {
-        const Rectangle plate = Rectangle::Around(middle, size);
-        float cost = OfPlate * (size.X * size.Y - Overlap(plate, _screen->SafeArea()));
-        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&cards, OfCards}, {&others, OfBuilding}})
+    for (std::size_t i = 0; i < middles.size(); ++i) {
+        const Rectangle place = Rectangle::Around(middles[i], size);
+        float cost = OfPlate * (size.X * size.Y - Overlap(place, _screen->SafeArea()));
+        if (!drawbacks.empty())
+            cost += OfNexus * drawbacks[i];
+        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&covered, OfCards}, {&others, OfBuilding}})
             for (const Rectangle& area : *areas)
-                cost += weight * Overlap(plate, area);
+                cost += weight * Overlap(place, area);
         if (cost < least) {
             least = cost;
-            best = middle;
+            best = middles[i];
         }
     }
     return best;

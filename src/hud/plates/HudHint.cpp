@@ -2,14 +2,18 @@
 
 #include "base/Clock.h"
 #include "cards/UIItemCard.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/plates/FieldRoom.h"
 #include "look/Build.h"
 #include "look/parts/KindName.h"
+#include "look/windows/UIWindow.h"
 
 namespace
 {
@@ -19,6 +23,9 @@ constexpr float BesideEnergy = 200;
 constexpr float BesideClock = 296;
 constexpr float BelowChips = 84;
 constexpr float Margin = 20;
+constexpr float OverCards = 14;
+constexpr Vector2 TailSize{48, 32};
+constexpr float FromCorner = 44; // of the plate to the tail's middle
 constexpr float ShownSeconds = 3.5f;
 constexpr float SecondsPerLetter = 0.1f; // for more than a few words
 constexpr float DetailedSeconds = 6;
@@ -27,38 +34,69 @@ constexpr float FadeSeconds = 0.3f;
 
 void HudHint::Inject(Container& services)
 {
+    _services = &services;
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
+    services.Get<FieldRoom>().AddPlate(Rect());
 }
 
-void HudHint::MakeRoomDuring(const Task<>& call)
+void HudHint::Show(const std::string& words, const QvSim::IDataInstance* about, const UIRect* card)
 {
-    _call = call;
-    Hide();
-}
-
-void HudHint::Show(const std::string& words, const QvSim::IDataInstance* about)
-{
-    if (!_call.HasEnded())
-        return;
     _item = dynamic_cast<const IItemInstance*>(about);
-    const std::string details = about ? PurposeOf(*about) : "";
-    const bool hasDetails = !details.empty();
+    _card = card;
     Words->Set(words);
-    Details->Set(details);
+    Details->Set(about ? PurposeOf(*about) : "");
+    FitWords();
+    Group->Alpha = 1;
+    Object().SetActive(true);
+    Tail->SetActive(false);
+    if (card)
+        PlaceAt(*card);
+    else
+        FindPlace();
+}
+
+void HudHint::FitWords()
+{
+    const bool hasDetails = !Details->Get().empty();
     Details->Object().SetActive(hasDetails);
     ShowCard->SetActive(hasDetails);
-
     const float right = hasDetails ? Look::Thumb + Margin : Margin;
     const float widest = Object().Parent()->Rect()->Size().X - BesideEnergy - BesideClock;
     const float wanted = std::max(Words->PreferredSize(0), hasDetails ? Details->PreferredSize(0) : 0.0f);
     Rect().SetSizeDelta({std::min(widest, wanted + Margin + right), hasDetails ? DetailedHeight : Height});
     Words->Rect().Fill(Margin, right, hasDetails ? 48.0f : 4.0f, hasDetails ? 12.0f : 0.0f);
     Details->Rect().Fill(Margin, right, 16, 54);
-    Group->Alpha = 1;
-    _secondsLeft = hasDetails ? DetailedSeconds : std::max(ShownSeconds, SecondsPerLetter * float(words.size()));
-    Object().SetActive(true);
-    FindPlace();
+    _secondsLeft = hasDetails ? DetailedSeconds : std::max(ShownSeconds, SecondsPerLetter * float(Words->Get().size()));
+}
+
+// Right above it, with a tail. The slugs' cards have others above them: it stands above them all, or beside them below
+// the energy where they reach so high.
+void HudHint::PlaceAt(const UIRect& card)
+{
+    const UIRect& hud = *Object().Parent()->Rect();
+    const Rectangle room = hud.Area();
+    const auto areaOf = [&hud](const UIRect& part) {
+        const Rectangle pixels = PixelArea(part);
+        return Rectangle::Between(*ScreenToLocal(hud, pixels.Lower()), *ScreenToLocal(hud, pixels.Upper()));
+    };
+    const Vector2 half = Rect().Size() / 2;
+    const Rectangle about = areaOf(card);
+    if (about.Center().X > room.Center().X) {
+        const float x = std::clamp(about.Center().X, room.X + half.X, room.Right() - half.X);
+        Object().SetLocalPosition({x, about.Top() + TailSize.Y + half.Y, 0});
+        Tail->SetActive(true);
+        const float aside = std::clamp(about.Center().X - x, FromCorner - half.X, half.X - FromCorner);
+        Tail->SetLocalPosition({aside, 5 - half.Y - TailSize.Y / 2, 0});
+        return;
+    }
+    Rectangle cards = about;
+    for (const UIRect* part : SlugCards)
+        if (part->Object().IsActive() && !part->Area().IsEmpty())
+            cards = Union(cards, areaOf(*part));
+    const float highest = room.Top() - BelowChips - half.Y, above = cards.Top() + OverCards + half.Y;
+    const float x = above <= highest ? room.X : room.X + Look::Card.X + Look::Gap;
+    Object().SetLocalPosition({x + half.X, std::min(above, highest), 0});
 }
 
 // Beside the energy, if nothing of importance is seen there.
@@ -76,14 +114,24 @@ void HudHint::FindPlace()
                                toPixels(room.Right() - half.X, below),
                                toPixels(room.Center().X, room.Y + half.Y),
                                toPixels(room.X + half.X, room.Center().Y)};
-    const Vector2 place = _room->FindRoom(Rect().Size() * scale, middles);
+    const Vector2 place = _room->FindRoom(Rect(), Rect().Size() * scale, middles);
     Object().SetPosition({place.X, place.Y, 0});
 }
 
-void HudHint::PressedShowCard() const
+// A battle that waits for nobody stays in view.
+void HudHint::PressedShowCard()
 {
-    if (_item)
-        RaiseItemCard(Object(), *_item);
+    if (!_item)
+        return;
+    if (!_services->Get<const ArenaConfig>().IsNetworkBattle)
+        return RaiseItemCard(Object(), *_item);
+    if (_openCard)
+        _openCard->Dismiss();
+    UIWindow& window = AddItemCardWindow(*Object().Parent(), *_item);
+    window.Rect().Place(Anchor::UpperLeft, {Look::Card.X + Look::Gap, -BelowChips - Margin}, {452, 440});
+    window.OnDismissed.Subscribe([&window] { window.Object().Destroy(); });
+    window.Show();
+    _openCard = window;
 }
 
 void HudHint::Hide()
@@ -112,10 +160,12 @@ HudHint& AddHudHint(SceneObject& canvas)
     Button& card = AddEmptyButton(object, "ShowCard", Plate::Blue);
     card.Rect().Place(Anchor::Right, {-8, 2}, {Look::Thumb, Look::Thumb});
     AddPicture(*card.Object().Find("Content"), "Picture", "Pictures/hud/help", {44, 44});
+    Image& tail = AddPicture(object, "Tail", "Pictures/panels/tail_dark", TailSize);
     HudHint& hint = object.AddWith<HudHint>([&](HudHint& made) {
         made.Words = &words;
         made.Details = &details;
         made.ShowCard = &card.Object();
+        made.Tail = &tail.Object();
         made.Group = &group;
     });
     card.OnPress.Subscribe([&hint] { hint.PressedShowCard(); });

@@ -1,21 +1,24 @@
 #pragma once
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
-#include "reactive/Task.h"
 
 #include <string>
+#include <vector>
 
 class CanvasGroup;
 class Clock;
 class FieldRoom;
 class Text;
+class UIRect;
+class UIWindow;
 struct IItemInstance;
 namespace QvSim
 {
 struct IDataInstance;
 }
 
-// Answers the player for a moment: how something is used, or why it can't be. It stands at the edge of the screen,
-// where it hides no nexus.
+// Answers the player for a moment: how something is used, or why it can't be. What a card does is told at the card,
+// the rest at the edge of the screen, where it hides no nexus.
 class HudHint final : public Component
 {
 public:
@@ -24,26 +27,32 @@ public:
     Text* Words = nullptr; // set by the template, like what follows
     Text* Details = nullptr;
     SceneObject* ShowCard = nullptr; // opens the card of what the words are about
+    SceneObject* Tail = nullptr;
     CanvasGroup* Group = nullptr;
+    std::vector<const UIRect*> SlugCards; // what is told of them stands above them all
 
     // About an item, also what it does.
-    void Show(const std::string& words, const QvSim::IDataInstance* about = nullptr);
+    void Show(const std::string& words, const QvSim::IDataInstance* about = nullptr, const UIRect* card = nullptr);
     void Hide();
-    void MakeRoomDuring(const Task<>& call); // somebody speaks in its place
-    bool IsSomethingSaid() const { return Object().IsActive() || !_call.HasEnded(); }
-    void PressedShowCard() const;
+    bool IsAbout(const UIRect& card) const { return Object().IsActive() && _card == &card; }
+    bool IsAboutCard() const { return Object().IsActive() && _card; }
+    void PressedShowCard();
 
     void Inject(Container& services) override;
     void Update() override;
 
 private:
+    void FitWords();
+    void PlaceAt(const UIRect& card);
     void FindPlace();
 
+    Container* _services = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
     const IItemInstance* _item = nullptr;
+    const UIRect* _card = nullptr;
+    Handle<UIWindow> _openCard; // in a match
     float _secondsLeft = 0;
-    Task<> _call;
 };
 
 HudHint& AddHudHint(SceneObject& canvas);

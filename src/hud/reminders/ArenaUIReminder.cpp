@@ -44,6 +44,7 @@ void ArenaUIReminder::Inject(Container& services)
     _playersView = &services.Get<CameraOrientationLayer>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
+    services.Get<FieldRoom>().AddPlate(*Plate->Rect());
     _hint = &services.Get<HudHint>();
     _input = &services.Get<Input>();
 }
@@ -51,6 +52,10 @@ void ArenaUIReminder::Inject(Container& services)
 void ArenaUIReminder::Show(const Reminder& reminder)
 {
     const bool isNew = !_reminder || _reminder->Words != reminder.Words || _reminder->Card != reminder.Card;
+    if (isNew && _card && _hint->IsAbout(*_card->Rect())) { // the card was pressed: the hand goes on at once
+        _hint->Hide();
+        _secondsOfRoom = 0;
+    }
     _reminder = reminder;
     _card = reminder.Card;
     if (!isNew)
@@ -79,13 +84,13 @@ void ArenaUIReminder::OnDisable()
 }
 
 // A moment longer than it has to: between two taps it would only flicker.
-bool ArenaUIReminder::MakesRoom()
+void ArenaUIReminder::LookForRoom()
 {
     const bool isBusy = !_composer->IsActiveLayer(*_playersView) ||
-                        _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || _hint->IsSomethingSaid() ||
-                        !_input->Touches().empty() || _input->Mouse().IsHeld(PointerButton::Left);
+                        _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || _hint->IsActive() ||
+                        _room->IsBelowOther(*Plate->Rect()) || !_input->Touches().empty() ||
+                        _input->Mouse().IsHeld(PointerButton::Left);
     _secondsOfRoom = isBusy ? SecondsOfRoom : _secondsOfRoom - _clock->UnscaledFrameTime();
-    return _secondsOfRoom > 0;
 }
 
 std::optional<Vector2> ArenaUIReminder::Target() const
@@ -105,8 +110,10 @@ std::optional<Vector2> ArenaUIReminder::DragStart() const
 void ArenaUIReminder::LateUpdate()
 {
     const std::optional<Vector2> target = Target();
+    LookForRoom();
     const bool isSeen = target && !MakesRoom() && (!_reminder->Place || _room->IsSeen(*_reminder->Place));
     Group->Alpha = MoveTowards(Group->Alpha, isSeen ? 1 : 0, FadesPerSecond * _clock->UnscaledFrameTime());
+    Plate->SetActive(Group->Alpha > 0); // else it would keep others off
     if (!target)
         return;
     if (!_ring)
@@ -142,7 +149,7 @@ void ArenaUIReminder::PlacePlate(Vector2 target, float radius, float scale)
                 for (const float further : {0.0f, 0.6f, 1.4f})
                     middles.push_back(target + Vector2{aside * size.X, side * (radius * (0.6f + further) +
                                                                                TailLength * scale + size.Y / 2)});
-        _plateAt = _room->FindRoom(size, middles) - target;
+        _plateAt = _room->FindRoom(*Plate->Rect(), size, middles) - target;
         _placedFor = target;
     }
     const Vector2 middle = target + _plateAt;

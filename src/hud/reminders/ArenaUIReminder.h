@@ -32,6 +32,7 @@ public:
 
     void Show(const Reminder& reminder);
     void Hide();
+    bool MakesRoom() const { return _secondsOfRoom > 0; } // and is not seen meanwhile
 
     // Where the hand taps, or lets go of what it drags, and where such a drag begins. In pixels.
     std::optional<Vector2> Target() const;
@@ -42,7 +43,7 @@ public:
     void OnDisable() override;
 
 private:
-    bool MakesRoom();
+    void LookForRoom();
     void PlacePlate(Vector2 target, float radius, float scale);
     void MoveHand(Vector2 from, Vector2 to);
 
@@ -52,7 +53,7 @@ private:
     const CameraOrientationLayer* _playersView = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
-    const HudHint* _hint = nullptr;
+    HudHint* _hint = nullptr;
     const Input* _input = nullptr;
     GroundMark* _ring = nullptr;
     std::optional<Reminder> _reminder;

@@ -21,7 +21,7 @@ void ModalUI::RemoveFromModalList(const IModalUI& element)
 void ModalUI::RemoveTopModal()
 {
     IModalUI* top = OpenList::Last(this);
-    if (!top)
+    if (!top || !top->MayDismissModal())
         return;
     const int before = ModalCount();
     top->DismissModal();
@@ -31,6 +31,6 @@ void ModalUI::RemoveTopModal()
 
 void ModalUI::RemoveAllModals()
 {
-    while (ModalCount() > 0)
+    while (ModalCount() > 0 && OpenList::Last(this)->MayDismissModal())
         RemoveTopModal();
 }

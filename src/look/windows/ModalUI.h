@@ -16,7 +16,7 @@ public:
     void AddToModalList(IModalUI& element);
     void RemoveFromModalList(const IModalUI& element); // the first entry of it, if there is one
     bool IsTopModal(const IModalUI& element) const { return OpenList::Last(this) == &element; }
-    void RemoveTopModal(); // closes it
+    void RemoveTopModal(); // closes it, if it may be closed now
     void RemoveAllModals();
 
 private:

@@ -6,6 +6,7 @@ class IModalUI
 public:
     virtual ~IModalUI() = default;
     virtual void DismissModal() = 0; // also leaves the list
+    virtual bool MayDismissModal() const { return true; }
 };
 
 // All that is open above the screens of all scenes, in the order in which it was opened: Escape closes the last one.

@@ -22,6 +22,7 @@ public:
     void Show();
     void Dismiss() override { DismissModal(); }
     void DismissModal() override;
+    bool MayDismissModal() const override { return MayClose; }
     void SetTitle(const std::string& title);
 
     void Inject(Container& services) override;

@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
 #include "shell/stories/UICombatPopup.h"
 #include "shell/stories/UIStoryDialogue.h"
 
@@ -23,6 +24,11 @@ Task<> StoryEngineService::PlayScript(std::string script, CancelToken token)
 Task<> StoryEngineService::PlayCombatScript(std::string script, CancelToken token)
 {
     return Play(*CombatPopup, _lastPopup, std::move(script), std::move(token));
+}
+
+const UIRect& StoryEngineService::CombatPlate() const
+{
+    return CombatPopup->Plate->Rect();
 }
 
 template <class Printer>

@@ -16,7 +16,7 @@ namespace
 {
 constexpr int AboveTheHud = 5;
 constexpr Vector2 PlateSize{552, 102};
-constexpr Vector2 BelowEnergy{16, -104}; // no level has a nexus there
+constexpr Vector2 BelowEnergy{128, -104}; // beside the towers' cards; no level has a nexus there
 constexpr float PortraitSize = 108;
 constexpr double LeastMilliseconds = 1600;
 constexpr double MillisecondsPerLetter = 45;
@@ -58,7 +58,7 @@ static void BuildPopup(SceneObject& canvas)
     popup.Group->Alpha = 0;
     SceneObject& plate = AddSafeArea(canvas).AddChild("Call");
     plate.Rect()->Place(Anchor::UpperLeft, BelowEnergy + Vector2{PortraitSize / 2, 0}, PlateSize);
-    AddSheet(plate, "Sheet", "Pictures/panels/panel");
+    popup.Plate = &AddSheet(plate, "Sheet", "Pictures/panels/panel");
     AddPicture(plate, "Round", "Pictures/panels/round", {})
         .Rect()
         .SetAnchor(Anchor::Left)

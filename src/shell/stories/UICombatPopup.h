@@ -18,6 +18,7 @@ class UICombatPopup final : public Component
 {
 public:
     CanvasGroup* Group = nullptr; // set by the template, like what follows
+    Image* Plate = nullptr;
     Image* Portrait = nullptr;
     Text* Name = nullptr;
     Text* Words = nullptr;

@@ -2,10 +2,13 @@
 
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "engine/input/Screen.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/camera/CameraComposer.h"
+#include "stage/camera/IFieldCover.h"
 #include "stage/input/GroundPoint.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -16,6 +19,7 @@ constexpr float LargeStep = 0.08f;
 constexpr float GlideSpeed = 14; // the share of what is left that goes in a second
 constexpr float Arrived = 0.002f;
 constexpr double SecondsBetweenTaps = 0.35;
+constexpr float BesideCard = 16;    // points: who begins there meant the card
 constexpr float WayBetweenTaps = 2; // two fingers at once are further apart
 } // namespace
 
@@ -23,6 +27,7 @@ void ArenaCameraMovementHandler::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
     _camera = &services.Get<Camera>();
+    _screen = &services.Get<Screen>();
     _input = &services.Get<IWorldGestureInput>();
     _view = &services.Get<ArenaCameraViewController>();
     _composer = &services.Get<CameraComposer>();
@@ -32,6 +37,7 @@ void ArenaCameraMovementHandler::Inject(Container& services)
 void ArenaCameraMovementHandler::Start()
 {
     _input->AddHandler(*this);
+    _cards = Object().Services().Find<IFieldCover>(); // which is made after the camera
 }
 
 bool ArenaCameraMovementHandler::TakeOver()
@@ -50,9 +56,16 @@ void ArenaCameraMovementHandler::OnTapGesture(const WorldGestureTap& tap)
         _view->ReturnHome();
 }
 
+void ArenaCameraMovementHandler::OnStartTranslateGesture(const WorldGestureTranslate& gesture)
+{
+    const float margin = BesideCard * _screen->PixelsPerPoint;
+    const auto isNear = [&](const Rectangle& card) { return card.Inset(-margin).Contains(gesture.PressPosScreen); };
+    _hasMissedCard = _cards && std::ranges::any_of(_cards->CoveredAreas(), isNear);
+}
+
 void ArenaCameraMovementHandler::OnUpdateTranslateGesture(const WorldGestureTranslate& gesture)
 {
-    if (TakeOver())
+    if (!_hasMissedCard && TakeOver())
         _view->CameraController().TranslateBy({-gesture.DeltaCentroidPosWorld.X, 0, -gesture.DeltaCentroidPosWorld.Z});
 }
 

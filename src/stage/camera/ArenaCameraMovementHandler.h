@@ -7,6 +7,8 @@ class Camera;
 class CameraComposer;
 class CameraOrientationLayer;
 class Clock;
+class IFieldCover;
+class Screen;
 
 // Fingers and mouse move the camera: the ground that was grabbed stays under them, also while they zoom.
 class ArenaCameraMovementHandler final : public Component, public IWorldGestureInputHandler
@@ -17,6 +19,7 @@ public:
     void Update() override;
 
     void OnTapGesture(const WorldGestureTap& tap) override; // two quick ones lead home
+    void OnStartTranslateGesture(const WorldGestureTranslate& gesture) override;
     void OnUpdateTranslateGesture(const WorldGestureTranslate& gesture) override;
     void OnUpdateZoomGesture(const WorldGestureScale& gesture) override;
 
@@ -26,10 +29,13 @@ private:
 
     const Clock* _clock = nullptr;
     const Camera* _camera = nullptr;
+    const Screen* _screen = nullptr;
+    const IFieldCover* _cards = nullptr; // none in some places
     IWorldGestureInput* _input = nullptr;
     ArenaCameraViewController* _view = nullptr;
     CameraComposer* _composer = nullptr;
     CameraOrientationLayer* _interactableCameraLayer = nullptr;
+    bool _hasMissedCard = false; // where the drag began
     Vector3 _lastTap;
     double _lastTapTime = -1;
     Vector2 _zoomAround;

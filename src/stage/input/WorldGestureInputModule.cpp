@@ -65,7 +65,7 @@ void WorldGestureInputModule::OnPointerDown(const PointerEvent& event)
     const std::size_t most = IsMouse(event.Pointer) ? 1 : NumPointersToTrack;
     if (_pointers.size() >= most || Find(event.Pointer) != _pointers.end())
         return;
-    _pointers.push_back({event.Pointer, event.Position});
+    _pointers.push_back({event.Pointer, event.Position, event.Position});
     BeginAnew();
 }
 
@@ -121,10 +121,11 @@ void WorldGestureInputModule::Translate()
     if (!_translate) {
         if (IsMouse(_pointers.front().Id)) // it grabs the ground when it first moves, a finger when it lands
             Grab();
-        _translate = {screen, ground, screen - _startScreen, ground - _startWorld};
+        _translate = {screen, ground, screen - _startScreen, ground - _startWorld, _pointers.front().PressPosition};
         return Tell(&IWorldGestureInputHandler::OnStartTranslateGesture, *_translate);
     }
-    _translate = {screen, ground, screen - _translate->CentroidPosScreen, ground - _startWorld};
+    _translate = {screen, ground, screen - _translate->CentroidPosScreen, ground - _startWorld,
+                  _translate->PressPosScreen};
     Tell(&IWorldGestureInputHandler::OnUpdateTranslateGesture, *_translate);
 }
 

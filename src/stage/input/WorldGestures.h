@@ -16,6 +16,7 @@ struct WorldGestureTranslate {
     Vector3 CentroidPosWorld;
     Vector2 DeltaCentroidPosScreen;
     Vector3 DeltaCentroidPosWorld;
+    Vector2 PressPosScreen = {}; // where the first finger went down
 };
 
 // Two fingers come together or part, or the wheel turns.
