@@ -63,7 +63,7 @@ public:
     // The longest frame on the way, in milliseconds.
     double GoTo(const Stop& stop)
     {
-        _longest = 0;
+        _longest = _longestMakingRoom = 0;
         for (const std::string& button : stop.Presses)
             if (button == "a victory")
                 WinTheBattle();
@@ -90,6 +90,9 @@ public:
         return rest;
     }
 
+    // On the same way: a frame in which the driver had to make room for more pictures. Without a graphics card that
+    // takes it far longer than all the rest.
+    double LongestMakingRoom() const { return _longestMakingRoom; }
     int PicturePages() { return _engine->Graphics.List().Pictures().PageCount(); }
 
 private:
@@ -103,7 +106,9 @@ private:
         _engine->Painter.Draw(_engine->Scenes.GetHooks(), list);
         _engine->Canvases.Draw(list);
         const double milliseconds = ProcessorTime(CLOCK_THREAD_CPUTIME_ID) - _frameStarted;
-        _longest = std::max(_longest, milliseconds);
+        const bool madeRoom = PicturePages() > std::exchange(_pages, PicturePages());
+        double& longest = madeRoom ? _longestMakingRoom : _longest;
+        longest = std::max(longest, milliseconds);
         usleep(useconds_t(std::max(1.0, 16 - milliseconds) * 1000));
         _frameStarted = ProcessorTime(CLOCK_THREAD_CPUTIME_ID);
     }
@@ -122,14 +127,15 @@ private:
         const auto* button = found ? found->Get<Button>() : nullptr;
         return found && found->IsActive() && (!button || button->IsInteractable());
     }
-    // Stories are read to their end meanwhile.
+    // Stories are read to their end meanwhile, and advice is put aside.
     void WaitFor(const std::string& path)
     {
         for (int frame = 0; !IsThere(path); ++frame) {
             if (frame == 3000)
                 throw std::runtime_error("It never came: " + path);
-            if (IsThere("Plate/Next"))
-                _player->Press("Plate/Next");
+            for (const char* goesOn : {"Plate/Next", "AvailableUnit/Continue"})
+                if (path != goesOn && IsThere(goesOn))
+                    _player->Press(goesOn);
             _player->Wait();
         }
     }
@@ -150,6 +156,8 @@ private:
     const std::string _folder = std::filesystem::temp_directory_path() / ("tour_" + std::to_string(getpid()));
     double _frameStarted = ProcessorTime(CLOCK_THREAD_CPUTIME_ID);
     double _longest = 0;
+    double _longestMakingRoom = 0;
+    int _pages = 0;
     std::optional<Engine> _engine;
     std::optional<Game> _game;
     std::optional<ScriptedPlayer> _player;
@@ -181,6 +189,7 @@ void Visit(benchmark::State& state, std::size_t number)
             tour.GoTo(Stops[next]);
         state.SetIterationTime(tour.GoTo(Stops[next++]) / 1000);
     }
+    state.counters["ms_making_room"] = tour.LongestMakingRoom();
     const Rest rest = tour.RestHere();
     state.counters["resting_ms_a_second"] = rest.ProcessorMilliseconds;
     state.counters["looks_a_second"] = rest.Looks;
