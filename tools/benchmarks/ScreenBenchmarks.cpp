@@ -169,13 +169,13 @@ const std::vector<Tour::Stop> Stops = {
     {"the first battle", {"Okay"}, "Battle/Pause"},
     {"its end", {"a victory"}, "Buttons/OK"},
     {"the stages", {"Buttons/OK"}, "Stage2/Card/Play"},
-    {"home", {"NavBar/Back"}, "CavernRoom"},
+    {"Loadout", {"Buttons/Loadout"}, "Chosen/Next"},
+    {"home", {"NavBar/Back", "NavBar/Back"}, "CavernRoom"},
     {"World", {"Tabs/World"}, "Tabs/World"},
     {"Party", {"Tabs/Party"}, "Tabs/Party"},
     {"Items", {"Tabs/Items"}, "Tabs/Items"},
     {"Craft", {"Tabs/Craft"}, "Tabs/Craft"},
-    {"Loadout", {"Tabs/Cavern", "islet_interlands_button/Visit", "Play Solo", "Buttons/Loadout"}, "Editor/Done"},
-    {"the next battle", {"Editor/Done", "Stage2/Card/Play"}, "Battle/Pause"},
+    {"the next battle", {"Tabs/Cavern", "Next/Play"}, "Battle/Pause"},
     {"home again", {"a victory", "Buttons/OK", "NavBar/Back"}, "CavernRoom"},
 };
 
