@@ -48,8 +48,7 @@ void PlayAMatch(const std::string& role)
         if (!game.IsOver()) {
             game.Player.Press("Battle/Pause");
             game.Player.Press("PauseMenu/Forfeit");
-            game.Fight(0.5);
-            game.Player.Press("PauseMenu/Forfeit");
+            game.Player.Press("PauseMenu/Forfeit"); // it asks first
         }
         game.Await("the end", [&] { return game.Player.TryFind("GameOver/Ribbon") != nullptr; });
         game.Note("sees " + game.Player.TextOf("GameOver/Ribbon"));

@@ -49,18 +49,21 @@ TEST(Zoom, HoldsNoFrameUp)
             for (int frame = 0; frame < 40; ++frame) {
                 camera.CameraController().ScaleBy(0.95f);
                 std::this_thread::sleep_for(std::chrono::milliseconds(15)); // as the game does between frames
+                DrawList& list = engine.Graphics.List();
+                const int pages = list.Pictures().PageCount();
                 const double start = ProcessorTime();
                 engine.Step();
-                DrawList& list = engine.Graphics.BeginFrame();
+                engine.Graphics.BeginFrame();
                 engine.Painter.Draw(engine.Scenes.GetHooks(), list);
                 const double cost = ProcessorTime() - start;
-                if (frame > 0) // the first one is behind the loading screen
+                // The first one is behind the loading screen. A driver without a graphics card takes up to 40 ms to make
+                // room for more pictures.
+                if (frame > 0 && list.Pictures().PageCount() == pages)
                     worstHere = std::max(worstHere, cost);
             }
         }
         std::printf("%s: %.1f ms\n", address.c_str(), worstHere);
         worst = std::max(worst, worstHere);
     }
-    EXPECT_LT(worst, 50 * SlownessOfTests)
-        << "a driver without a graphics card takes 12 of these to make room for more pictures";
+    EXPECT_LT(worst, 25 * SlownessOfTests);
 }
