@@ -48,7 +48,8 @@ void PlayAMatch(const std::string& role)
         if (!game.IsOver()) {
             game.Player.Press("Battle/Pause");
             game.Player.Press("PauseMenu/Forfeit");
-            game.Player.Press("PauseMenu/Forfeit"); // it asks first
+            game.Fight(0.47); // it asks for three seconds, which go by faster here; what comes too soon is a double tap
+            game.Player.Press("PauseMenu/Forfeit");
         }
         game.Await("the end", [&] { return game.Player.TryFind("GameOver/Ribbon") != nullptr; });
         game.Note("sees " + game.Player.TextOf("GameOver/Ribbon"));
@@ -66,6 +67,7 @@ void PlayAMatch(const std::string& role)
         for (;;) // until the test has seen enough
             game.Frame();
     } catch (const std::exception& exception) {
+        LookAt(game, role, "failure");
         game.Note(std::string("fails: ") + exception.what());
     }
 }
