@@ -56,8 +56,8 @@ TEST(Zoom, HoldsNoFrameUp)
                 engine.Graphics.BeginFrame();
                 engine.Painter.Draw(engine.Scenes.GetHooks(), list);
                 const double cost = ProcessorTime() - start;
-                // The first one is behind the loading screen. A driver without a graphics card takes up to 40 ms to make
-                // room for more pictures.
+                // The first one is behind the loading screen. A driver without a graphics card takes up to 40 ms to
+                // make room for more pictures.
                 if (frame > 0 && list.Pictures().PageCount() == pages)
                     worstHere = std::max(worstHere, cost);
             }
