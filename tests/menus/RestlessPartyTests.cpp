@@ -70,8 +70,9 @@ private:
         }
         const SceneObject& object =
             buttons.at(static_cast<std::size_t>(Roll(static_cast<int>(buttons.size()))))->Object();
+        const Vector2 place = object.ToWorld().Point(Vector3(object.Rect()->Area().Center())).Flat();
         for (int times = 1 + Roll(3) / 2; times > 0; --times)
-            Player.PressAtOnce(object.ToWorld().Point(Vector3(object.Rect()->Area().Center())).Flat());
+            Player.PressAtOnce(place); // the first press may have taken the button away
     }
 
     std::mt19937 _dice;

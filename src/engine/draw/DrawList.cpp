@@ -46,10 +46,12 @@ void DrawList::Clear(Vector2 windowSize)
 bool DrawList::ShowsSameAs(const DrawList& other) const
 {
     static_assert(sizeof(SDL_Vertex) == 20, "it has no gaps whose bytes may be anything");
-    return _vertices.size() == other._vertices.size() && _windowSize == other._windowSize &&
-           Background == other.Background && _batches == other._batches &&
-           std::memcmp(_vertices.data(), other._vertices.data(), _vertices.size() * sizeof(SDL_Vertex)) == 0 &&
-           _indices == other._indices;
+    if (_vertices.size() != other._vertices.size() || _windowSize != other._windowSize ||
+        Background != other.Background || _batches != other._batches)
+        return false;
+    return _vertices.empty() ||
+           (std::memcmp(_vertices.data(), other._vertices.data(), _vertices.size() * sizeof(SDL_Vertex)) == 0 &&
+            _indices == other._indices);
 }
 
 // --- Places
