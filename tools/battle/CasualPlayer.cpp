@@ -24,69 +24,59 @@ std::span<const PlayStyle> PlayStyle::All()
     return Styles;
 }
 
-void CasualPlayer::Initialize(SimWorld& world, SimPlayer& player)
+Fixed CasualPlayer::SecondsToNextOrder()
 {
-    _world = &world;
-    _player = &player;
-}
-
-void CasualPlayer::Update(Fixed deltaSeconds)
-{
-    _clock += deltaSeconds;
-    if (_clock < _nextOrderAt)
-        return;
-    _nextOrderAt = _clock + _style.Haste + Fixed::Ratio(Below(10 * _style.Haste), 10);
-    Act();
+    return _style.Haste + Fixed::Ratio(Below(10 * _style.Haste), 10);
 }
 
 void CasualPlayer::Act()
 {
-    const bool wantsToCast = _style.CastsGladly ? _player->Energy > 20 : IsThreatened() && Below(2) == 0;
+    const bool wantsToCast = _style.CastsGladly ? Player->Energy > 20 : IsThreatened() && Below(2) == 0;
     if (wantsToCast && CastAbility()) {
-        _nextOrderAt = _clock + 1; // in a fight one taps without thinking
+        NextOrderAt = Clock + 1; // in a fight one taps without thinking
         return;
     }
     // A quick tap or drag; the next order follows soon.
-    const bool hasTooMuch = _player->Energy > _style.Savings + 100;
+    const bool hasTooMuch = Player->Energy > _style.Savings + 100;
     if ((_style.IncomeFirst && ImproveIncome()) || (hasTooMuch && Improve())) {
-        _nextOrderAt = _clock + Fixed::Ratio(_style.Haste, 2);
+        NextOrderAt = Clock + Fixed::Ratio(_style.Haste, 2);
         return;
     }
-    if (Build() || (_style.Sends && SendSlugs()) || (_player->Energy >= _style.Savings && (Improve() || Train())))
+    if (Build() || (_style.Sends && SendSlugs()) || (Player->Energy >= _style.Savings && (Improve() || Train())))
         return;
-    if (_player->Energy > 25)
+    if (Player->Energy > 25)
         CastAbility();
 }
 
 bool CasualPlayer::IsThreatened() const
 {
-    return _world->Querier->Units.TryGetNearestUnit(Home().Position, FactionSpecifier::EnemiesOf(Team()), Fixed(8));
+    return Units().TryGetNearestUnit(Home().Position, Foes(), Fixed(8));
 }
 
 // Slug towers of all kinds in turns, and a defense tower for every so many of them.
 bool CasualPlayer::Build()
 {
-    const BaseQuerier& bases = _world->Querier->Bases;
+    const BaseQuerier& bases = Bases();
     const TowerSlot* slot = bases.GetFarthestTowerSlot(Home().Position, Team(), {}, false);
     if (!slot)
         return false;
-    const int slugTowers = bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(Team()));
-    const int defenseTowers = bases.GetNumDefenseTowers(FactionSpecifier::AlliesOf(Team()));
-    const auto& buildings = _player->Loadout.Buildings;
+    const int slugTowers = bases.GetNumUnitTowers(Ours());
+    const int defenseTowers = bases.GetNumDefenseTowers(Ours());
+    const auto& buildings = Player->Loadout.Buildings;
     const int share = _style.SlugTowersPerDefense;
     if (share > 0 && slugTowers >= std::min(share, 2) && defenseTowers * share < slugTowers + 1 &&
         buildings.Count() > 0) {
         const ISimBuildingInstanceData& kind = buildings[Below(buildings.Count())];
-        if (_player->Energy < kind.EnergyCost)
+        if (Player->Energy < kind.EnergyCost)
             return false;
         SimCommand_BuildDefenseTower order;
         order.SlotId = slot->Ref.GlobalId;
         order.TowerRefId = kind.ResourceId;
         return Order(order);
     }
-    const auto& slugs = _player->Loadout.Slugs;
+    const auto& slugs = Player->Loadout.Slugs;
     const ISimSlugInstanceData& kind = slugs[(_favourite + slugTowers) % slugs.Count()];
-    if (_player->Energy < kind.TowerBuildCost)
+    if (Player->Energy < kind.TowerBuildCost)
         return false;
     SimCommand_BuildUnitTower order;
     order.SlotId = slot->Ref.GlobalId;
@@ -98,18 +88,18 @@ bool CasualPlayer::Build()
 // on.
 bool CasualPlayer::SendSlugs()
 {
-    const int count = _player->SlugPen.CountSlugs();
-    const bool isImpatient = IsThreatened() || _clock - _lastSentAt > 45;
+    const int count = Player->SlugPen.CountSlugs();
+    const bool isImpatient = IsThreatened() || Clock - _lastSentAt > 45;
     if (count < _groupSize && !(count >= 3 && isImpatient))
         return false;
-    const BaseQuerier& bases = _world->Querier->Bases;
-    const FixedVector2 target = bases.GetEnemyNexus(Team())->Position;
+    const BaseQuerier& bases = Bases();
+    const FixedVector2 target = EnemyNexus();
     const Fixed reach = Distance(Home().Position, target) * Fixed::Ratio(3, 5);
     const auto isFree = [](const ResourceGeyser& geyser) { return !geyser.CapturingOwner; };
     const BaseEntity* prize = nullptr;
     if (_style.Captures)
         prize =
-            _world->Querier->Resources.TryGetNearestCapturableResourceGeyser(Home().Position, *_player, reach, isFree);
+            World->Querier->Resources.TryGetNearestCapturableResourceGeyser(Home().Position, *Player, reach, isFree);
     if (_style.Captures && !prize)
         prize = bases.GetNearestCapturableTowerSlot(Home().Position, Team(), reach, false);
     SimCommand_SpawnUnitGroup order;
@@ -117,9 +107,9 @@ bool CasualPlayer::SendSlugs()
         order.Target = WaypointTargetData(prize->Ref.GlobalId);
     else
         order.Target = WaypointTargetData(target);
-    _lastSentAt = _clock;
-    _nextOrderAt += 2; // one drag for each kind
-    const int phase = _clock < 120 ? 0 : _clock < 240 ? 1 : 2;
+    _lastSentAt = Clock;
+    NextOrderAt += 2; // one drag for each kind
+    const int phase = Clock < 120 ? 0 : Clock < 240 ? 1 : 2;
     _groupSize = _style.GroupSize * (2 + phase) / 2 + Below(_style.GroupSize - 1 + 2 * phase);
     return Order(order);
 }
@@ -127,8 +117,8 @@ bool CasualPlayer::SendSlugs()
 // Not before three towers stand, if there is room for them.
 bool CasualPlayer::Improve()
 {
-    const BaseQuerier& bases = _world->Querier->Bases;
-    const auto ours = FactionSpecifier::AlliesOf(Team());
+    const BaseQuerier& bases = Bases();
+    const auto ours = Ours();
     const int towers = bases.GetNumUnitTowers(ours) + bases.GetNumDefenseTowers(ours);
     if (towers < 2 || (towers < 3 && bases.GetNumTowerSlots(ours, false) > 0))
         return false;
@@ -140,7 +130,7 @@ bool CasualPlayer::Improve()
 
 bool CasualPlayer::ImproveCheapestTower()
 {
-    int cost = _player->Energy.ToInt() + 1;
+    int cost = Player->Energy.ToInt() + 1;
     std::function<bool()> improve;
     const auto consider = [&](const auto* upgrade, auto order) {
         if (!upgrade || upgrade->Cost >= cost)
@@ -148,19 +138,19 @@ bool CasualPlayer::ImproveCheapestTower()
         cost = upgrade->Cost;
         improve = [this, order] { return Order(order); };
     };
-    for (const UnitTower& tower : _world->Querier->Bases.GetUnitTowers(_player->PlayerNumber))
+    for (const UnitTower& tower : Bases().GetUnitTowers(Player->PlayerNumber))
         consider(tower.Upgrades.NextUpgrade(), SimCommand_UpgradeSlug{{}, tower.Ref.GlobalId});
-    for (const DefenseTower& tower : _world->Managers.DefenseTowers->Table.Active())
-        if (tower.Owner().TryGetPlayerOwner() == _player)
+    for (const DefenseTower& tower : World->Managers.DefenseTowers->Table.Active())
+        if (tower.Owner().TryGetPlayerOwner() == Player)
             consider(tower.Upgrades.NextUpgrade(), SimCommand_UpgradeDefenseTower{{}, tower.Ref.GlobalId});
     return improve && improve();
 }
 
 bool CasualPlayer::Train()
 {
-    if (_player->Energy < 40)
+    if (Player->Energy < 40)
         return false;
-    for (const UnitTower& tower : _world->Querier->Bases.GetUnitTowers(_player->PlayerNumber))
+    for (const UnitTower& tower : Bases().GetUnitTowers(Player->PlayerNumber))
         if (tower.CanQueueSlugToTrain() && !tower.Queue.IsTraining)
             return Order(SimCommand_QueueUnitToTrain{{}, tower.Ref.GlobalId});
     return false;
@@ -169,22 +159,22 @@ bool CasualPlayer::Train()
 bool CasualPlayer::ImproveIncome()
 {
     const NexusUpgrades::Level* income = Home().Upgrades.NextUpgrade();
-    return income && _player->Energy >= income->Cost && Order(SimCommand_UpgradeResourceNexus{{}, Home().Ref.GlobalId});
+    return income && Player->Energy >= income->Cost && Order(SimCommand_UpgradeResourceNexus{{}, Home().Ref.GlobalId});
 }
 
 // Where the most foes fight our slugs, or are about to reach home. Fewer than three are not worth an ability.
 const UnitAgent* CasualPlayer::FindCrowd() const
 {
-    const UnitAgentQuerier& units = _world->Querier->Units;
-    const FactionSpecifier foes = FactionSpecifier::EnemiesOf(Team());
+    const UnitAgentQuerier& units = Units();
+    const FactionSpecifier foes = Foes();
     const UnitAgent* thickest = nullptr;
     int most = 2;
     for (const UnitAgent& foe : units.GetAllUnitsWithin(Circle(Home().Position, 100), foes)) {
         int count = 0;
         for ([[maybe_unused]] const UnitAgent& other : units.GetAllUnitsWithin(Circle(foe.Position, 3), foes))
             ++count;
-        const bool isInReach = Distance(Home().Position, foe.Position) < 8 ||
-                               units.TryGetNearestUnit(foe.Position, FactionSpecifier::AlliesOf(Team()), Fixed(4));
+        const bool isInReach =
+            Distance(Home().Position, foe.Position) < 8 || units.TryGetNearestUnit(foe.Position, Ours(), Fixed(4));
         if (count > most && isInReach) {
             most = count;
             thickest = &foe;
@@ -196,17 +186,16 @@ const UnitAgent* CasualPlayer::FindCrowd() const
 // Any that is ready, onto a crowd of foes, or onto friends who fight there.
 bool CasualPlayer::CastAbility()
 {
-    const UnitAgent* foe = _player->Gorvald ? FindCrowd() : nullptr;
+    const UnitAgent* foe = Player->Gorvald ? FindCrowd() : nullptr;
     if (!foe)
         return false;
-    const UnitAgent* ally =
-        _world->Querier->Units.TryGetNearestUnit(foe->Position, FactionSpecifier::AlliesOf(Team()), Fixed(4));
+    const UnitAgent* ally = Units().TryGetNearestUnit(foe->Position, Ours(), Fixed(4));
     const int first = Below(8);
-    const int count = static_cast<int>(_player->Abilities.All.size());
+    const int count = static_cast<int>(Player->Abilities.All.size());
     for (int i = 0; i < count; ++i) {
-        const GorvaldAbility& ability = _player->Abilities.All[static_cast<std::size_t>((first + i) % count)];
+        const GorvaldAbility& ability = Player->Abilities.All[static_cast<std::size_t>((first + i) % count)];
         const ISimGorvaldAbilityInstanceData& kind = *ability.AbilityData;
-        if (!ability.IsCooledDown() || _player->Energy < kind.EnergyCost)
+        if (!ability.IsCooledDown() || Player->Energy < kind.EnergyCost)
             continue;
         if (!kind.AreaEffectDispenser) {
             if (Teleport(ability, *foe))
@@ -225,24 +214,16 @@ bool CasualPlayer::Teleport(const GorvaldAbility& ability, const UnitAgent& foe)
 {
     const ISimGorvaldAbilityInstanceData& kind = *ability.AbilityData;
     const FixedVector2 place = foe.Position;
-    if (!_world->Querier->Bases.IsPositionInAllowedCastZone(place, *_player, kind.AttackRange))
+    if (!Bases().IsPositionInAllowedCastZone(place, *Player, kind.AttackRange))
         return false;
     if (std::holds_alternative<AA_RemoteSpawnDI>(kind.Action))
-        return _player->SlugPen.CountSlugs() >= _style.GroupSize && Cast(ability, place);
+        return Player->SlugPen.CountSlugs() >= _style.GroupSize && Cast(ability, place);
     const auto countOf = [&](FactionSpecifier side) {
         int count = 0;
-        for ([[maybe_unused]] const UnitAgent& slug : _world->Querier->Units.GetAllUnitsWithin(Circle(place, 3), side))
+        for ([[maybe_unused]] const UnitAgent& slug : Units().GetAllUnitsWithin(Circle(place, 3), side))
             ++count;
         return count;
     };
-    const int ours = countOf(FactionSpecifier::AlliesOf(Team()));
-    return ours >= 2 && ours < countOf(FactionSpecifier::EnemiesOf(Team())) && Cast(ability, place);
-}
-
-bool CasualPlayer::Cast(const GorvaldAbility& ability, FixedVector2 position)
-{
-    SimCommand_UseGorvaldAbility order;
-    order.AbilityRefId = ability.AbilityData->ResourceId;
-    order.Pos = RawPositionData::From(position);
-    return Order(order);
+    const int ours = countOf(Ours());
+    return ours >= 2 && ours < countOf(Foes()) && Cast(ability, place);
 }

@@ -1,11 +1,6 @@
 #pragma once
-#include "sim/ai/ISimAI.h"
-#include "sim/commands/LocalSimCommandQueue.h"
-#include "sim/players/SimPlayer.h"
-#include "sim/queriers/GameQuerier.h"
-#include "sim/world/SimWorld.h"
+#include "ScriptedPlayer.h"
 
-#include <random>
 #include <span>
 
 // How somebody likes to win. The campaign should leave room for all of them.
@@ -24,16 +19,15 @@ struct PlayStyle {
 };
 
 // Plays as a sensible person would who is not in a hurry, by a rule of thumb. It finds out whether the campaign can be
-// won. Unlike the game's own opponents it draws random numbers, its hesitations.
-class CasualPlayer final : public QvSim::ISimAI
+// won.
+class CasualPlayer final : public ScriptedPlayer
 {
 public:
-    CasualPlayer(const PlayStyle& style, unsigned seed) : _style(style), _random(seed), _favourite(Below(4)) {}
-    void Initialize(QvSim::SimWorld& world, QvSim::SimPlayer& player) override;
-    void Update(Fixed deltaSeconds) override;
+    CasualPlayer(const PlayStyle& style, unsigned seed) : ScriptedPlayer(seed), _style(style), _favourite(Below(4)) {}
 
 private:
-    void Act();
+    Fixed SecondsToNextOrder() override;
+    void Act() override;
     // Each gives an order and says so, or finds nothing to do.
     bool Build();
     bool SendSlugs();
@@ -44,27 +38,10 @@ private:
     const QvSim::UnitAgent* FindCrowd() const;
     bool CastAbility();
     bool Teleport(const QvSim::GorvaldAbility& ability, const QvSim::UnitAgent& foe);
-    bool Cast(const QvSim::GorvaldAbility& ability, FixedVector2 position);
-
-    template <class Command>
-    bool Order(Command command)
-    {
-        command.PlayerNumber = _player->PlayerNumber.Value;
-        _player->LocalCommandInterface->PushCommand(std::move(command));
-        return true;
-    }
-    int Below(int bound) { return static_cast<int>(_random() % static_cast<unsigned>(bound)); }
-    QvSim::TeamNumber Team() const { return _player->CurrentTeam->TeamNumber; }
-    const QvSim::Nexus& Home() const { return *_world->Querier->Bases.TryGetNexus(Team()); }
     bool IsThreatened() const;
 
     const PlayStyle& _style;
-    std::mt19937 _random;
     const int _favourite; // the place in the loadout of the slug kind that it builds first
-    QvSim::SimWorld* _world = nullptr;
-    QvSim::SimPlayer* _player = nullptr;
-    Fixed _clock;
-    Fixed _nextOrderAt = 6;
     Fixed _lastSentAt;
     int _groupSize = _style.GroupSize; // slugs that it waits for before it sends them
 };
