@@ -79,7 +79,7 @@ int main(int count, char** arguments)
         return 1;
     }
     try {
-        Log::ShowAllOnConsole(true);
+        Log::ShowOnConsole(Log::Level::Information);
         AllowManyConnections();
         Server server(settings);
         Log::Information(Format("Serving on port {0}. Games on other machines need this file: {1}/{2}", server.Port(),

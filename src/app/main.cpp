@@ -28,7 +28,7 @@ int main(int count, char** arguments)
             std::puts(GameOptions::Help);
             return 0;
         }
-        Log::ShowAllOnConsole(options.Launch.IsForDevelopers);
+        Log::ShowOnConsole(options.LogLevel);
         Log::WriteTo(Files::PlayerFolder() + "/log.txt");
         Engine engine(options.Engine);
         Game game(engine, options.Launch);

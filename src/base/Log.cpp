@@ -1,5 +1,6 @@
 #include "base/Log.h"
 
+#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <cstdio>
@@ -19,7 +20,7 @@ struct Journal {
     std::mutex Mutex; // sound and network threads write too
     std::deque<Log::Line> Lines;
     std::uint64_t Written = 0;
-    bool ShowsAll = false;
+    std::atomic<Log::Level> OnConsole = Log::Level::Warning;
     std::unique_ptr<std::FILE, int (*)(std::FILE*)> File{nullptr, std::fclose};
     std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
 };
@@ -43,12 +44,12 @@ std::string Shown(std::string_view text)
 
 void Write(Log::Level level, std::string_view text)
 {
-    static constexpr const char* Names[] = {"info", "warning", "error", "exception"};
+    static constexpr const char* Names[] = {"detail", "info", "warning", "error", "exception"};
     Journal& journal = TheJournal();
     const std::lock_guard lock(journal.Mutex);
     const char* name = Names[static_cast<int>(level)];
     const std::string shown = Shown(text);
-    if (journal.ShowsAll || level != Log::Level::Information)
+    if (level >= journal.OnConsole)
         std::fprintf(stderr, "%s: %s\n", name, shown.c_str());
     if (journal.File) {
         const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - journal.Started;
@@ -62,11 +63,14 @@ void Write(Log::Level level, std::string_view text)
 }
 } // namespace
 
-void Log::ShowAllOnConsole(bool showsAll)
+void Log::ShowOnConsole(Level level)
 {
-    Journal& journal = TheJournal();
-    const std::lock_guard lock(journal.Mutex);
-    journal.ShowsAll = showsAll;
+    TheJournal().OnConsole = level;
+}
+
+bool Log::ShowsDetails()
+{
+    return TheJournal().OnConsole == Level::Detail;
 }
 
 bool Log::WriteTo(const std::string& path)
@@ -87,6 +91,10 @@ bool Log::WriteTo(const std::string& path)
     return journal.File != nullptr;
 }
 
+void Log::WriteDetail(std::string_view text)
+{
+    Write(Level::Detail, text);
+}
 void Log::Information(std::string_view text)
 {
     Write(Level::Information, text);

@@ -3,6 +3,7 @@
 #include "base/ContentPath.h"
 #include "base/Text.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>
@@ -19,6 +20,11 @@ GameOptions ReadGameOptions(std::span<char*> arguments)
         }
         if (option == "--developer") {
             options.Launch.IsForDevelopers = true;
+            options.LogLevel = std::min(options.LogLevel, Log::Level::Information);
+            continue;
+        }
+        if (option == "--details") {
+            options.LogLevel = Log::Level::Detail;
             continue;
         }
         if (option == "--editor") {

@@ -23,6 +23,23 @@ TEST(Text, KnowsUtf8)
         EXPECT_FALSE(IsUtf8(text)) << text;
 }
 
+TEST(Log, BuildsDetailsOnlyForWhoAsks)
+{
+    struct Costly {
+        int& Built;
+        std::string ToString() const { return std::to_string(++Built); }
+    };
+    int built = 0;
+    const auto start = Log::Position();
+    Log::Detail("{0}", Costly(built));
+    EXPECT_EQ(built, 0);
+    EXPECT_EQ(Log::Position(), start);
+    Log::ShowOnConsole(Log::Level::Detail);
+    Log::Detail("{0}", Costly(built));
+    Log::ShowOnConsole(Log::Level::Warning);
+    EXPECT_EQ(Log::Since(start), (std::vector<Log::Line>{{Log::Level::Detail, "1"}}));
+}
+
 TEST(Log, GivesTheLinesWrittenSince)
 {
     Log::Warning("before");
