@@ -84,7 +84,7 @@ void AddScreen(Scene& scene)
     editor.Bind<MapEditorUI>().Instance(screen.Add<MapEditorUI>());
     for (const auto add :
          {AddFileToolbar, AddMapName, AddToolToolbar, AddTerrainToolbar, AddEnvironmentToolbar, AddHeightSliderToolbar,
-          AddObjectToolToolbar, AddTeamToolbar, AddObjectPickerToolbar, AddObjectPropToolbar})
+          AddObjectToolToolbar, AddTeamToolbar, AddObjectPickerToolbar, AddResourcePatchToolbar, AddObjectPropToolbar})
         add(screen);
 }
 } // namespace

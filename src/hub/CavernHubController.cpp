@@ -1,5 +1,7 @@
 #include "hub/CavernHubController.h"
 
+#include "base/Log.h"
+#include "base/Text.h"
 #include "data/QvDataLibrary.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
@@ -87,15 +89,17 @@ void CavernHubController::OnCurrentCavernIdChanged(const std::string& cavernId)
         _profileInterface->SetCavernVisited(cavernId);
 }
 
-// The player may have gone on to another realm meanwhile.
 Task<> CavernHubController::LoadCavernHub(std::string realmId)
 {
-    const CancelToken left = Token();
-    const auto hub = co_await Wait(_hubs->LoadCavern(realmId), left);
-    if (!hub || _player->CurrentRealmId().Value() != realmId)
-        co_return;
-    Replace(*hub);
-    co_await PlayIntro();
+    try {
+        const auto hub = co_await Wait(_hubs->LoadCavern(realmId), Token());
+        if (!hub || _player->CurrentRealmId().Value() != realmId) // the player has gone on to another realm meanwhile
+            co_return;
+        Replace(*hub);
+        co_await PlayIntro();
+    } catch (const Cancelled& left) {
+        Log::Detail("Cavern Hub Controller canceled with exception '{0}'", left.what());
+    }
 }
 
 void CavernHubController::Replace(const Data::PlaceData& hub)
@@ -121,16 +125,21 @@ void CavernHubController::Replace(const Data::PlaceData& hub)
 // Each thing is known by its name, or by what its record says.
 void CavernHubController::Populate(Place& place, const Data::PlaceData& hub)
 {
-    const std::string islet = "islet_";
+    const std::string entrance = "zone_", islet = "islet_";
     for (const Data::PlaceObjectData* thing : *hub.Objects()) {
         const std::string name = thing->Name()->str();
         if (auto zone = _library->WorldZones.TryGet(name))
             AddCavernHubZone(place, place.Find(name), std::move(zone), *Labels);
+        else if (name.starts_with(entrance))
+            Log::Error(Format("The record of the zone {0} could not be found.", name));
         else if (thing->Story())
             AddCavernHubStoryNode(place.Find(name), Data::Text(thing->Gorvald()), thing->Story()->str(), *Labels);
         else if (name.starts_with(islet)) {
-            if (auto island = _library->Islands.TryGet("island_" + name.substr(islet.size())))
+            const std::string id = "island_" + name.substr(islet.size());
+            if (auto island = _library->Islands.TryGet(id))
                 AddIsland(place, place.Find(name), std::move(island), *Labels);
+            else
+                Log::Error(Format("The record of the island {0} could not be found.", id));
         } else if (thing->ShopId()) {
             AddStandardShop(place, place.Find(name),
                             CavernShopOffersProvider::ReadShop(*_services, thing->ShopId()->str()), *Labels, *Stall);

@@ -9,6 +9,7 @@
 #include "stage/camera/ArenaCameraShakeController.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/camera/CameraComposer.h"
+#include "stage/camera/SimpleVirtualCameraAdapter.h"
 #include "stage/effects/ArenaBursts.h"
 #include "stage/input/WorldGestureInputModule.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
@@ -32,6 +33,7 @@ void AddStageCamera(Scene& scene)
     Camera& camera = object.Add<Camera>();
     camera.FieldOfView = 10;
     place.Bind<Camera>().Instance(camera);
+    place.Bind<SimpleVirtualCameraAdapter, IVirtualCameraAdapter>().Value(camera);
 
     place.Bind<CameraOrientationLayer>().Value();
     place.Get<CameraOrientationLayer>().TriggerImmediateCompositionUpdate = true;

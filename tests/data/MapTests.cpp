@@ -63,8 +63,13 @@ TEST(TileMap, ThePaintedTerrainWinsOverItsSurroundings)
     map.SetTileSolid({0, 0}, TileTerrainType::Path);
     map.SetTileSolid({6, 2}, TileTerrainType::Path);
     map.SetTileSolid({7, 2}, TileTerrainType::Path); // outside
-    EXPECT_EQ(map.GetTile({-1, 0}), 0);
-    EXPECT_EQ(map.TileCoordToIndex({7, 0}), -1);
+    EXPECT_EQ(map.TryGetTile({3, 1}), 6 << 8);
+    EXPECT_EQ(map.TryGetTileIndex(1, 2), 15);
+    for (const TileCoord outside : {TileCoord(-1, 0), {7, 0}, {0, 3}}) {
+        EXPECT_EQ(map.GetTile(outside), 0);
+        EXPECT_FALSE(map.TryGetTile(outside));
+        EXPECT_EQ(map.TileCoordToIndex(outside), -1);
+    }
     for (const Tile& tile : map.RawTiles())
         EXPECT_TRUE(tile.IsValid()) << tile.ToString();
 }

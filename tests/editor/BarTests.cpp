@@ -38,11 +38,12 @@ TEST(Bars, HaveRoomOnEveryScreen)
             editor.Choose(pressed);
             editor.Player.Wait();
             EXPECT_EQ(FindCrowdedBars(editor), "") << *(pressed.end() - 1) << " at " << width;
-            editor.SavePicture(std::to_string(width) + "_" + std::to_string(int(pressed.size())));
+            editor.SavePicture(std::to_string(width) + "_" + std::string(*(pressed.end() - 1)).substr(6));
         };
         check({"Tools/Terrain"});
         check({"Tools/Objects", "ObjectTools/Add", "Kinds/Prop"});
         check({"Teams/Player", "Kinds/Nexus"});
+        check({"Kinds/Resource Patch"});
     }
 }
 

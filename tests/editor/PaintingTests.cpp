@@ -14,11 +14,30 @@
 
 using namespace QvEd;
 
+namespace
+{
+// Of the game itself, without the graphics driver.
+double MillisecondsOfFrame(Engine& engine)
+{
+    const double start = ProcessorTime();
+    engine.Step();
+    engine.Painter.Draw(engine.Scenes.GetHooks(), engine.Graphics.BeginFrame());
+    return ProcessorTime() - start;
+}
+} // namespace
+
 TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
 {
     TestEditor editor;
-    const std::string side = std::to_string(SerializedMapData::GreatestSide);
-    editor.CreateMap("large", side, side);
+    constexpr int side = SerializedMapData::GreatestSide;
+    const double start = ProcessorTime();
+    ASSERT_TRUE(editor.Session().TryCreateNewMap("large", side, side));
+    const double opening = ProcessorTime() - start + MillisecondsOfFrame(editor.Engine);
+    double worst = opening; // its ground comes over the next frames
+    for (int frame = 0; frame < 10; ++frame)
+        worst = std::max(worst, MillisecondsOfFrame(editor.Engine));
+    std::printf("a new map: %.2f ms, the worst frame after it %.2f ms\n", opening, worst);
+    EXPECT_LT(worst, 5 * SlownessOfTests);
     for (int i = 0; i < 600; ++i)
         editor.Map().Objects.Create(QvSim::MODProp({i % 128, (i * 37) % 128}, i % 8, 0, 512));
     editor.Choose({"Tools/Terrain", "Terrains/Path"});
@@ -36,10 +55,7 @@ TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
             tools.SelectedTerrain.Set(frame % 40 == 0 ? TileTerrainType::Pit : TileTerrainType::Path);
         place = editor.PlaceOf({54 + frame % 20, 54 + (frame * 7) % 20}); // far apart: a quick hand
         editor.Engine.Input.Send(DeviceEvents::MouseMoved{place});
-        const double start = ProcessorTime();
-        editor.Engine.Step();
-        editor.Engine.Painter.Draw(editor.Engine.Scenes.GetHooks(), editor.Engine.Graphics.BeginFrame());
-        costs.push_back(ProcessorTime() - start);
+        costs.push_back(MillisecondsOfFrame(editor.Engine));
     }
     std::ranges::sort(costs);
     std::printf("a frame while painting: %.2f ms, the worst %.2f ms\n", costs[costs.size() / 2], costs.back());

@@ -1,9 +1,11 @@
+#include "base/Log.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "engine/ProcessorTime.h"
 #include "hub/HubGame.h"
 #include "hub/focus/CavernHubFocusManager.h"
 #include "hub/focus/CavernHubFocusable.h"
+#include "hub/life/CavernHubSlug.h"
 #include "hub/life/HubSlugs.h"
 #include "hub/windows/HubWindows.h"
 #include "hub/windows/SurveyManager.h"
@@ -13,6 +15,8 @@
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
 #include "schema/places_generated.h"
+#include "stage/places/Stroller.h"
+#include "stage/rigs/ArenaSlugRig.h"
 
 #include <gtest/gtest.h>
 
@@ -41,16 +45,18 @@ double MillisecondsOfFrame(Engine& engine)
     return ProcessorTime() - start;
 }
 
-// A realm with nothing but a green spot, and one thing in it.
-std::string BareHub(const char* thing)
+// A realm with nothing but a green spot, and some things on it.
+std::string BareHub(std::initializer_list<const char*> things)
 {
     flatbuffers::FlatBufferBuilder builder;
     const std::vector<float> spot{-5, -5, 5, -5, 5, 5, -5, 5};
     const auto ground =
         builder.CreateVector(std::vector{Data::CreatePlaceShapeData(builder, 0xa3bd78, builder.CreateVector(spot))});
-    const auto objects =
-        builder.CreateVector(std::vector{Data::CreatePlaceObjectData(builder, builder.CreateString(thing))});
-    builder.Finish(Data::CreatePlaceData(builder, 0x62a9c2, ground, builder.CreateVector(spot), objects));
+    std::vector<flatbuffers::Offset<Data::PlaceObjectData>> objects;
+    for (const char* thing : things)
+        objects.push_back(Data::CreatePlaceObjectData(builder, builder.CreateString(thing)));
+    builder.Finish(
+        Data::CreatePlaceData(builder, 0x62a9c2, ground, builder.CreateVector(spot), builder.CreateVector(objects)));
     return Data::BytesOf(builder);
 }
 } // namespace
@@ -193,8 +199,12 @@ TEST_F(CavernHub, FollowsTheRealmAndDropsWhatComesTooLate)
     Operations().SetCurrentRealmId("realm_quick").Forget();
     Player.Wait(0.2);
     EXPECT_EQ(&Hub(), before) << "it stays until the next one is there";
-    loading["CavernHubs/realm_quick"].TryComplete(BareHub("quick"));
-    loading["CavernHubs/realm_slow"].TryComplete(BareHub("slow"));
+    const std::uint64_t log = Log::Position();
+    loading["CavernHubs/realm_quick"].TryComplete(BareHub({"quick", "zone_gone", "islet_gone"}));
+    loading["CavernHubs/realm_slow"].TryComplete(BareHub({"slow"}));
+    EXPECT_EQ(Log::Since(log), (std::vector<Log::Line>{
+                                   {Log::Level::Error, "The record of the zone zone_gone could not be found."},
+                                   {Log::Level::Error, "The record of the island island_gone could not be found."}}));
     Player.Wait(2);
     EXPECT_NO_THROW(Hub().Find("quick"));
     SavePicture("hub_bare");
@@ -228,6 +238,13 @@ TEST_F(CavernHub, IsWalkedByTheStrongestOfEachKind)
 
     ComeHome();
     SavePicture("hub_twelve_slugs");
+    auto& slug = *Hub().Object().GetAllBelow<CavernHubSlug>().front();
+    const ArenaSlugRig& body = slug.Object().Get<Stroller>()->Rig();
+    slug.UseAbility(slug.Object().Position() + Vector3{3, 0, 0});
+    EXPECT_EQ(body.DirectionNormalized(), Vector3(1, 0, 0));
+    slug.UseAbility();
+    slug.TakeDamage();
+    EXPECT_EQ(body.DirectionNormalized(), Vector3(1, 0, 0)) << "without a target it goes on looking there";
     Player.Wait(5);
     std::vector<double> frames(300);
     std::ranges::generate(frames, [this] { return MillisecondsOfFrame(Engine); });

@@ -1,5 +1,6 @@
 #include "engine/TestEngine.h"
 #include "stage/camera/CameraComposer.h"
+#include "stage/camera/SimpleVirtualCameraAdapter.h"
 
 #include <gtest/gtest.h>
 
@@ -10,7 +11,7 @@ struct CameraComposerTest : testing::Test {
         Engine.DrawsFrames = false;
         Engine.Scenes.Open("World", [this](Scene& scene) {
             Camera = &scene.AddObject("Camera").Add<::Camera>();
-            scene.Services().Bind<::Camera>().Instance(*Camera);
+            scene.Services().Bind<SimpleVirtualCameraAdapter, IVirtualCameraAdapter>().Value(*Camera);
             Composer = &scene.AddObject("Composer").Add<CameraComposer>();
         });
     }
@@ -97,6 +98,22 @@ TEST_F(CameraComposerTest, LeavesALayerAsItCameToItInReverse)
     EXPECT_FLOAT_EQ(Height(), coming);
     Engine.Step(0.25);
     EXPECT_FLOAT_EQ(Height(), 10);
+}
+
+TEST(CameraLayerTransition, TurnsBackWithoutAJump)
+{
+    const ReactiveProperty<CameraOrientation> here(CameraOrientation::LookAt({0, 10, 0}, {})),
+        there(CameraOrientation::LookAt({0, 20, 0}, {}));
+    CameraLayerTransition glide(here, there, {EaseOutSine, FixedTimeEaseDurationModulator(1)}, false);
+    glide.Advance(0.25f);
+    const float height = glide.Shown().Position.Y;
+    glide.Advance(0.25f);
+    glide.ToggleReverse();
+    glide.Advance(0.25f);
+    EXPECT_FLOAT_EQ(glide.Shown().Position.Y, height);
+    glide.Advance(0.25f);
+    EXPECT_TRUE(glide.IsFinished());
+    EXPECT_EQ(glide.Shown(), here.Value());
 }
 
 TEST_F(CameraComposerTest, FollowsTheFingersWithinTheFrame)

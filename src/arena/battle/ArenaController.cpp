@@ -109,8 +109,8 @@ Task<> ArenaController::Prepare()
     co_await _frames->NextFrameStart(Token());
 
     ShowWholeMap();
-    _presentationManager->Configure(
-        {_updatePreEventProcessingAppearance, _updatePostEventProcessingAppearance, ArenaCompletionTask()});
+    _presentationManager->Configure(PresentationManager::Config{
+        _updatePreEventProcessingAppearance, _updatePostEventProcessingAppearance, ArenaCompletionTask()});
     if (!_teams->LocalPlayer.Value()) {
         ShowTheBeginning();
         co_await Join();

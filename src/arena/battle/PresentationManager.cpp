@@ -1,11 +1,23 @@
 #include "arena/battle/PresentationManager.h"
 
 #include "arena/battle/ArenaObjectManager.h"
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
 using namespace QvSim;
+
+static void TellEnd(const Task<>& lifecycle)
+{
+    try {
+        lifecycle.ThrowUnlessCompleted();
+        Log::Detail("PresentationManager lifecycleAsObservable: OnNext");
+        Log::Detail("PresentationManager lifecycleAsObservable: OnCompleted");
+    } catch (const std::exception& error) {
+        Log::Detail("PresentationManager lifecycleAsObservable: OnError with exception '{0}'", error.what());
+    }
+}
 
 void PresentationManager::Inject(Container& services)
 {
@@ -13,14 +25,23 @@ void PresentationManager::Inject(Container& services)
     _views = &services.Get<ArenaObjectManager>();
 }
 
-void PresentationManager::Configure(const Config& config)
+void PresentationManager::DoConfigure(const ConfigRequest<Config>& request,
+                                      const Lifecycle<PresentationManager>& lifecycle)
 {
-    config.DoUpdatePreEventProcessingAppearance.TakeUntil(config.ArenaCompletionTask)
-        .Subscribe([this] { CreateNewPresentations(); })
-        .AddTo(_updates);
-    config.DoUpdatePostEventProcessingAppearance.TakeUntil(config.ArenaCompletionTask)
-        .Subscribe([this] { RecycleOldPresentations(); })
-        .AddTo(_updates);
+    const Config* config = request.TryGetConfigData();
+    if (!config)
+        return;
+    config->DoUpdatePreEventProcessingAppearance.Subscribe([this] { CreateNewPresentations(); }).AddTo(lifecycle);
+    config->DoUpdatePostEventProcessingAppearance.Subscribe([this] { RecycleOldPresentations(); }).AddTo(lifecycle);
+    config->ArenaCompletionTask
+        .OnEnd([this, battle = config->ArenaCompletionTask] {
+            if (battle.Status() == TaskStatus::Cancelled)
+                return Log::Detail("PresentationManager ArenaCompletionTask Canceled!");
+            Log::Detail("PresentationManager ArenaCompletionTask finished with result 'Normal'!");
+            FinishCurrentLifecycleInternal();
+        })
+        .AddTo(lifecycle);
+    lifecycle.Task.OnEnd([task = lifecycle.Task] { TellEnd(task); });
 }
 
 // The views place themselves.

@@ -1,7 +1,6 @@
 #pragma once
 #include "arena/battle/IArenaHud.h"
-#include "engine/container/Injectable.h"
-#include "reactive/Observable.h"
+#include "engine/framework/ConfigurableBehaviour.h"
 #include "stage/rigs/ArenaDeltaTime.h"
 
 namespace QvSim
@@ -10,24 +9,24 @@ class SimWorld;
 }
 class ArenaObjectManager;
 
+struct PresentationManagerConfig {
+    Observable<ArenaDeltaTime> DoUpdatePreEventProcessingAppearance;
+    Observable<ArenaDeltaTime> DoUpdatePostEventProcessingAppearance;
+    Task<ArenaCompletionResult> ArenaCompletionTask; // once it is completed, nothing comes or goes any more
+};
+
 // Keeps the views of slugs and Gorvalds in step with the battle. Who appears in a step has its view before the events
 // of that step are told, and who vanishes has it until they have been.
-class PresentationManager final : public Injectable
+class PresentationManager final : public ConfigurableBehaviour<PresentationManagerConfig, PresentationManager>
 {
 public:
-    struct Config {
-        Observable<ArenaDeltaTime> DoUpdatePreEventProcessingAppearance;
-        Observable<ArenaDeltaTime> DoUpdatePostEventProcessingAppearance;
-        Task<ArenaCompletionResult> ArenaCompletionTask; // from then on nothing comes or goes
-    };
     void Inject(Container& services) override;
-    void Configure(const Config& config);
 
 private:
+    void DoConfigure(const ConfigRequest<Config>& request, const Lifecycle<PresentationManager>& lifecycle) override;
     void CreateNewPresentations();
     void RecycleOldPresentations();
 
     QvSim::SimWorld* _world = nullptr;
     ArenaObjectManager* _views = nullptr;
-    DisposableGroup _updates;
 };

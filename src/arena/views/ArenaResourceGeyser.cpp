@@ -13,6 +13,7 @@
 #include "stage/effects/TeamRing.h"
 #include "stage/input/TouchBox.h"
 #include "stage/rigs/BuildingRig.h"
+#include "stage/rigs/GeyserScale.h"
 
 namespace
 {
@@ -52,16 +53,7 @@ void ArenaResourceGeyser::Awake()
 
 float ArenaResourceGeyser::CalculateScale() const
 {
-    switch (_geyser->Size) {
-    case QvSim::ResourcePatchAmount::Small:
-        return 0.3f;
-    case QvSim::ResourcePatchAmount::Medium:
-        return 0.6f;
-    case QvSim::ResourcePatchAmount::Infinite:
-        return 1.3f;
-    default:
-        return 1;
-    }
+    return GeyserScale(_geyser->Size);
 }
 
 void ArenaResourceGeyser::Update()

@@ -33,6 +33,11 @@ public:
         const auto found = std::ranges::find_if(_list, [&](const auto& object) { return condition(*object); });
         return found == _list.end() ? nullptr : found->get();
     }
+    template <class Condition>
+    bool ContainsWhere(Condition condition) const
+    {
+        return TryFindWhere(condition) != nullptr;
+    }
     Object* TryGetObjectAt(TileCoord coord) const
     {
         return TryFindWhere([coord](const Object& object) { return object.Coord() == coord; });

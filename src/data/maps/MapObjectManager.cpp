@@ -27,12 +27,6 @@ void MapObjectManager::RemoveAt(TileCoord coord)
     ForEachKind(_collections, [&](auto& collection) { Announce(collection.RemoveAt(coord)); });
 }
 
-void MapObjectManager::ClearAll()
-{
-    for (const MapObjectBase* object : AllBaseObjects())
-        Remove(*object);
-}
-
 AllMapObjects MapObjectManager::Records() const
 {
     AllMapObjects records;

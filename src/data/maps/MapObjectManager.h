@@ -30,7 +30,7 @@ public:
 
     void Remove(const MapObjectBase& object);
     void RemoveAt(TileCoord coord); // of each kind at most one: the one added last
-    void ClearAll();
+    void ClearAll() { Restore({}); }
 
     AllMapObjects Records() const;
     void Restore(const AllMapObjects& records); // what stands there as recorded stays untouched

@@ -43,26 +43,21 @@ void TileMap::Load(int width, int depth, std::span<const std::uint16_t> encodedT
         _tiles[i].Set(encodedTiles[i]);
 }
 
-bool TileMap::IsSafeCoord(TileCoord coord) const
+std::optional<int> TileMap::TryGetTileIndex(int x, int z) const
 {
-    return coord.X >= 0 && coord.Z >= 0 && coord.X < _width && coord.Z < _depth;
+    return IsSafeCoord(x, z) ? std::optional(TileCoordToIndexUnsafe(x, z)) : std::nullopt;
 }
 
-int TileMap::TileCoordToIndex(TileCoord coord) const
+std::optional<std::uint16_t> TileMap::TryGetTile(TileCoord coord) const
 {
-    return IsSafeCoord(coord) ? coord.X + coord.Z * _width : -1;
-}
-
-std::uint16_t TileMap::GetTile(TileCoord coord) const
-{
-    const int index = TileCoordToIndex(coord);
-    return index < 0 ? 0 : _tiles[static_cast<std::size_t>(index)].EncodedTile();
+    const std::optional<int> index = TryGetTileIndex(coord);
+    return index ? std::optional(_tiles[static_cast<std::size_t>(*index)].EncodedTile()) : std::nullopt;
 }
 
 Tile* TileMap::Find(TileCoord coord)
 {
-    const int index = TileCoordToIndex(coord);
-    return index < 0 ? nullptr : &_tiles[static_cast<std::size_t>(index)];
+    const std::optional<int> index = TryGetTileIndex(coord);
+    return index ? &_tiles[static_cast<std::size_t>(*index)] : nullptr;
 }
 
 void TileMap::SetTileSolid(TileCoord coord, TileTerrainType terrain)
@@ -90,7 +85,7 @@ void TileMap::Restore(std::span<const std::uint16_t> encodedTiles)
     Load(_width, _depth, encodedTiles);
     for (int z = 0, i = 0; z < _depth; ++z)
         for (int x = 0; x < _width; ++x, ++i)
-            if (const std::uint16_t tile = GetTile({x, z}); tile != before[static_cast<std::size_t>(i)])
+            if (const std::uint16_t tile = GetTile(x, z); tile != before[static_cast<std::size_t>(i)])
                 OnTileChanged.Publish({x, z}, tile);
 }
 

@@ -35,5 +35,6 @@ void AddHeightSliderToolbar(SceneObject& screen);
 void AddObjectToolToolbar(SceneObject& screen);
 void AddTeamToolbar(SceneObject& screen);
 void AddObjectPickerToolbar(SceneObject& screen);
+void AddResourcePatchToolbar(SceneObject& screen);
 void AddObjectPropToolbar(SceneObject& screen);
 } // namespace QvEd

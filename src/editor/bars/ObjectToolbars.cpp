@@ -52,6 +52,16 @@ void AddObjectPickerToolbar(SceneObject& screen)
     ShowWhile(bar, tools, [&tools] { return IsAdding(tools); });
 }
 
+void AddResourcePatchToolbar(SceneObject& screen)
+{
+    SceneObject& bar = AddBar(screen, "Amounts", Anchor::UpperRight, {-12, -128}, BarShape::TwoColumns);
+    const auto& tools = bar.Services().Get<MapEditorTools>();
+    for (const QvSim::ResourcePatchAmount amount : Data::CustomMap::EnumValuesResourcePatchAmount())
+        AddChoice(bar, Data::CustomMap::EnumNameResourcePatchAmount(amount), nullptr, tools.Amount, amount);
+    ShowWhile(bar, tools,
+              [&tools] { return IsAdding(tools) && tools.ActiveObject.Value() == PickedObject::ResourcePatch; });
+}
+
 void AddObjectPropToolbar(SceneObject& screen)
 {
     SceneObject& bar = AddBar(screen, "Props", Anchor::UpperRight, {-12, -128}, BarShape::TwoColumns);

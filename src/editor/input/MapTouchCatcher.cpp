@@ -16,6 +16,7 @@ void MapTouchCatcher::Follow(Vector2 position)
 {
     _hasLeft = false;
     _info.ScreenPos = position;
+    _info.WorldPos = _raycaster->GetGroundPos(position);
     _info.Coord = _raycaster->TryGetConstrainedTileCoord(position);
 }
 
@@ -34,7 +35,9 @@ void MapTouchCatcher::LateUpdate()
     if (!std::exchange(_hasLeft, false))
         return;
     _info.ScreenPos.reset();
+    _info.WorldPos.reset();
     _info.Coord.reset();
+    OnCursorUpdated.Publish(_info);
 }
 
 bool MapTouchCatcher::Heeds(const PointerEvent& event) const
@@ -44,8 +47,10 @@ bool MapTouchCatcher::Heeds(const PointerEvent& event) const
 
 void MapTouchCatcher::OnPointerEnter(const PointerEvent& event)
 {
-    if (Heeds(event))
-        Follow(event.Position);
+    if (!Heeds(event))
+        return;
+    Follow(event.Position);
+    OnCursorUpdated.Publish(_info);
 }
 
 void MapTouchCatcher::OnPointerExit(const PointerEvent& event)
@@ -55,25 +60,33 @@ void MapTouchCatcher::OnPointerExit(const PointerEvent& event)
 
 void MapTouchCatcher::OnPointerDown(const PointerEvent& event)
 {
-    if (event.Button != PointerButton::Left || !Heeds(event))
+    if (!Heeds(event))
         return;
     Follow(event.Position);
-    _pressing = event.Pointer;
-    _info.OnPressed = _info.Pressing = true;
-    _isLetGo = false;
+    _info.DragStartScreenPos = *_info.ScreenPos;
+    _info.DragStartWorldPos = *_info.WorldPos;
+    _info.DragStartCoord = _info.Coord;
+    if (event.Button == PointerButton::Left) {
+        _pressing = event.Pointer;
+        _info.OnPressed = _info.Pressing = true;
+        _isLetGo = false;
+    }
+    OnCursorUpdated.Publish(_info);
 }
 
 void MapTouchCatcher::OnPointerUp(const PointerEvent& event)
 {
-    if (event.Button != PointerButton::Left || !Heeds(event))
+    if (!Heeds(event))
         return;
+    _isLetGo |= event.Button == PointerButton::Left;
     OnDrag(event);
-    _isLetGo = true;
 }
 
 void MapTouchCatcher::OnDrag(const PointerEvent& event)
 {
-    if (Heeds(event) && event.IsOver(Object()))
-        Follow(event.Position);
+    if (!Heeds(event) || !event.IsOver(Object()))
+        return;
+    Follow(event.Position);
+    OnCursorUpdated.Publish(_info);
 }
 } // namespace QvEd

@@ -1,7 +1,9 @@
 #pragma once
 #include "data/maps/TileCoord.h"
+#include "engine/math/Vector3.h"
 #include "engine/ui/PointerHandlers.h"
 #include "engine/ui/UIRect.h"
+#include "reactive/Event.h"
 
 #include <optional>
 
@@ -14,7 +16,11 @@ class MapRaycaster;
 // Where the pointer is on the map, and what it does there in this frame.
 struct MapCursorInfo {
     std::optional<Vector2> ScreenPos; // none: it is not over the map's view
+    std::optional<Vector3> WorldPos;  // on the ground
     std::optional<QvSim::TileCoord> Coord;
+    Vector2 DragStartScreenPos; // where a button went down last, be it the left one or another
+    Vector3 DragStartWorldPos;
+    std::optional<QvSim::TileCoord> DragStartCoord;
     bool OnPressed = false; // only in the frame of the press
     bool Pressing = false;  // until the frame in which it is let go
 };
@@ -24,6 +30,8 @@ class MapTouchCatcher final : public Component, public IPointerHandler, public I
 {
 public:
     static constexpr bool NeedsRect = true;
+
+    Event<const MapCursorInfo&> OnCursorUpdated; // by what the pointer does, and not when the map moves below it
 
     const MapCursorInfo& CurrentInfo() const { return _info; }
     void EndPress() { _info.Pressing = false; } // another gesture has begun

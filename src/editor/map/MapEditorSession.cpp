@@ -147,7 +147,7 @@ Result<std::string> MapEditorSession::Save()
         return Refused("This map has no name yet.", "Current map is not valid. Cannot save.");
     if (!path.starts_with(MapFiles::Folder() + "/"))
         return Refused("Cannot save! Filepath is not in persistent data path: " + path);
-    Log::Information(Format("Saving {0}...", path));
+    Log::Detail("Writing map to {0}...", path);
     if (!Files::Write(path, WriteMapDocument(_map.Document())))
         return Refused(Format("{0} could not be saved. Is the disk full?", MapFiles::NameOf(path)));
     Log::Information("Map saved.");

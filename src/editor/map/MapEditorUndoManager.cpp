@@ -1,5 +1,6 @@
 #include "editor/map/MapEditorUndoManager.h"
 
+#include "base/Log.h"
 #include "editor/map/MapEditorSession.h"
 
 namespace QvEd
@@ -33,7 +34,7 @@ void MapEditorUndoManager::Keep(Step& step, UndoSnapshot snapshot)
 void MapEditorUndoManager::Undo()
 {
     if (!CanUndo())
-        return;
+        return Log::Detail("Nothing to undo!");
     const UndoSnapshot snapshot = std::move(_snapshots.back().Snapshot);
     _snapshots.pop_back();
     if (const auto* tiles = std::get_if<TerrainUndoSnapshot>(&snapshot))

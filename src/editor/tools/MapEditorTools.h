@@ -1,4 +1,5 @@
 #pragma once
+#include "data/maps/MapObjectData.h"
 #include "data/maps/Tile.h"
 #include "reactive/ReactiveProperty.h"
 #include "sim/players/TeamNumber.h"
@@ -16,6 +17,7 @@ struct MapEditorTools {
     ReactiveProperty<ObjectTool> ActiveObjectTool;
     ReactiveProperty<QvSim::TeamNumber> ActiveTeam;
     ReactiveProperty<PickedObject> ActiveObject;
+    ReactiveProperty<QvSim::ResourcePatchAmount> Amount{QvSim::ResourcePatchAmount::Medium};
     ReactiveProperty<int> SelectedPropIndex;
 
     // Whether a press on the map does something.

@@ -7,6 +7,7 @@
 #include "editor/windows/MapEditorUI.h"
 #include "engine/container/Container.h"
 #include "look/Build.h"
+#include "stage/rigs/GeyserScale.h"
 
 namespace QvEd
 {
@@ -55,7 +56,8 @@ TileGhost ObjectPlacer::GhostAt(TileCoord coord) const
         return {prop.Picture, prop.Size};
     }
     const PickedObjectLook& look = *std::ranges::find(PickedObjectLooks, picked, &PickedObjectLook::Object);
-    return {FindPicture(Object(), look.Picture), look.Height};
+    const float size = picked == PickedObject::ResourcePatch ? GeyserScale(_tools->Amount.Value()) : 1;
+    return {FindPicture(Object(), look.Picture), look.Height * size};
 }
 
 bool ObjectPlacer::CanPlace() const
@@ -90,7 +92,7 @@ void ObjectPlacer::Add(TileCoord coord)
         objects.Create(QvSim::MODBuildSlot(coord, team, "", team != 0, false, 0));
         return;
     case PickedObject::ResourcePatch:
-        objects.Create(QvSim::MODResourceGeyser(coord, team, "", QvSim::ResourcePatchAmount::Medium, false));
+        objects.Create(QvSim::MODResourceGeyser(coord, team, "", _tools->Amount.Value(), false));
         return;
     case PickedObject::GorvaldArea:
         objects.Create(QvSim::MODGorvaldArea(coord, team));

@@ -19,7 +19,7 @@ struct PickedObjectLook {
 inline constexpr PickedObjectLook PickedObjectLooks[] = {
     {PickedObject::Nexus, "Nexus", "Pictures/buildings/nexus", 3.4f, PickedObjectLook::For::Teams},
     {PickedObject::TowerSlot, "Tower Slot", "Pictures/marks/slot", 1, PickedObjectLook::For::Anybody},
-    {PickedObject::ResourcePatch, "Resource Patch", "Pictures/buildings/geyser", 1.5f, PickedObjectLook::For::Anybody},
+    {PickedObject::ResourcePatch, "Resource Patch", "Pictures/buildings/geyser", 2.6f, PickedObjectLook::For::Anybody},
     {PickedObject::GorvaldArea, "Gorvald Area", "Pictures/hud/kind_gorvald", 1.1f, PickedObjectLook::For::Nobody},
     {PickedObject::Prop, "Prop", "Pictures/props/meadow/tree", 1.9f, PickedObjectLook::For::Nobody},
     {PickedObject::Waypoint, "Waypoint", "Pictures/hud/flag", 1.2f, PickedObjectLook::For::Nobody},

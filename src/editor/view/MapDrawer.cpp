@@ -27,7 +27,7 @@ void MapDrawer::Start()
 void MapDrawer::Rebuild()
 {
     const TileMap& tiles = _session->Map().Tiles;
-    const auto at = [&tiles](int x, int z) { return tiles.GetTile({x, z}); };
+    const auto at = [&tiles](int x, int z) { return tiles.GetTile(x, z); };
     _ground->Lay({tiles.Width(), tiles.Depth(), at}, _environment->Environment());
 }
 } // namespace QvEd

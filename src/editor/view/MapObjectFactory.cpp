@@ -11,6 +11,7 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "stage/effects/TeamRing.h"
 #include "stage/ground/ArenaProp.h"
+#include "stage/rigs/GeyserScale.h"
 
 using namespace QvSim;
 
@@ -37,23 +38,19 @@ std::uint32_t KeyOf(TileCoord coord)
     return std::uint32_t(std::uint16_t(coord.X)) << 16 | std::uint16_t(coord.Z);
 }
 
-struct AmountLook {
-    const char* Name;
-    float Size; // as in a battle
-};
-AmountLook LookOf(ResourcePatchAmount amount)
+const char* NameOf(ResourcePatchAmount amount)
 {
     switch (amount) {
     case ResourcePatchAmount::Small:
-        return {"SML", 0.3f};
+        return "SML";
     case ResourcePatchAmount::Medium:
-        return {"MED", 0.6f};
+        return "MED";
     case ResourcePatchAmount::Large:
-        return {"LRG", 1};
+        return "LRG";
     case ResourcePatchAmount::Infinite:
-        return {"INF", 1.3f};
+        return "INF";
     }
-    return {"???", 1};
+    return "???";
 }
 } // namespace
 
@@ -177,11 +174,11 @@ void MapObjectFactory::Build(SceneObject& object, const MODBuildSlot& slot)
 void MapObjectFactory::Build(SceneObject& object, const MODResourceGeyser& geyser)
 {
     constexpr float height = 2.6f, feet = 0.07f;
-    const AmountLook look = LookOf(geyser.Amount);
-    object.Add<SpriteRenderer>(_library->Sites.TryGet("geyser", ColorOf(geyser.TeamNumber)), height * look.Size)
-        .Pivot.Y = feet;
-    RingRenderer::AddShadow(object, 0.9f * look.Size);
-    AddLabel(object, look.Name, Look::Paper);
+    const float size = GeyserScale(geyser.Amount);
+    object.Add<SpriteRenderer>(_library->Sites.TryGet("geyser", ColorOf(geyser.TeamNumber)), height * size).Pivot.Y =
+        feet;
+    RingRenderer::AddShadow(object, 0.9f * size);
+    AddLabel(object, NameOf(geyser.Amount), Look::Paper);
     AddOwner(object, geyser.TeamNumber, 0, 1);
 }
 

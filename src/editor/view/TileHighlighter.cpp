@@ -41,10 +41,19 @@ TileHighlighter& TileHighlighter::AddTo(SceneObject& parent, const Color& color)
 
 void TileHighlighter::HighlightTile(QvSim::TileCoord coord, const TileGhost& ghost)
 {
+    const Vector3 corner(float(coord.X), 0, float(coord.Z));
+    HighlightBox(corner, corner + Vector3{1, 0, 1});
     auto& sprite = *Object().Find("Ghost")->Get<SpriteRenderer>();
     sprite.Picture = ghost.Picture;
     sprite.Height = ghost.Height;
-    Object().SetLocalPosition({float(coord.X) + 0.5f, AboveGround, float(coord.Z) + 0.5f});
+}
+
+void TileHighlighter::HighlightBox(const Vector3& frontLeft, const Vector3& backRight)
+{
+    const Vector3 middle = Lerp(frontLeft, backRight, 0.5f), size = backRight - frontLeft;
+    Object().Find("Ghost")->Get<SpriteRenderer>()->Picture = nullptr;
+    Object().SetLocalPosition({middle.X, AboveGround, middle.Z});
+    Object().SetLocalScale({size.X, 1, size.Z});
     Object().SetActive(true);
 }
 } // namespace QvEd

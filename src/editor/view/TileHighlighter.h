@@ -2,7 +2,8 @@
 #include "data/maps/TileCoord.h"
 #include "engine/draw/Picture.h"
 #include "engine/math/Color.h"
-#include "engine/scene/Component.h"
+#include "engine/math/Vector3.h"
+#include "engine/scene/SceneObject.h"
 
 namespace QvEd
 {
@@ -12,12 +13,14 @@ struct TileGhost {
     float Height = 1;
 };
 
-// Frames a tile: in gold where the next press lands.
+// Frames a tile, or a box of the ground: in gold where the next press lands.
 class TileHighlighter final : public Component
 {
 public:
     static TileHighlighter& AddTo(SceneObject& parent, const Color& color);
 
     void HighlightTile(QvSim::TileCoord coord, const TileGhost& ghost = {});
+    void HighlightBox(const Vector3& frontLeft, const Vector3& backRight);
+    void ClearHighlight() { Object().SetActive(false); }
 };
 } // namespace QvEd

@@ -1,6 +1,7 @@
 #include "editor/windows/MapEditorUI.h"
 
 #include "base/Clock.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "data/QvDataLibrary.h"
 #include "data/maps/MapFiles.h"
@@ -93,6 +94,7 @@ void MapEditorUI::Save()
 {
     if (_session->Filepath().Value().empty())
         return _newMapWindow->Show(NewMapWindow::For::Saving);
+    Log::Information(Format("Saving {0}...", _session->Filepath().Value()));
     const Result<std::string> saved = _session->Save();
     if (!saved)
         return _notice->Show(saved.Why(), MapEditorNotice::Kind::Trouble);

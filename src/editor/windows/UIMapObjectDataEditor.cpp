@@ -70,7 +70,13 @@ void UIMapObjectDataEditor::Inject(Container& services)
                 Close();
         })
         .AddTo(*this);
-    _window->OnDismissed.Subscribe([this] { _object = nullptr; }).AddTo(*this);
+    _window->OnDismissed
+        .Subscribe([this] {
+            _object = nullptr;
+            if (_visit.Number == 0)
+                Log::Detail("NO UNDO");
+        })
+        .AddTo(*this);
 }
 
 void UIMapObjectDataEditor::Close()
@@ -101,7 +107,7 @@ void UIMapObjectDataEditor::AddValue(std::string_view name, Other& value, const 
             labels.emplace_back(NameOf(one));
         const auto place = std::ranges::find(values, value);
         AddChoice(name, labels, place == values.end() ? 0 : int(place - values.begin()),
-                  [this, &value, values](int index) { Write(value, values[std::size_t(index)]); });
+                  [this, name, &value, values](int index) { Write(name, value, values[std::size_t(index)]); });
     } else {
         Log::Error(
             Format("Unsupported field type: {0} for {1}", std::is_integral_v<Other> ? "UInt16" : "Single", name));
@@ -124,10 +130,16 @@ void UIMapObjectDataEditor::AddFields(Record& record)
 }
 
 template <class T>
-void UIMapObjectDataEditor::Write(T& field, T value)
+void UIMapObjectDataEditor::Write(std::string_view name, T& field, T value)
 {
     if (!_object || field == value)
         return;
+    if (_visit.Number == 0)
+        Log::Detail("SAVED");
+    if constexpr (std::same_as<T, std::string>)
+        Log::Detail("CHANGED {0} to {1}", name, value);
+    else
+        Log::Detail("CHANGED");
     _undoManager->KeepObjects(_visit);
     field = std::move(value);
     _session->Map().Objects.OnChanged.Publish(*_object);
@@ -151,12 +163,12 @@ void UIMapObjectDataEditor::AddValue(std::string_view name, std::int32_t& value,
     field.WholeNumbersOnly = true;
     field.SetQuietly(std::to_string(value));
     field.OnEnded
-        .Subscribe([this, &field, &value](const std::string& text) {
+        .Subscribe([this, name, &field, &value](const std::string& text) {
             std::int32_t number = 0;
             const char* end = text.data() + text.size();
             const auto read = std::from_chars(text.data(), end, number);
             if (read.ec == std::errc() && read.ptr == end)
-                Write(value, number);
+                Write(name, value, number);
             else if (_object)
                 field.SetQuietly(std::to_string(value));
         })
@@ -168,13 +180,13 @@ void UIMapObjectDataEditor::AddValue(std::string_view name, std::string& value, 
     TextField& field = AddTextField(AddRow(name), "Value", hint);
     field.Rect().Place(Anchor::Right, {0, 0}, {300, 80});
     field.SetQuietly(value);
-    field.OnEnded.Subscribe([this, &value](const std::string& text) { Write(value, text); }).AddTo(field);
+    field.OnEnded.Subscribe([this, name, &value](const std::string& text) { Write(name, value, text); }).AddTo(field);
 }
 
 void UIMapObjectDataEditor::AddValue(std::string_view name, bool& value, const char*)
 {
-    UICheckboxButton& box =
-        AddCheckbox(AddRow(name), "Value", value, [this, &value](bool isChecked) { Write(value, isChecked); });
+    UICheckboxButton& box = AddCheckbox(AddRow(name), "Value", value,
+                                        [this, name, &value](bool isChecked) { Write(name, value, isChecked); });
     box.Object().Find("Text")->SetActive(false);
     box.Rect().Place(Anchor::Right, {0, 0}, {58, 80});
 }

@@ -36,7 +36,7 @@ private:
     SceneObject& AddRow(std::string_view name);
 
     template <class T>
-    void Write(T& field, T value);
+    void Write(std::string_view name, T& field, T value);
 
     MapEditorSession* _session = nullptr;
     MapEditorUndoManager* _undoManager = nullptr;

@@ -72,6 +72,12 @@ void PlayableDirectorUtility::SetActiveDirector(NameKey groupId, Timeline& direc
         other->Object().SetActive(other == &director);
 }
 
+std::optional<PlayableDirectorUtility::PlayingDirectorInfo>
+PlayableDirectorUtility::TryGetCurrentlyPlayingInfo(NameKey groupId) const
+{
+    return _currentlyPlaying && _currentlyPlaying->GroupId == groupId ? _currentlyPlaying : std::nullopt;
+}
+
 void PlayableDirectorUtility::Stop()
 {
     if (_currentlyPlaying)

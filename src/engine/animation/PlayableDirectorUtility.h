@@ -45,7 +45,8 @@ public:
     void Reset(); // as it was at first: each group begins with its first timeline again
 
     const std::optional<PlayingDirectorInfo>& CurrentlyPlayingInfo() const { return _currentlyPlaying; }
-    const std::vector<Timeline*>& AllDirectors() const { return _allDirectors; } // each once
+    std::optional<PlayingDirectorInfo> TryGetCurrentlyPlayingInfo(NameKey groupId) const; // if that is this group's
+    const std::vector<Timeline*>& AllDirectors() const { return _allDirectors; }          // each once
 
 private:
     struct Group {

@@ -1,12 +1,19 @@
 #include "hub/life/CavernHubSlug.h"
 
+#include "data/Damage.h"
 #include "look/Build.h"
 #include "stage/places/Stroller.h"
 #include "stage/rigs/ArenaSlugRig.h"
 
-void CavernHubSlug::UseAbility()
+void CavernHubSlug::UseAbility(std::optional<Vector3> posTarget)
 {
     ArenaSlugRig& rig = Object().Get<Stroller>()->Rig();
-    rig.PlayAnimUseAbility(rig.DirectionNormalized());
+    const Vector3 here = Object().Position(), target = posTarget.value_or(here);
+    rig.PlayAnimUseAbility(target == here ? rig.DirectionNormalized() : Normalized(target - here));
     PlaySound(Object(), "trained");
+}
+
+void CavernHubSlug::TakeDamage()
+{
+    Object().Get<Stroller>()->Rig().PlayAnimTakeDamage({1, 0, 0, 0, 0, 0});
 }

@@ -40,6 +40,16 @@ bool CavernHubZone::IsBeaten() const
     return _profile->NumberOfWonZoneCount(id) > 0 || _profile->HasCompletedNodeId(id);
 }
 
+std::string CavernHubZone::DialogOnEnteringId() const
+{
+    return Data::Text(Zone->DialogueOnEnteringId());
+}
+
+std::string CavernHubZone::DialogOnCombatStartId() const
+{
+    return Data::Text(Zone->DialogueOnCombatStartId());
+}
+
 bool CavernHubZone::IsInItsCavern() const
 {
     return _profile->CurrentCavernId().Value() == Data::Text(Zone->CavernId());

@@ -25,6 +25,8 @@ public:
 
     bool IsLocked() const { return _isLocked; }
     bool IsBeaten() const;
+    std::string DialogOnEnteringId() const;
+    std::string DialogOnCombatStartId() const;
     const ArenaEncounterSetup& EncounterSetup() const { return _encounterSetup; }
     std::string WhatUnlocks() const;
     std::string WhatReopens() const; // in short: a boss who was beaten here; else nothing

@@ -1,5 +1,6 @@
 #include "menus/world/ZoneBattle.h"
 
+#include "base/Log.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/CountFor.h"
 #include "encounters/IEncounterAnalytics.h"
@@ -28,6 +29,16 @@ Task<> Fight(Data::Record<Data::WorldZoneData> zone, ArenaEncounterSetup encount
     services.Get<IEncounterAnalytics>().SetEncounterInfo(battle);
     co_await services.Get<ISceneManager>().LoadArena(std::move(battle));
 }
+
+Task<> TellIfCancelled(Task<> fight)
+{
+    try {
+        co_await fight;
+    } catch (const Cancelled& left) {
+        Log::Detail("Confirm sequence cancelled with exception '{0}'", left.what());
+        throw;
+    }
+}
 } // namespace
 
 void ChooseTeamForZone(const SceneObject& near, Data::Record<Data::WorldZoneData> zone, ArenaEncounterSetup encounter,
@@ -42,7 +53,7 @@ void ChooseTeamForZone(const SceneObject& near, Data::Record<Data::WorldZoneData
          .Warning = services.Get<MPGameSessionManager>().HasActiveSession() ? "Your friends can't come along!" : "",
          .Setup = encounter,
          .OnConfirm = [zone, encounter, &services,
-                       token = choice.Token()] { return Fight(zone, encounter, services, token); },
+                       token = choice.Token()] { return TellIfCancelled(Fight(zone, encounter, services, token)); },
          .OnCancel =
              [focusable] {
                  if (focusable)

@@ -63,7 +63,7 @@ void BindBattle(Container& arena)
     arena.Bind<ArenaTeamManager>().Single();
     arena.Bind<ArenaPlayerSpawnHandler>().Single();
     arena.Bind<ArenaBattleSetup>().Single();
-    arena.Bind<PresentationManager>().Single();
+    arena.Bind<PresentationManager>().OnNewObject("Presentations").Single();
     arena.Bind<ReactiveProperty<bool>, ReadOnlyReactiveProperty<bool>>("menu_raised").Value(false);
 }
 

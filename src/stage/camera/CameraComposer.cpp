@@ -2,13 +2,13 @@
 
 #include "base/Clock.h"
 #include "engine/container/Container.h"
-#include "engine/draw/Camera.h"
+#include "stage/camera/IVirtualCameraAdapter.h"
 
 #include <algorithm>
 
 void CameraComposer::Inject(Container& services)
 {
-    _camera = &services.Get<Camera>();
+    _cam = &services.Get<IVirtualCameraAdapter>();
     _clock = &services.Get<Clock>();
 }
 
@@ -79,8 +79,10 @@ void CameraComposer::Show()
         _shown = _overrides.back().Layer->CurrentOrientation.Value();
     else
         return;
-    Vector3 position = _shown.Position;
-    for (const CameraOffset* offset : _globalOffsets)
-        position += offset->PositionOffset;
-    _camera->Aim(position, _shown.ViewDirection);
+    CameraOrientation shaken = _shown;
+    for (const CameraOffset* offset : _globalOffsets) {
+        shaken.Position += offset->PositionOffset;
+        shaken.FocalPoint += offset->PositionOffset;
+    }
+    _cam->SetOrientation(shaken);
 }

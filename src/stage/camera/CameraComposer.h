@@ -5,8 +5,8 @@
 
 #include <vector>
 
-class Camera;
 class Clock;
+class IVirtualCameraAdapter;
 
 // Places the scene's camera. Whoever wants it somewhere adds a layer; the one with the highest priority is shown, and
 // where a layer has an ease, the camera glides there. Layers belong to whoever made them, and are removed before they
@@ -38,7 +38,7 @@ private:
               const std::optional<EaseAction>& ease, bool isLeaving);
     void Show();
 
-    Camera* _camera = nullptr;
+    IVirtualCameraAdapter* _cam = nullptr;
     const Clock* _clock = nullptr;
     std::vector<Override> _overrides; // the highest priority last
     std::vector<const CameraOffset*> _globalOffsets;

@@ -8,3 +8,10 @@ void CameraLayerTransition::Advance(float seconds)
     const float eased = _reversing ? 1 - _ease.Modulator(1 - _progress) : _ease.Modulator(_progress);
     _shown = IsFinished() ? to : Lerp(from, to, eased);
 }
+
+void CameraLayerTransition::ToggleReverse()
+{
+    std::swap(_from, _to);
+    _progress = 1 - _progress;
+    _reversing = !_reversing;
+}

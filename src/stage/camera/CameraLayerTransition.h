@@ -18,6 +18,7 @@ public:
     }
 
     void Advance(float seconds);
+    void ToggleReverse(); // turns back, from where it is
     bool IsFinished() const { return _progress >= 1; }
     const CameraOrientation& Shown() const { return _shown; }
 

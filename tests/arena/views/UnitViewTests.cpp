@@ -1,3 +1,4 @@
+#include "arena/battle/PresentationManager.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/ArenaUnitStatusEffects.h"
 #include "arena/views/ViewTest.h"
@@ -86,6 +87,24 @@ TEST_F(UnitViews, InACrowdSayLittleFromAfar)
         EXPECT_EQ(bar.Shown().Level, c.ShowsLevel) << c.Health << " from " << c.Distance;
         EXPECT_EQ(bar.Shown().Rank, c.ShowsLevel) << "as its level";
     }
+}
+
+TEST_F(UnitViews, ComeWithTheirUnitsUntilTheBattleHasEnded)
+{
+    auto& presentations = Engine.Scenes.Find("Views")->AddObject("Presentations").Add<PresentationManager>();
+    const QvSim::UnitAgent& slug = AddSlug();
+    const Subject<ArenaDeltaTime> beforeEvents, afterEvents;
+    const TaskSource<ArenaCompletionResult> left, won;
+    presentations.Configure(PresentationManager::Config{beforeEvents, afterEvents, left.Task()});
+    left.TryCancel();
+    beforeEvents.Publish({});
+    EXPECT_TRUE(Views->Slugs.TryGet(slug)) << "nobody has won yet";
+
+    presentations.Configure(PresentationManager::Config{beforeEvents, afterEvents, won.Task()});
+    Views->Slugs.DestroyAllBut([](std::uint64_t) { return false; });
+    won.TryComplete(ArenaCompletionResult::Normal);
+    beforeEvents.Publish({});
+    EXPECT_FALSE(Views->Slugs.TryGet(slug));
 }
 
 TEST_F(UnitViews, AreSeenDyingBeforeTheyAreUsedAgain)

@@ -52,6 +52,8 @@ TEST_F(SequenceTest, TimelinesOfAGroupTakeTurnsAndOnlyOneIsActive)
     EXPECT_EQ(b.Time, 0);
     player.Stop();
     EXPECT_EQ(player.CurrentlyPlayingInfo()->GroupId, NameKey("Idle")) << "also when it has stopped";
+    EXPECT_EQ(player.TryGetCurrentlyPlayingInfo("Idle")->PlayableDirector, &b);
+    EXPECT_FALSE(player.TryGetCurrentlyPlayingInfo("Attack"));
 
     player.Reset();
     EXPECT_EQ(active(), "");
