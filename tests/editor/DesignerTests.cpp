@@ -286,11 +286,13 @@ TEST_F(Designer, IsFollowedByThePointer)
 {
     CreateMap("cove", "24", "16");
     auto& pointer = Services().Get<MapTouchCatcher>();
-    std::vector<TileCoord> seen;
-    pointer.OnCursorUpdated.Subscribe([&seen](const MapCursorInfo& cursor) { seen.push_back(*cursor.Coord); });
+    std::vector<MapCursorInfo> seen;
+    pointer.OnCursorUpdated.Subscribe([&seen](const MapCursorInfo& cursor) { seen.push_back(cursor); });
     Drag({5, 5}, {9, 7});
-    EXPECT_EQ(seen.front(), TileCoord(5, 5));
-    EXPECT_EQ(seen.back(), TileCoord(9, 7));
+    EXPECT_EQ(seen.front().Coord, TileCoord(5, 5));
+    EXPECT_EQ(seen.back().Coord, TileCoord(9, 7));
+    EXPECT_TRUE(seen.back().OffPressed);
+    EXPECT_FALSE(pointer.CurrentInfo().OffPressed) << "that was in another frame";
     EXPECT_EQ(pointer.CurrentInfo().DragStartCoord, TileCoord(5, 5));
     EXPECT_NEAR(pointer.CurrentInfo().DragStartWorldPos.X, 5.5f, 0.01f);
 

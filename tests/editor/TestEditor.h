@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "stage/ground/TileHelper.h"
 
 #include <unistd.h>
 
@@ -37,7 +38,7 @@ struct TestEditor {
 
     Vector2 PlaceOf(QvEd::TileCoord tile)
     {
-        return *Services().Get<Camera>().WorldToScreen({float(tile.X) + 0.5f, 0, float(tile.Z) + 0.5f});
+        return *Services().Get<Camera>().WorldToScreen(TileHelper::CenterOfTile(tile));
     }
     void Press(QvEd::TileCoord tile) { Player.Press(PlaceOf(tile)); }
     void Drag(QvEd::TileCoord from, QvEd::TileCoord to) { Player.Drag(PlaceOf(from), PlaceOf(to)); }

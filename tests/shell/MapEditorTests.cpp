@@ -7,6 +7,7 @@
 #include "encounters/GameAssetLibrary.h"
 #include "profile/LocalProfile.h"
 #include "shell/TestGame.h"
+#include "stage/ground/TileHelper.h"
 
 #include <gtest/gtest.h>
 
@@ -26,7 +27,7 @@ struct DesignersGame {
 
     Vector2 SeenAt(int x, int z)
     {
-        return *Services("SceneEditor").Get<Camera>().WorldToScreen({float(x) + 0.5f, 0, float(z) + 0.5f});
+        return *Services("SceneEditor").Get<Camera>().WorldToScreen(TileHelper::CenterOfTile({x, z}));
     }
     void Choose(std::initializer_list<const char*> buttons)
     {

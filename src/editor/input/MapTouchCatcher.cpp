@@ -30,7 +30,7 @@ void MapTouchCatcher::Update()
 void MapTouchCatcher::LateUpdate()
 {
     _info.OnPressed = false;
-    if (std::exchange(_isLetGo, false))
+    if (std::exchange(_info.OffPressed, false))
         _info.Pressing = false;
     if (!std::exchange(_hasLeft, false))
         return;
@@ -69,7 +69,7 @@ void MapTouchCatcher::OnPointerDown(const PointerEvent& event)
     if (event.Button == PointerButton::Left) {
         _pressing = event.Pointer;
         _info.OnPressed = _info.Pressing = true;
-        _isLetGo = false;
+        _info.OffPressed = false;
     }
     OnCursorUpdated.Publish(_info);
 }
@@ -78,7 +78,7 @@ void MapTouchCatcher::OnPointerUp(const PointerEvent& event)
 {
     if (!Heeds(event))
         return;
-    _isLetGo |= event.Button == PointerButton::Left;
+    _info.OffPressed |= event.Button == PointerButton::Left;
     OnDrag(event);
 }
 

@@ -21,8 +21,9 @@ struct MapCursorInfo {
     Vector2 DragStartScreenPos; // where a button went down last, be it the left one or another
     Vector3 DragStartWorldPos;
     std::optional<QvSim::TileCoord> DragStartCoord;
-    bool OnPressed = false; // only in the frame of the press
-    bool Pressing = false;  // until the frame in which it is let go
+    bool OnPressed = false;  // only in the frame of the press
+    bool Pressing = false;   // until the frame in which it is let go
+    bool OffPressed = false; // only in that frame
 };
 
 // Lies below the bars and takes what happens on the map for the tools, which look at it every frame.
@@ -52,9 +53,7 @@ private:
     const Input* _input = nullptr;
     const MapRaycaster* _raycaster = nullptr;
     MapCursorInfo _info;
-    int _pressing = 0; // the pointer that does
-    // In this frame; a short tap is over before the tools see it.
-    bool _hasLeft = false;
-    bool _isLetGo = false;
+    int _pressing = 0;     // the pointer that does
+    bool _hasLeft = false; // in this frame; a short tap is over before the tools see it
 };
 } // namespace QvEd

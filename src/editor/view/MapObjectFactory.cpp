@@ -11,6 +11,7 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "stage/effects/TeamRing.h"
 #include "stage/ground/ArenaProp.h"
+#include "stage/ground/TileHelper.h"
 #include "stage/rigs/GeyserScale.h"
 
 using namespace QvSim;
@@ -87,7 +88,7 @@ void MapObjectFactory::Show(const MapObjectBase& object)
     Hide(object);
     const TileCoord coord = object.Coord();
     _shown[&object] = &Object().AddChild(object.ObjectName(), [&](SceneObject& made) {
-        made.SetLocalPosition({float(coord.X) + 0.5f, 0, float(coord.Z) + 0.5f});
+        made.SetLocalPosition(TileHelper::CenterOfTile(coord));
         VisitObject(object, [&](const auto& known) { Build(made, known.Data); });
     });
     if (const auto* prop = dynamic_cast<const MapObjectProp*>(&object)) {

@@ -18,6 +18,7 @@
 #include "engine/input/Screen.h"
 #include "engine/loop/LastCalls.h"
 #include "engine/ui/UIRect.h"
+#include "stage/ground/TileHelper.h"
 
 namespace QvEd
 {
@@ -77,7 +78,7 @@ void MapEditorUI::ShowObjectDataEditorWindow(MapObjectBase& object)
     _objectEditorWindow->Populate(object);
     const float right = Object().ToWorld().Point(Rect().Area().Upper()).X;
     const float covered = (_objectEditorWindow->Rect().Size().X + room) * Object().Scale().X;
-    _view->KeepLeftOf(right - covered, {float(object.Coord().X) + 0.5f, 0, float(object.Coord().Z) + 0.5f});
+    _view->KeepLeftOf(right - covered, TileHelper::CenterOfTile(object.Coord()));
 }
 
 bool MapEditorUI::IsEditingObject() const

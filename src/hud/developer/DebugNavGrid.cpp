@@ -4,6 +4,7 @@
 #include "engine/text/Fonts.h"
 #include "sim/maps/MapData.h"
 #include "sim/world/SimWorld.h"
+#include "stage/ground/TileHelper.h"
 
 namespace
 {
@@ -53,8 +54,7 @@ void DebugNavGrid::DrawCosts(DrawList& list, const CameraView& view)
     const QvSim::Nav::GridLayer& grid = _simWorld->Map.BaseAStarGridLayer;
     const Rectangle picture{0, 0, view.WindowSize.X, view.WindowSize.Y};
     for (int index = 0; index < grid.NumCells(); ++index) {
-        const QvSim::TileCoord cell = grid.CoordOf(index);
-        const Vector3 place{float(cell.X) + 0.5f, CostHeight, float(cell.Z) + 0.5f};
+        const Vector3 place = TileHelper::CenterOfTile(grid.CoordOf(index), CostHeight);
         const std::optional<Vector2> seen = view.WorldToScreen(place);
         if (!seen || !picture.Contains(*seen))
             continue;

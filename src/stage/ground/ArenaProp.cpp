@@ -6,6 +6,7 @@
 #include "stage/ground/ObjectTransformRandomizer.h"
 #include "stage/ground/SinglePropData.h"
 #include "stage/ground/Swaying.h"
+#include "stage/ground/TileHelper.h"
 
 namespace
 {
@@ -23,7 +24,7 @@ ArenaProp& ArenaProp::AddTo(SceneObject& parent, const QvSim::MODProp& prop, con
 void ArenaProp::SetupProp(const QvSim::MODProp& prop, const SinglePropData& props)
 {
     const SinglePropData::Template& look = props.Find(prop.PropSlotIndex);
-    Object().SetLocalPosition({float(prop.TileX) + 0.5f, props.HeightOn(prop.TerrainTile), float(prop.TileZ) + 0.5f});
+    Object().SetLocalPosition(TileHelper::CenterOfTile(prop.Coord(), props.HeightOn(prop.TerrainTile)));
     if (prop.PropRotation >= 180) // a drawn thing can only be turned round
         Object().SetLocalScale({-1, 1, 1});
     auto& variety = Object().Add<ObjectTransformRandomizer>();

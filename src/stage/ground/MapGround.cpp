@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
+#include "stage/ground/TileHelper.h"
 
 namespace
 {
@@ -68,7 +69,7 @@ void MapGround::BuildCell(int column, int row)
                 batch = batches.insert(batch, {tile->Tile, {}});
             batch->Tiles.push_back(
                 {&tileMesh, 0,
-                 Matrix4::Placement({float(x) + 0.5f, 0, float(z) + 0.5f}, Quaternion::Euler(0, tile->RotationY, 0))});
+                 Matrix4::Placement(TileHelper::CenterOfTile({x, z}), Quaternion::Euler(0, tile->RotationY, 0))});
         }
     SceneObject& cell = Object().AddChild("cell_" + std::to_string(column) + "_" + std::to_string(row));
     for (const Batch& batch : batches)
