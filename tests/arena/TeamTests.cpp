@@ -35,8 +35,8 @@ TEST_F(Teams, MeetAFriendWhoComesInByNetwork)
     Battle.Order(order);
     Battle.PlayFrame();
     for (const SimEvent* event : World().Events.AllEvents())
-        if (event->EventType == SimEventType::NetworkPlayerSpawned)
-            players.IntroduceNetworkPlayer(event->As<NetworkPlayerSpawnedEvent>());
+        if (const auto* arrival = event->As<NetworkPlayerSpawnedEvent>())
+            players.IntroduceNetworkPlayer(*arrival);
 
     ASSERT_EQ(TestBattle::Teams().ActiveArenaPlayers().size(), 3u);
     const ArenaPlayer& friendly = *TestBattle::Teams().GetArenaPlayer(3); // 2 is the opponent

@@ -10,14 +10,7 @@
 #include "sim/entities/UnitAgent.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/entities/UnitTower.h"
-#include "sim/events/BuildSlotEvents.h"
-#include "sim/events/DefenseTowerEvents.h"
-#include "sim/events/DialogueEvents.h"
-#include "sim/events/GorvaldEvents.h"
-#include "sim/events/NexusEvents.h"
-#include "sim/events/ResourceEvents.h"
-#include "sim/events/SlugEvents.h"
-#include "sim/events/SlugTowerEvents.h"
+#include "sim/events/VisitEvent.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/players/PlayerList.h"
@@ -78,70 +71,46 @@ void BattleStory::TellFrame()
         TellStandings();
 }
 
-void BattleStory::Tell(const SimEvent& event)
+void BattleStory::Tell(const SimEvent& happened)
 {
-    using enum SimEventType;
-    switch (event.EventType) {
-    case SlugTowerSpawned: {
-        const UnitTower& tower = *event.As<SlugTowerSpawnedEvent>().Tower;
-        return Line(PlayerOf(tower), "builds " + tower.ResId() + " at " + tower.Slot().PositionId);
-    }
-    case DefenseTowerSpawned: {
-        const DefenseTower& tower = *event.As<DefenseTowerSpawnedEvent>().Tower;
-        return Line(PlayerOf(tower), "builds " + tower.ResId() + " at " + tower.Slot().PositionId);
-    }
-    case SlugTowerDestroyed: {
-        const UnitTower& tower = *event.As<SlugTowerDestroyedEvent>().Tower;
-        return Line(PlayerOf(tower), "LOSES " + tower.ResId() + " at " + tower.Slot().PositionId);
-    }
-    case DefenseTowerDestroyed: {
-        const DefenseTower& tower = *event.As<DefenseTowerDestroyedEvent>().Tower;
-        return Line(PlayerOf(tower), "LOSES " + tower.ResId() + " at " + tower.Slot().PositionId);
-    }
-    case SlugTowerUpgradeResearched: {
-        const auto& upgrade = event.As<TowerUpgradeResearchedEvent>();
-        // Each tower of the kind tells of it, and each new one again.
-        int& told = _ranks[{PlayerOf(*upgrade.Tower), upgrade.Tower->ResId()}];
-        if (std::exchange(told, std::max(told, upgrade.NewRank)) < upgrade.NewRank)
-            Line(PlayerOf(*upgrade.Tower), Format("improves {0} to {1}", upgrade.Tower->ResId(), upgrade.NewRank));
-        return;
-    }
-    case NexusUpgradeResourceResearched: {
-        const auto& upgrade = event.As<NexusUpgradeResourceResearchedEvent>();
-        return Line(PlayerOf(*upgrade.Nexus), Format("earns more: {0}", upgrade.Rank));
-    }
-    case BuildSlotCaptured: {
-        const auto& capture = event.As<BuildSlotCapturedEvent>();
-        return Line(capture.NewOwner->TeamNumber.Value, "captures " + capture.Slot->PositionId);
-    }
-    case ResourceGeyserCaptured: {
-        const auto& capture = event.As<ResourceGeyserCapturedEvent>();
-        return Line(capture.NewOwner->TeamNumber.Value, "captures " + capture.Geyser->PositionId);
-    }
-    case GroupSpawned: {
-        const UnitGroup& group = *event.As<GroupSpawnedEvent>().Group;
-        return Line(PlayerOf(group), "sends" + MembersOf(group));
-    }
-    case GorvaldDespawned:
-        return Line(event.As<GorvaldDespawnedEvent>().Owner->PlayerNumber.Value, "LOSES the Gorvald");
-    case DialogueTriggered:
-        return Line(2, Format("says \"{0}\"", event.As<DialogueEvent>().Text));
-    case SlugDestroyed:
-        ++_lost[PlayerOf(*event.As<SlugDestroyedEvent>().Unit)];
-        return;
-    case NexusTookDamage: {
-        const auto& hit = event.As<NexusTookDamageEvent>();
-        const int player = PlayerOf(*hit.Nexus);
-        const int tenths = (10 * hit.NewTotal + hit.Nexus->Body.MaxHealth - 1) / hit.Nexus->Body.MaxHealth;
-        if (const auto [told, isFirst] = _nexusTenths.try_emplace(player, 10); tenths < told->second) {
-            told->second = tenths;
-            Line(player, Format("has a nexus of {0} %", 10 * tenths));
-        }
-        return;
-    }
-    default:
-        return;
-    }
+    const auto tellTower = [this](const char* what, const auto& tower) {
+        Line(PlayerOf(tower), what + tower.ResId() + " at " + tower.Slot().PositionId);
+    };
+    VisitEvent(
+        happened, //
+        [&](const SlugTowerSpawnedEvent& event) { tellTower("builds ", *event.Tower); },
+        [&](const DefenseTowerSpawnedEvent& event) { tellTower("builds ", *event.Tower); },
+        [&](const SlugTowerDestroyedEvent& event) { tellTower("LOSES ", *event.Tower); },
+        [&](const DefenseTowerDestroyedEvent& event) { tellTower("LOSES ", *event.Tower); },
+        [&](const TowerUpgradeResearchedEvent& event) {
+            // Each tower of the kind tells of it, and each new one again.
+            int& told = _ranks[{PlayerOf(*event.Tower), event.Tower->ResId()}];
+            if (std::exchange(told, std::max(told, event.NewRank)) < event.NewRank)
+                Line(PlayerOf(*event.Tower), Format("improves {0} to {1}", event.Tower->ResId(), event.NewRank));
+        },
+        [&](const NexusUpgradeResourceResearchedEvent& event) {
+            Line(PlayerOf(*event.Nexus), Format("earns more: {0}", event.Rank));
+        },
+        [&](const BuildSlotCapturedEvent& event) {
+            Line(event.NewOwner->TeamNumber.Value, "captures " + event.Slot->PositionId);
+        },
+        [&](const ResourceGeyserCapturedEvent& event) {
+            Line(event.NewOwner->TeamNumber.Value, "captures " + event.Geyser->PositionId);
+        },
+        [&](const GroupSpawnedEvent& event) { Line(PlayerOf(*event.Group), "sends" + MembersOf(*event.Group)); },
+        [&](const GorvaldDespawnedEvent& event) { Line(event.Owner->PlayerNumber.Value, "LOSES the Gorvald"); },
+        [&](const DialogueEvent& event) { Line(2, Format("says \"{0}\"", event.Text)); },
+        [&](const SlugDestroyedEvent& event) { ++_lost[PlayerOf(*event.Unit)]; },
+        [&](const NexusTookDamageEvent& event) {
+            const int player = PlayerOf(*event.Nexus);
+            const int maxHealth = event.Nexus->Body.MaxHealth;
+            const int tenths = (10 * event.NewTotal + maxHealth - 1) / maxHealth;
+            if (const auto [told, isFirst] = _nexusTenths.try_emplace(player, 10); tenths < told->second) {
+                told->second = tenths;
+                Line(player, Format("has a nexus of {0} %", 10 * tenths));
+            }
+        },
+        [](const SimEvent&) {});
 }
 
 void BattleStory::TellAbilities()

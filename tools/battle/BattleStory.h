@@ -16,7 +16,7 @@ public:
     void TellThoughts(); // of the computer opponents: how urgent each task is; the one that acts has a star
 
 private:
-    void Tell(const QvSim::SimEvent& event);
+    void Tell(const QvSim::SimEvent& happened);
     void TellAbilities();
     void TellStandings();
     void Line(int player, const std::string& text);

@@ -16,9 +16,10 @@ void Habits::Watch(Battle& battle, int player)
     for (const SimEvent* event : battle.World().Events.AllEvents()) {
         if (ActorOf(*event) == player)
             _lastDeed = battle.Frame;
-        if (event->EventType != SimEventType::GroupSpawned)
+        const auto* departure = event->As<GroupSpawnedEvent>();
+        if (!departure)
             continue;
-        const UnitGroup& group = *event->As<GroupSpawnedEvent>().Group;
+        const UnitGroup& group = *departure->Group;
         if (group.Owner().GetPlayerOwner().PlayerNumber.Value != player)
             continue;
         ++_groups;

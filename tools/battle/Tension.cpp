@@ -39,10 +39,10 @@ bool IsOurs(const BaseEntity& tower)
 void Tension::Watch(Battle& battle)
 {
     for (const SimEvent* event : battle.World().Events.AllEvents()) {
-        if (event->EventType == SimEventType::SlugTowerDestroyed)
-            _now.TowersLost += IsOurs(*event->As<SlugTowerDestroyedEvent>().Tower);
-        else if (event->EventType == SimEventType::DefenseTowerDestroyed)
-            _now.TowersLost += IsOurs(*event->As<DefenseTowerDestroyedEvent>().Tower);
+        if (const auto* slugTower = event->As<SlugTowerDestroyedEvent>())
+            _now.TowersLost += IsOurs(*slugTower->Tower);
+        else if (const auto* defenseTower = event->As<DefenseTowerDestroyedEvent>())
+            _now.TowersLost += IsOurs(*defenseTower->Tower);
     }
     if (const Nexus* home = battle.World().Querier->Bases.TryGetNexus(1))
         _now.LeastHealth = std::min(_now.LeastHealth, 1.0 * home->Body.Health / home->Body.MaxHealth);

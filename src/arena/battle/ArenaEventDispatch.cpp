@@ -15,16 +15,7 @@
 #include "reactive/FrameWaits.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/entities/UnitGroup.h"
-#include "sim/events/BuildSlotEvents.h"
-#include "sim/events/DefenseTowerEvents.h"
-#include "sim/events/DialogueEvents.h"
-#include "sim/events/GorvaldEvents.h"
-#include "sim/events/NexusEvents.h"
-#include "sim/events/PlayerEvents.h"
-#include "sim/events/ProjectileEvents.h"
-#include "sim/events/ResourceEvents.h"
-#include "sim/events/SlugEvents.h"
-#include "sim/events/SlugTowerEvents.h"
+#include "sim/events/VisitEvent.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/players/SimTeam.h"
 #include "sim/world/SimWorld.h"
@@ -60,11 +51,12 @@ bool IsPresentationOnly(SimEventType type)
     }
 }
 
-template <class View>
-void HandleCaptured(View* view, const SimTeam* newOwner)
+// Calls the view's function, if there still is a view.
+template <class View, class... Values>
+void Tell(View* view, auto what, const Values&... values)
 {
     if (view)
-        view->CapturedBy(newOwner);
+        std::invoke(what, *view, values...);
 }
 } // namespace
 
@@ -93,8 +85,8 @@ void ArenaEventDispatch::Inject(Container& services)
 void ArenaEventDispatch::IntroduceNewPlayers()
 {
     for (const SimEvent* event : _world->Events.AllEvents())
-        if (event->EventType == SimEventType::NetworkPlayerSpawned)
-            _newPlayers->IntroduceNetworkPlayer(event->As<NetworkPlayerSpawnedEvent>());
+        if (const auto* arrival = event->As<NetworkPlayerSpawnedEvent>())
+            _newPlayers->IntroduceNetworkPlayer(*arrival);
 }
 
 // Handlers may add events: the log is read by index up to its present end.
@@ -111,123 +103,130 @@ void ArenaEventDispatch::HandleCommands(bool ignorePresentationCommands)
     events.ClearEvents();
 }
 
-// Each event is named, so that a new one doesn't compile until it is said here who shows it.
-void ArenaEventDispatch::Dispatch(const SimEvent& event)
+// What is seen of each kind of event. A new one doesn't compile until it stands here.
+void ArenaEventDispatch::Dispatch(const SimEvent& happened)
 {
-    using enum SimEventType;
-    switch (event.EventType) {
-    case SlugSpawned:
-    case SlugDestroyed:
-    case SlugUsedAbility:
-    case SlugTookDamage:
-    case SlugAddedStatusEffect:
-    case SlugRemovedStatusEffect:
-        return HandleSlug(event.As<SlugEvent>());
-    case SlugTowerSpawned:
-    case SlugTowerFinishedConstruction:
-    case SlugTowerDestroyed:
-    case SlugTowerTookDamage:
-    case SlugTowerUpgradeResearched:
-    case SlugTowerSlugsTrained:
-    case SlugTowerSlugsQueued:
-    case SlugTowerSlugsStartedTraining:
-        return HandleSlugTower(event.As<SlugTowerEvent>());
-    case DefenseTowerSpawned:
-    case DefenseTowerFinishedConstruction:
-    case DefenseTowerDestroyed:
-    case DefenseTowerUpgradeResearched:
-    case DefenseTowerHealthChanged:
-    case DefenseTowerMaxHealthChanged:
-    case DefenseTowerUsedAbility:
-        return HandleDefenseTower(event.As<DefenseTowerEvent>());
-    case ResourceExtractorSpawned:
-    case ResourceExtractorFinishedConstruction:
-    case ResourceExtractorHealthChanged:
-    case ResourceExtractorGeneratedResources:
-    case ResourceExtractorDestroyed:
-        return HandleExtractor(event.As<ResourceExtractorEvent>());
-    case GorvaldSpawned:
-    case GorvaldDespawned:
-    case GorvaldMoved:
-    case GorvaldMovedToNexus:
-    case GorvaldTookDamage:
-    case GorvaldRespawned:
-    case GorvaldAbilityUsed:
-        return HandleGorvald(event.As<GorvaldEvent>());
-    case SlugDespawned: // it may have no view any more
-        return HandleSlugLeft(event.As<SlugDespawnedEvent>());
+    const auto slug = [this](const SlugEvent& event) { return _views->Slugs.TryGet(*event.Unit); };
+    const auto slugTower = [this](const SlugTowerEvent& event) { return _views->SlugTowers.TryGet(*event.Tower); };
+    const auto tower = [this](const DefenseTowerEvent& event) { return _views->DefenseTowers.TryGet(*event.Tower); };
+    const auto extractor = [this](const ResourceExtractorEvent& event) {
+        return _views->Extractors.TryGet(*event.Extractor);
+    };
+    const auto geyser = [this](const ResourceGeyserEvent& event) { return _views->Geysers.TryGet(*event.Geyser); };
+    const auto slot = [this](const BuildSlotEvent& event) { return _views->TowerSlots.TryGet(*event.Slot); };
+    const auto gorvald = [this](const GorvaldEvent& event) { return _views->Gorvalds.TryGet(*event.Gorvald); };
 
-    case EnergyReceived:
-        return UpdateLocalEnergy(event.As<EnergyReceivedEvent>().PlayerNumber);
-    case EnergySpent:
-        return UpdateLocalEnergy(event.As<EnergySpentEvent>().PlayerNumber);
+    VisitEvent(
+        happened, //
+        [&](const EnergyReceivedEvent& event) { UpdateLocalEnergy(event.PlayerNumber); },
+        [&](const EnergySpentEvent& event) { UpdateLocalEnergy(event.PlayerNumber); },
 
-    case GroupSpawned:
-        return HandleGroupSpawned(*event.As<GroupSpawnedEvent>().Group);
+        [&](const SlugSpawnedEvent& event) { HandleSlugSpawned(event); },
+        [&](const SlugDespawnedEvent& event) { HandleSlugLeft(event); },
+        [&](const SlugDestroyedEvent& event) { Tell(slug(event), &ArenaSlug::PlayDeathSpecialEffects); },
+        [&](const SlugUsedAbilityEvent& event) { HandleSlugUsedAbility(event); },
+        [&](const SlugHealthChangedEvent& event) { HandleSlugTookDamage(event); },
+        [&](const SlugStatusAddedEvent& event) { Tell(slug(event), &ArenaSlug::AddStatusEffect, *event.StatusEffect); },
+        [&](const SlugStatusRemovedEvent& event) {
+            Tell(slug(event), &ArenaSlug::RemoveStatusEffect, *event.StatusEffect);
+        },
+        [&](const GroupSpawnedEvent& event) { HandleGroupSpawned(*event.Group); },
 
-    case ProjectileFired:
-        _views->Projectiles.Spawn(*event.As<ProjectileFiredEvent>().Projectile, false);
-        return;
-    case ProjectileCollided:
-        return _views->Projectiles.Destroy(event.As<ProjectileCollidedEvent>().Projectile->Ref.GlobalId);
-    case EffectDispenserSpawned:
-        _views->AreaEffects.Spawn(*event.As<EffectDispenserSpawnedEvent>().Dispenser, true);
-        return;
-    case EffectDispenserExpired:
-        return _views->AreaEffects.Destroy(event.As<EffectDispenserExpiredEvent>().Dispenser->Ref.GlobalId);
+        [&](const ProjectileFiredEvent& event) { _views->Projectiles.Spawn(*event.Projectile, false); },
+        [&](const ProjectileCollidedEvent& event) { _views->Projectiles.Destroy(event.Projectile->Ref.GlobalId); },
+        [&](const EffectDispenserSpawnedEvent& event) { _views->AreaEffects.Spawn(*event.Dispenser, true); },
+        [&](const EffectDispenserExpiredEvent& event) { _views->AreaEffects.Destroy(event.Dispenser->Ref.GlobalId); },
 
-    case WorkerSpawned:
-        _views->Workers.Spawn(*event.As<WorkerSpawnedEvent>().Worker, true);
-        return;
-    case WorkerDestroyed:
-        return _views->Workers.Destroy(event.As<WorkerDestroyedEvent>().Worker->Ref.GlobalId);
-    case WorkerTookDamage:
-        return HandleWorkerTookDamage(event.As<WorkerHealthChangedEvent>());
-    case ResourcesHarvested:
-        if (ArenaResourcePatch* patch =
-                _views->ResourcePatches.TryGet(*event.As<WorkerHarvestedResourcesEvent>().Patch))
-            patch->ResourcesHarvested(event.As<WorkerHarvestedResourcesEvent>().Amount);
-        return;
-    case ResourcesDesposited:
-        return HandleResourcesDeposited(event.As<WorkerDepositedResourcesEvent>());
+        [&](const SlugTowerSpawnedEvent& event) { _views->SlugTowers.Spawn(*event.Tower, true); },
+        [&](const SlugTowerFinishedConstructionEvent& event) {
+            Tell(slugTower(event), &ArenaUnitTower::FinishConstruction);
+        },
+        [&](const SlugTowerDestroyedEvent& event) { _views->SlugTowers.Destroy(event.Tower->Ref.GlobalId); },
+        [&](const SlugTowerHealthChangedEvent& event) {
+            Tell(slugTower(event), &ArenaUnitTower::OnHealthChanged, event.Damage);
+        },
+        [&](const TowerUpgradeResearchedEvent& event) {
+            Tell(slugTower(event), &ArenaUnitTower::FinishedUpgrade, event.NewRank);
+        },
+        [&](const SlugTowerSlugsTrainedEvent& event) { Tell(slugTower(event), &ArenaUnitTower::FinishTrainingSlugs); },
+        [&](const SlugTowerSlugsStartedTrainingEvent& event) {
+            Tell(slugTower(event), &ArenaUnitTower::StartTrainingSlugs);
+        },
 
-    case ResourceGeyserCaptured:
-        return HandleCaptured(_views->Geysers.TryGet(*event.As<ResourceGeyserEvent>().Geyser),
-                              event.As<ResourceGeyserCapturedEvent>().NewOwner);
-    case ResourceGeyserReleased:
-        return HandleCaptured(_views->Geysers.TryGet(*event.As<ResourceGeyserEvent>().Geyser), nullptr);
-    case BuildSlotCaptured:
-        return HandleCaptured(_views->TowerSlots.TryGet(*event.As<BuildSlotCapturedEvent>().Slot),
-                              event.As<BuildSlotCapturedEvent>().NewOwner);
-    case BuildSlotReleased:
-        return HandleCaptured(_views->TowerSlots.TryGet(*event.As<BuildSlotReleasedEvent>().Slot), nullptr);
+        [&](const DefenseTowerSpawnedEvent& event) { _views->DefenseTowers.Spawn(*event.Tower, true); },
+        [&](const DefenseTowerFinishedConstructionEvent& event) {
+            Tell(tower(event), &ArenaDefenseTower::FinishConstruction);
+        },
+        [&](const DefenseTowerDestroyedEvent& event) { _views->DefenseTowers.Destroy(event.Tower->Ref.GlobalId); },
+        [&](const DefenseTowerUpgradeResearchedEvent& event) {
+            Tell(tower(event), &ArenaDefenseTower::FinishedUpgrade, event.NewRank);
+        },
+        [&](const DefenseTowerHealthChangedEvent& event) {
+            Tell(tower(event), &ArenaDefenseTower::OnHealthChanged, event.Amount);
+        },
+        [&](const DefenseTowerMaxHealthChangedEvent& event) {
+            Tell(tower(event), &ArenaDefenseTower::OnMaxHealthChanged, event.NewMaxHealth);
+        },
 
-    case NexusDestroyed:
-        return HandleNexusDestroyed(*event.As<NexusDestroyedEvent>().Nexus);
-    case NexusTookDamage:
-        return HandleNexusTookDamage(event.As<NexusTookDamageEvent>());
-    case NexusUpgradeResourceResearched:
-        if (ArenaNexus* nexus = _views->Nexii.TryGet(*event.As<NexusUpgradeResourceResearchedEvent>().Nexus))
-            nexus->FinishedUpgrade(event.As<NexusUpgradeResourceResearchedEvent>().Rank);
-        return;
+        [&](const ResourceExtractorSpawnedEvent& event) { _views->Extractors.Spawn(*event.Extractor, true); },
+        [&](const ResourceExtractorFinishedConstructionEvent& event) {
+            Tell(extractor(event), &ArenaResourceExtractor::FinishConstruction);
+        },
+        [&](const ResourceExtractorHealthChangedEvent& event) {
+            Tell(extractor(event), &ArenaResourceExtractor::OnHealthChanged, event.Amount);
+        },
+        [&](const ResourceExtractorGeneratedResourcesEvent& event) {
+            Tell(extractor(event), &ArenaResourceExtractor::GenerateResources, event.Amount);
+        },
+        [&](const ResourceExtractorDestroyedEvent& event) {
+            _views->Extractors.Destroy(event.Extractor->Ref.GlobalId);
+        },
 
-    case DialogueTriggered:
-        if (_hud)
-            _hud->PlayDialogue(event.As<DialogueEvent>().Text);
-        return;
+        [&](const NexusDestroyedEvent& event) { HandleNexusDestroyed(*event.Nexus); },
+        [&](const NexusTookDamageEvent& event) { HandleNexusTookDamage(event); },
+        [&](const NexusUpgradeResourceResearchedEvent& event) {
+            Tell(_views->Nexii.TryGet(*event.Nexus), &ArenaNexus::FinishedUpgrade, event.Rank);
+        },
 
-    case NetworkPlayerSpawned:
-        return _setup->SpawnSiteViews();
+        [&](const ResourceGeyserCapturedEvent& event) {
+            Tell(geyser(event), &ArenaResourceGeyser::CapturedBy, event.NewOwner);
+        },
+        [&](const ResourceGeyserReleasedEvent& event) {
+            Tell(geyser(event), &ArenaResourceGeyser::CapturedBy, nullptr);
+        },
+        [&](const BuildSlotCapturedEvent& event) { Tell(slot(event), &ArenaTowerSlot::CapturedBy, event.NewOwner); },
+        [&](const BuildSlotReleasedEvent& event) { Tell(slot(event), &ArenaTowerSlot::CapturedBy, nullptr); },
 
-    case None:
-    case ProjectileAborted:
-    case NexusSpawned:
-    case ResourcePatchSpawned:
-    case ResourcePatchExhausted:
-    case ResourcePatchCaptured:
-    case ResourceGeyserSpawned:
-        return; // nothing to see
-    }
+        [&](const WorkerSpawnedEvent& event) { _views->Workers.Spawn(*event.Worker, true); },
+        [&](const WorkerDestroyedEvent& event) { _views->Workers.Destroy(event.Worker->Ref.GlobalId); },
+        [&](const WorkerHealthChangedEvent& event) { HandleWorkerTookDamage(event); },
+        [&](const WorkerHarvestedResourcesEvent& event) {
+            Tell(_views->ResourcePatches.TryGet(*event.Patch), &ArenaResourcePatch::ResourcesHarvested, event.Amount);
+        },
+        [&](const WorkerDepositedResourcesEvent& event) { HandleResourcesDeposited(event); },
+
+        [&](const GorvaldDespawnedEvent& event) {
+            Tell(gorvald(event), &ArenaGorvald::StartDespawn, event.DespawnConfig.DisappearStyle);
+        },
+        [&](const GorvaldMovedEvent& event) {
+            Tell(gorvald(event), &ArenaGorvald::MoveToPosition, event.Gorvald->CurrentGorvaldAreaPosition);
+        },
+        [&](const GorvaldMovedToNexusEvent& event) {
+            Tell(gorvald(event), &ArenaGorvald::MoveToPosition, event.Gorvald->CurrentGorvaldAreaPosition);
+        },
+        [&](const GorvaldHealthChangedEvent& event) {
+            Tell(gorvald(event), &ArenaGorvald::OnHealthChanged, event.Amount);
+        },
+        [&](const GorvaldAbilityUsedEvent& event) { Tell(gorvald(event), &ArenaGorvald::OnUsedAbility); },
+
+        [&](const DialogueEvent& event) { Tell(_hud, &IArenaHud::PlayDialogue, event.Text); },
+        [&](const NetworkPlayerSpawnedEvent&) { _setup->SpawnSiteViews(); },
+
+        // Nothing is to be seen, or PresentationManager and ArenaBattleSetup have made the view.
+        [](const SlugTowerSlugsQueuedEvent&) {}, [](const DefenseTowerUsedAbilityEvent&) {},
+        [](const GorvaldSpawnedEvent&) {}, [](const GorvaldRespawnedEvent&) {}, [](const NexusSpawnedEvent&) {},
+        [](const ResourceGeyserSpawnedEvent&) {}, [](const ResourcePatchSpawnedEvent&) {},
+        [](const ResourcePatchCapturedEvent&) {});
 }
 
 void ArenaEventDispatch::UpdateLocalEnergy(int playerNumber)
@@ -236,48 +235,40 @@ void ArenaEventDispatch::UpdateLocalEnergy(int playerNumber)
         player->UpdateEnergy();
 }
 
-void ArenaEventDispatch::HandleSlug(const SlugEvent& event)
+void ArenaEventDispatch::HandleSlugSpawned(const SlugSpawnedEvent& event)
 {
     ArenaSlug* slug = _views->Slugs.TryGet(*event.Unit);
     if (!slug)
         return;
-    const Vector3 place = slug->Object().Position();
-    switch (event.EventType) {
-    case SimEventType::SlugSpawned:
-        if (event.As<SlugSpawnedEvent>().Reason == UnitSpawnReason::Teleport)
-            _feedback->Teleport(place);
-        return slug->PlaySpawnSpecialEffects();
-    case SimEventType::SlugDestroyed:
-        return slug->PlayDeathSpecialEffects();
-    case SimEventType::SlugUsedAbility: {
-        const auto& used = event.As<SlugUsedAbilityEvent>();
-        slug->UseAbility(*used.Ability, FixUtil::ToVec3(used.TargetPosition));
-        const auto& abilities = event.Unit->Data->Abilities;
-        if (_textFeedback && _nearness->IsNear() && !abilities.empty() && used.Ability->AbilityDI != &abilities.front())
-            _textFeedback->ShowAbility(place, UnitHeight, *used.Ability);
+    if (event.Reason == UnitSpawnReason::Teleport)
+        _feedback->Teleport(slug->Object().Position());
+    slug->PlaySpawnSpecialEffects();
+}
+
+void ArenaEventDispatch::HandleSlugUsedAbility(const SlugUsedAbilityEvent& event)
+{
+    ArenaSlug* slug = _views->Slugs.TryGet(*event.Unit);
+    if (!slug)
         return;
-    }
-    case SimEventType::SlugTookDamage:
-        return HandleSlugTookDamage(*slug, event.As<SlugHealthChangedEvent>());
-    case SimEventType::SlugAddedStatusEffect:
-        return slug->AddStatusEffect(*event.As<SlugStatusAddedEvent>().StatusEffect);
-    case SimEventType::SlugRemovedStatusEffect:
-        return slug->RemoveStatusEffect(*event.As<SlugStatusRemovedEvent>().StatusEffect);
-    default:
-        return;
-    }
+    slug->UseAbility(*event.Ability, FixUtil::ToVec3(event.TargetPosition));
+    const auto& abilities = event.Unit->Data->Abilities;
+    if (_textFeedback && _nearness->IsNear() && !abilities.empty() && event.Ability->AbilityDI != &abilities.front())
+        _textFeedback->ShowAbility(slug->Object().Position(), UnitHeight, *event.Ability);
 }
 
 // Of a Gorvald's power one number tells all; from afar blows show none.
-void ArenaEventDispatch::HandleSlugTookDamage(ArenaSlug& slug, const SlugHealthChangedEvent& event)
+void ArenaEventDispatch::HandleSlugTookDamage(const SlugHealthChangedEvent& event)
 {
+    ArenaSlug* slug = _views->Slugs.TryGet(*event.Unit);
+    if (!slug)
+        return;
     const ArenaAreaEffect* area = event.Area ? _views->AreaEffects.TryGet(event.Area.GlobalId) : nullptr;
     const bool isPower = area && area->IsPower();
-    slug.TakeDamage(event.Damage, isPower ? &area->ColorOfHits() : nullptr);
+    slug->TakeDamage(event.Damage, isPower ? &area->ColorOfHits() : nullptr);
     if (isPower && _textFeedback)
         _textFeedback->ShowPower(event.Area.GlobalId, area->RightEdge(), event.Damage);
     else if (_nearness->IsNear())
-        ShowDamage(slug.Object().Position(), UnitHeight, event.Damage);
+        ShowDamage(slug->Object().Position(), UnitHeight, event.Damage);
 }
 
 void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)
@@ -294,75 +285,6 @@ void ArenaEventDispatch::HandleGroupSpawned(const UnitGroup& group)
         _views->SpawnNavLine(way->MainPath(), false);
 }
 
-void ArenaEventDispatch::HandleSlugTower(const SlugTowerEvent& event)
-{
-    if (event.EventType == SimEventType::SlugTowerSpawned)
-        _views->SlugTowers.Spawn(*event.Tower, true);
-    ArenaUnitTower* tower = _views->SlugTowers.TryGet(*event.Tower);
-    if (!tower)
-        return;
-    switch (event.EventType) {
-    case SimEventType::SlugTowerFinishedConstruction:
-        return tower->FinishConstruction();
-    case SimEventType::SlugTowerDestroyed:
-        return _views->SlugTowers.Destroy(event.Tower->Ref.GlobalId);
-    case SimEventType::SlugTowerTookDamage:
-        return tower->OnHealthChanged(event.As<SlugTowerHealthChangedEvent>().Damage);
-    case SimEventType::SlugTowerUpgradeResearched:
-        return tower->FinishedUpgrade(event.As<TowerUpgradeResearchedEvent>().NewRank);
-    case SimEventType::SlugTowerSlugsTrained:
-        return tower->FinishTrainingSlugs();
-    case SimEventType::SlugTowerSlugsStartedTraining:
-        return tower->StartTrainingSlugs();
-    default:
-        return;
-    }
-}
-
-void ArenaEventDispatch::HandleDefenseTower(const DefenseTowerEvent& event)
-{
-    if (event.EventType == SimEventType::DefenseTowerSpawned)
-        _views->DefenseTowers.Spawn(*event.Tower, true);
-    ArenaDefenseTower* tower = _views->DefenseTowers.TryGet(*event.Tower);
-    if (!tower)
-        return;
-    switch (event.EventType) {
-    case SimEventType::DefenseTowerFinishedConstruction:
-        return tower->FinishConstruction();
-    case SimEventType::DefenseTowerDestroyed:
-        return _views->DefenseTowers.Destroy(event.Tower->Ref.GlobalId);
-    case SimEventType::DefenseTowerUpgradeResearched:
-        return tower->FinishedUpgrade(event.As<DefenseTowerUpgradeResearchedEvent>().NewRank);
-    case SimEventType::DefenseTowerHealthChanged:
-        return tower->OnHealthChanged(event.As<DefenseTowerHealthChangedEvent>().Amount);
-    case SimEventType::DefenseTowerMaxHealthChanged:
-        return tower->OnMaxHealthChanged(event.As<DefenseTowerMaxHealthChangedEvent>().NewMaxHealth);
-    default:
-        return;
-    }
-}
-
-void ArenaEventDispatch::HandleExtractor(const ResourceExtractorEvent& event)
-{
-    if (event.EventType == SimEventType::ResourceExtractorSpawned)
-        _views->Extractors.Spawn(*event.Extractor, true);
-    ArenaResourceExtractor* extractor = _views->Extractors.TryGet(*event.Extractor);
-    if (!extractor)
-        return;
-    switch (event.EventType) {
-    case SimEventType::ResourceExtractorFinishedConstruction:
-        return extractor->FinishConstruction();
-    case SimEventType::ResourceExtractorHealthChanged:
-        return extractor->OnHealthChanged(event.As<ResourceExtractorHealthChangedEvent>().Amount);
-    case SimEventType::ResourceExtractorGeneratedResources:
-        return extractor->GenerateResources(event.As<ResourceExtractorGeneratedResourcesEvent>().Amount);
-    case SimEventType::ResourceExtractorDestroyed:
-        return _views->Extractors.Destroy(event.Extractor->Ref.GlobalId);
-    default:
-        return;
-    }
-}
-
 void ArenaEventDispatch::HandleWorkerTookDamage(const WorkerHealthChangedEvent& event)
 {
     ArenaWorker* worker = _views->Workers.TryGet(*event.Worker);
@@ -377,26 +299,6 @@ void ArenaEventDispatch::HandleResourcesDeposited(const WorkerDepositedResources
     ArenaNexus* nexus = _views->Nexii.TryGet(*event.Nexus);
     if (nexus && _textFeedback)
         _textFeedback->ShowResource(nexus->Object().Position(), NexusHeight, event.Amount);
-}
-
-void ArenaEventDispatch::HandleGorvald(const GorvaldEvent& event)
-{
-    ArenaGorvald* gorvald = _views->Gorvalds.TryGet(*event.Gorvald);
-    if (!gorvald)
-        return;
-    switch (event.EventType) {
-    case SimEventType::GorvaldDespawned:
-        return gorvald->StartDespawn(event.As<GorvaldDespawnedEvent>().DespawnConfig.DisappearStyle);
-    case SimEventType::GorvaldMoved:
-    case SimEventType::GorvaldMovedToNexus:
-        return gorvald->MoveToPosition(event.Gorvald->CurrentGorvaldAreaPosition);
-    case SimEventType::GorvaldTookDamage:
-        return gorvald->OnHealthChanged(event.As<GorvaldHealthChangedEvent>().Amount);
-    case SimEventType::GorvaldAbilityUsed:
-        return gorvald->OnUsedAbility();
-    default:
-        return;
-    }
 }
 
 void ArenaEventDispatch::HandleNexusTookDamage(const NexusTookDamageEvent& event)

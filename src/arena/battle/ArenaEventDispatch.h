@@ -10,15 +10,12 @@ class SimTeam;
 class SimWorld;
 class UnitGroup;
 struct Damage;
-struct DefenseTowerEvent;
-struct GorvaldEvent;
 struct NexusTookDamageEvent;
-struct ResourceExtractorEvent;
 struct SimEvent;
 struct SlugDespawnedEvent;
-struct SlugEvent;
 struct SlugHealthChangedEvent;
-struct SlugTowerEvent;
+struct SlugSpawnedEvent;
+struct SlugUsedAbilityEvent;
 struct WorkerDepositedResourcesEvent;
 struct WorkerHealthChangedEvent;
 } // namespace QvSim
@@ -29,7 +26,6 @@ class ArenaNexus;
 class ArenaObjectManager;
 class ArenaObservables;
 class ArenaPlayerSpawnHandler;
-class ArenaSlug;
 class ArenaTeamManager;
 class CameraComposer;
 class FrameWaits;
@@ -48,18 +44,15 @@ public:
     void HandleCommands(bool ignorePresentationCommands);
 
 private:
-    void Dispatch(const QvSim::SimEvent& event);
+    void Dispatch(const QvSim::SimEvent& happened);
     void UpdateLocalEnergy(int playerNumber);
-    void HandleSlug(const QvSim::SlugEvent& event);
-    void HandleSlugTookDamage(ArenaSlug& slug, const QvSim::SlugHealthChangedEvent& event);
+    void HandleSlugSpawned(const QvSim::SlugSpawnedEvent& event);
+    void HandleSlugUsedAbility(const QvSim::SlugUsedAbilityEvent& event);
+    void HandleSlugTookDamage(const QvSim::SlugHealthChangedEvent& event);
     void HandleSlugLeft(const QvSim::SlugDespawnedEvent& event);
     void HandleGroupSpawned(const QvSim::UnitGroup& group);
-    void HandleSlugTower(const QvSim::SlugTowerEvent& event);
-    void HandleDefenseTower(const QvSim::DefenseTowerEvent& event);
-    void HandleExtractor(const QvSim::ResourceExtractorEvent& event);
     void HandleWorkerTookDamage(const QvSim::WorkerHealthChangedEvent& event);
     void HandleResourcesDeposited(const QvSim::WorkerDepositedResourcesEvent& event);
-    void HandleGorvald(const QvSim::GorvaldEvent& event);
     void HandleNexusTookDamage(const QvSim::NexusTookDamageEvent& event);
     void HandleNexusDestroyed(const QvSim::Nexus& nexus); // the first to fall ends the battle
     Task<> PlayDelayedNexusDestroyAnim(Handle<ArenaNexus> nexus, const QvSim::SimTeam* team);

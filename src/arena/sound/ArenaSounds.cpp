@@ -9,14 +9,7 @@
 #include "engine/sound/SoundEffectsManager.h"
 #include "sim/commands/IsOneOf.h"
 #include "sim/entities/UnitGroup.h"
-#include "sim/events/BuildSlotEvents.h"
-#include "sim/events/DefenseTowerEvents.h"
-#include "sim/events/GorvaldEvents.h"
-#include "sim/events/NexusEvents.h"
-#include "sim/events/ProjectileEvents.h"
-#include "sim/events/ResourceEvents.h"
-#include "sim/events/SlugEvents.h"
-#include "sim/events/SlugTowerEvents.h"
+#include "sim/events/VisitEvent.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 
@@ -64,6 +57,11 @@ constexpr float HearingDistance = 26;
 Vector3 PlaceOf(const BaseEntity& entity)
 {
     return FixUtil::ToVec3(entity.Position);
+}
+
+const Kind& EndOf(const auto& tower)
+{
+    return tower.Body.IsAlive() ? Sold : Destroyed;
 }
 
 const Kind& SoundOf(GorvaldAbilitySlotFlags slot)
@@ -117,121 +115,63 @@ void ArenaSounds::Play(const Kind& kind, const Vector3& place)
         _lastPlayed.insert_or_assign(std::string(kind.Address), _clock->Time());
 }
 
-bool ArenaSounds::IsOurs(const BaseEntity& entity) const
-{
-    return entity.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam();
-}
-
 void ArenaSounds::NexusFalls(const Vector3& place)
 {
     Play(NexusBursts, place);
 }
 
-void ArenaSounds::OnEvent(const SimEvent& event)
+void ArenaSounds::OnEvent(const SimEvent& happened)
 {
-    switch (event.EventType) {
-    case SimEventType::SlugTookDamage: {
-        const auto& hit = event.As<SlugHealthChangedEvent>();
-        return PlayHit(hit.Damage, PlaceOf(*hit.Unit));
-    }
-    case SimEventType::SlugDestroyed:
-        return Play(SlugDies, PlaceOf(*event.As<SlugEvent>().Unit));
-    case SimEventType::GroupSpawned: {
-        const UnitGroup& group = *event.As<GroupSpawnedEvent>().Group;
-        return IsOurs(group) ? Play(SlugsSetOut, PlaceOf(group)) : void();
-    }
-    case SimEventType::ProjectileFired:
-        return Play(Shoot, FixUtil::ToVec3(event.As<ProjectileFiredEvent>().StartPosition));
+    VisitEvent(
+        happened, //
+        [&](const SlugHealthChangedEvent& event) { PlayHit(event.Damage, PlaceOf(*event.Unit)); },
+        [&](const SlugDestroyedEvent& event) { Play(SlugDies, PlaceOf(*event.Unit)); },
+        [&](const GroupSpawnedEvent& event) { PlayOurs(SlugsSetOut, *event.Group); },
+        [&](const SlugTowerSlugsTrainedEvent& event) { PlayOurs(SlugsTrained, *event.Tower); },
+        [&](const ProjectileFiredEvent& event) { Play(Shoot, FixUtil::ToVec3(event.StartPosition)); },
+        [&](const DefenseTowerUsedAbilityEvent& event) { Play(TowerShoots, PlaceOf(*event.Tower)); },
 
-    case SimEventType::BuildSlotCaptured: {
-        const auto& captured = event.As<BuildSlotCapturedEvent>();
-        return PlayCapture(captured.NewOwner, PlaceOf(*captured.Slot));
-    }
-    case SimEventType::ResourceGeyserCaptured: {
-        const auto& captured = event.As<ResourceGeyserCapturedEvent>();
-        return PlayCapture(captured.NewOwner, PlaceOf(*captured.Geyser));
-    }
+        [&](const BuildSlotCapturedEvent& event) { PlayCapture(event.NewOwner, PlaceOf(*event.Slot)); },
+        [&](const ResourceGeyserCapturedEvent& event) { PlayCapture(event.NewOwner, PlaceOf(*event.Geyser)); },
 
-    case SimEventType::GorvaldTookDamage: {
-        const auto& hit = event.As<GorvaldHealthChangedEvent>();
-        return PlayHit(hit.Amount, PlaceOf(*hit.Gorvald));
-    }
-    case SimEventType::GorvaldMoved:
-    case SimEventType::GorvaldMovedToNexus:
-    case SimEventType::GorvaldRespawned:
-        return Play(GorvaldMoves, PlaceOf(*event.As<GorvaldEvent>().Gorvald));
-    case SimEventType::GorvaldDespawned: {
-        const auto& gone = event.As<GorvaldDespawnedEvent>();
-        if (gone.DespawnConfig.DisappearStyle == GorvaldDespawnConfig::Style::DestroyedInBattle)
-            Play(GorvaldFalls, PlaceOf(*gone.Gorvald));
-        return;
-    }
-    case SimEventType::GorvaldAbilityUsed:
-        return PlayAbility(event.As<GorvaldEvent>());
-    default:
-        return OnBuildingEvent(event);
-    }
+        [&](const GorvaldHealthChangedEvent& event) { PlayHit(event.Amount, PlaceOf(*event.Gorvald)); },
+        [&](const GorvaldMovedEvent& event) { Play(GorvaldMoves, PlaceOf(*event.Gorvald)); },
+        [&](const GorvaldMovedToNexusEvent& event) { Play(GorvaldMoves, PlaceOf(*event.Gorvald)); },
+        [&](const GorvaldRespawnedEvent& event) { Play(GorvaldMoves, PlaceOf(*event.Gorvald)); },
+        [&](const GorvaldDespawnedEvent& event) {
+            if (event.DespawnConfig.DisappearStyle == GorvaldDespawnConfig::Style::DestroyedInBattle)
+                Play(GorvaldFalls, PlaceOf(*event.Gorvald));
+        },
+        [&](const GorvaldAbilityUsedEvent& event) {
+            Play(SoundOf(event.Ability->AbilityData->SlotFlags), PlaceOf(*event.Gorvald));
+        },
+
+        [&](const SlugTowerSpawnedEvent& event) { PlayWork(BuildStart, *event.Tower); },
+        [&](const DefenseTowerSpawnedEvent& event) { PlayWork(BuildStart, *event.Tower); },
+        [&](const ResourceExtractorSpawnedEvent& event) { PlayWork(BuildStart, *event.Extractor); },
+        [&](const SlugTowerFinishedConstructionEvent& event) { PlayWork(BuildDone, *event.Tower); },
+        [&](const DefenseTowerFinishedConstructionEvent& event) { PlayWork(BuildDone, *event.Tower); },
+        [&](const ResourceExtractorFinishedConstructionEvent& event) { PlayWork(BuildDone, *event.Extractor); },
+        [&](const TowerUpgradeResearchedEvent& event) { PlayWork(Upgraded, *event.Tower); },
+        [&](const DefenseTowerUpgradeResearchedEvent& event) { PlayWork(Upgraded, *event.Tower); },
+        [&](const NexusUpgradeResourceResearchedEvent& event) { PlayWork(Upgraded, *event.Nexus); },
+
+        [&](const SlugTowerDestroyedEvent& event) { Play(EndOf(*event.Tower), PlaceOf(*event.Tower)); },
+        [&](const DefenseTowerDestroyedEvent& event) { Play(EndOf(*event.Tower), PlaceOf(*event.Tower)); },
+        [&](const ResourceExtractorDestroyedEvent& event) { Play(Destroyed, PlaceOf(*event.Extractor)); },
+        [&](const SlugTowerHealthChangedEvent& event) { PlayHit(event.Damage, PlaceOf(*event.Tower)); },
+        [&](const DefenseTowerHealthChangedEvent& event) { PlayHit(event.Amount, PlaceOf(*event.Tower)); },
+        [&](const NexusTookDamageEvent& event) {
+            PlayOurs(OurNexusHit, *event.Nexus);
+            Play(NexusHit, PlaceOf(*event.Nexus));
+        },
+        [](const SimEvent&) {}); // all others are silent
 }
 
-void ArenaSounds::OnBuildingEvent(const SimEvent& event)
+void ArenaSounds::PlayOurs(const Kind& kind, const BaseEntity& entity)
 {
-    switch (event.EventType) {
-    case SimEventType::SlugTowerSpawned:
-        return PlayWork(BuildStart, *event.As<SlugTowerEvent>().Tower);
-    case SimEventType::DefenseTowerSpawned:
-        return PlayWork(BuildStart, *event.As<DefenseTowerEvent>().Tower);
-    case SimEventType::ResourceExtractorSpawned:
-        return PlayWork(BuildStart, *event.As<ResourceExtractorEvent>().Extractor);
-
-    case SimEventType::SlugTowerFinishedConstruction:
-        return PlayWork(BuildDone, *event.As<SlugTowerEvent>().Tower);
-    case SimEventType::DefenseTowerFinishedConstruction:
-        return PlayWork(BuildDone, *event.As<DefenseTowerEvent>().Tower);
-    case SimEventType::ResourceExtractorFinishedConstruction:
-        return PlayWork(BuildDone, *event.As<ResourceExtractorEvent>().Extractor);
-
-    case SimEventType::SlugTowerUpgradeResearched:
-        return PlayWork(Upgraded, *event.As<SlugTowerEvent>().Tower);
-    case SimEventType::DefenseTowerUpgradeResearched:
-        return PlayWork(Upgraded, *event.As<DefenseTowerEvent>().Tower);
-    case SimEventType::NexusUpgradeResourceResearched:
-        return PlayWork(Upgraded, *event.As<NexusUpgradeResourceResearchedEvent>().Nexus);
-
-    case SimEventType::SlugTowerDestroyed: {
-        const UnitTower& tower = *event.As<SlugTowerEvent>().Tower;
-        return Play(tower.Body.IsAlive() ? Sold : Destroyed, PlaceOf(tower));
-    }
-    case SimEventType::DefenseTowerDestroyed: {
-        const DefenseTower& tower = *event.As<DefenseTowerEvent>().Tower;
-        return Play(tower.Body.IsAlive() ? Sold : Destroyed, PlaceOf(tower));
-    }
-    case SimEventType::ResourceExtractorDestroyed:
-        return Play(Destroyed, PlaceOf(*event.As<ResourceExtractorEvent>().Extractor));
-
-    case SimEventType::SlugTowerTookDamage: {
-        const auto& hit = event.As<SlugTowerHealthChangedEvent>();
-        return PlayHit(hit.Damage, PlaceOf(*hit.Tower));
-    }
-    case SimEventType::DefenseTowerHealthChanged: {
-        const auto& hit = event.As<DefenseTowerHealthChangedEvent>();
-        return PlayHit(hit.Amount, PlaceOf(*hit.Tower));
-    }
-    case SimEventType::NexusTookDamage: {
-        const Nexus& nexus = *event.As<NexusTookDamageEvent>().Nexus;
-        if (IsOurs(nexus))
-            Play(OurNexusHit, PlaceOf(nexus));
-        return Play(NexusHit, PlaceOf(nexus));
-    }
-
-    case SimEventType::DefenseTowerUsedAbility:
-        return Play(TowerShoots, PlaceOf(*event.As<DefenseTowerEvent>().Tower));
-    case SimEventType::SlugTowerSlugsTrained: {
-        const UnitTower& tower = *event.As<SlugTowerEvent>().Tower;
-        return IsOurs(tower) ? Play(SlugsTrained, PlaceOf(tower)) : void();
-    }
-    default:
-        return;
-    }
+    if (entity.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam())
+        Play(kind, PlaceOf(entity));
 }
 
 // Players hear their own building sites, and learn of the others' by seeing them.
@@ -256,20 +196,6 @@ void ArenaSounds::PlayHit(const Damage& damage, const Vector3& place)
 void ArenaSounds::PlayCapture(const SimTeam* newOwner, const Vector3& place)
 {
     Play(newOwner == _teams->LocalPlayerTeam() ? Captured : Lost, place);
-}
-
-// The one that has only just begun to cool down.
-void ArenaSounds::PlayAbility(const GorvaldEvent& event)
-{
-    const SimPlayer* owner = event.Gorvald->Owner().TryGetPlayerOwner();
-    if (!owner || owner->Abilities.All.empty())
-        return;
-    const auto share = [](const GorvaldAbility& ability) {
-        const Fixed total = ability.Cooldown.TotalSeconds;
-        return total > 0 ? ability.Cooldown.SecondsRemaining / total : Fixed(0);
-    };
-    const GorvaldAbility& used = *std::ranges::max_element(owner->Abilities.All, {}, share);
-    Play(SoundOf(used.AbilityData->SlotFlags), PlaceOf(*event.Gorvald));
 }
 
 // Who is trained comes later, so the payment is heard. Whatever else one buys is heard itself.

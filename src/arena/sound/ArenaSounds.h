@@ -16,7 +16,6 @@ namespace QvSim
 class BaseEntity;
 class SimTeam;
 struct Damage;
-struct GorvaldEvent;
 struct SimEvent;
 } // namespace QvSim
 
@@ -38,14 +37,12 @@ public:
     void Inject(Container& services) override;
 
 private:
-    bool IsOurs(const QvSim::BaseEntity& entity) const;
-    void OnEvent(const QvSim::SimEvent& event);
-    void OnBuildingEvent(const QvSim::SimEvent& event);
+    void OnEvent(const QvSim::SimEvent& happened);
     void OnOrder(const UnscheduledLocalCommand& order);
+    void PlayOurs(const Kind& kind, const QvSim::BaseEntity& entity); // the enemies' are silent
     void PlayWork(const Kind& kind, const QvSim::BaseEntity& building);
     void PlayHit(const QvSim::Damage& damage, const Vector3& place);
     void PlayCapture(const QvSim::SimTeam* newOwner, const Vector3& place);
-    void PlayAbility(const QvSim::GorvaldEvent& event);
 
     const Clock* _clock = nullptr;
     const ArenaTeamManager* _teams = nullptr;

@@ -8,7 +8,7 @@
 #include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "sim/commands/IsOneOf.h"
-#include "sim/events/GorvaldEvents.h"
+#include "sim/events/VisitEvent.h"
 
 using namespace QvSim;
 
@@ -64,29 +64,27 @@ void GorvaldVoices::SayOurs(const Line& line)
         Say(player->Player.Loadout.Gorvald->ResourceId, line, {}, 0);
 }
 
-void GorvaldVoices::OnEvent(const SimEvent& event)
+void GorvaldVoices::OnEvent(const SimEvent& happened)
 {
-    const auto say = [this, &event](const Line& line) {
-        const Gorvald& gorvald = *event.As<GorvaldEvent>().Gorvald;
-        Say(gorvald.ResId(), line, FixUtil::ToVec3(gorvald.Position));
+    const auto say = [this](const Line& line, const GorvaldEvent& event) {
+        Say(event.Gorvald->ResId(), line, FixUtil::ToVec3(event.Gorvald->Position));
     };
-    switch (event.EventType) {
-    case SimEventType::GorvaldRespawned: {
-        const SimPlayer* owner = event.As<GorvaldEvent>().Gorvald->Owner().TryGetPlayerOwner();
-        return _teams->IsLocalPlayer(owner) ? say(Greets) : void();
-    }
-    case SimEventType::GorvaldAbilityUsed:
-        return say(Casts);
-    case SimEventType::GorvaldTookDamage:
-        return event.As<GorvaldHealthChangedEvent>().Amount.TotalDamage() > 0 ? say(Hurts) : void();
-    case SimEventType::GorvaldDespawned:
-        return event.As<GorvaldDespawnedEvent>().DespawnConfig.DisappearStyle ==
-                       GorvaldDespawnConfig::Style::DestroyedInBattle
-                   ? say(Loses)
-                   : void();
-    default:
-        return;
-    }
+    VisitEvent(
+        happened,
+        [&](const GorvaldRespawnedEvent& event) {
+            if (_teams->IsLocalPlayer(event.Gorvald->Owner().TryGetPlayerOwner()))
+                say(Greets, event);
+        },
+        [&](const GorvaldAbilityUsedEvent& event) { say(Casts, event); },
+        [&](const GorvaldHealthChangedEvent& event) {
+            if (event.Amount.TotalDamage() > 0)
+                say(Hurts, event);
+        },
+        [&](const GorvaldDespawnedEvent& event) {
+            if (event.DespawnConfig.DisappearStyle == GorvaldDespawnConfig::Style::DestroyedInBattle)
+                say(Loses, event);
+        },
+        [](const SimEvent&) {});
 }
 
 void GorvaldVoices::OnOrder(const UnscheduledLocalCommand& order)

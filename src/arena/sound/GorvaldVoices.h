@@ -28,7 +28,7 @@ public:
 private:
     void Say(std::string_view gorvald, const Line& line, const Vector3& place, float spatialBlend = 1);
     void SayOurs(const Line& line); // the local player's speaks as if it stood beside the player
-    void OnEvent(const QvSim::SimEvent& event);
+    void OnEvent(const QvSim::SimEvent& happened);
     void OnOrder(const UnscheduledLocalCommand& order);
 
     const Clock* _clock = nullptr;

@@ -85,12 +85,12 @@ void AIScriptedTaskHandler::QueueTriggers()
             _triggers.push_back(trigger);
     };
     for (const SimEvent* event : _world->Events.AllEvents()) {
-        if (event->EventType == SimEventType::SlugTowerDestroyed)
-            queue(event->As<SlugTowerDestroyedEvent>().Tower->Slot(), AITaskCondition::TowerDestroyed);
-        else if (event->EventType == SimEventType::DefenseTowerDestroyed)
-            queue(event->As<DefenseTowerDestroyedEvent>().Tower->Slot(), AITaskCondition::TowerDestroyed);
-        else if (event->EventType == SimEventType::BuildSlotCaptured)
-            queue(*event->As<BuildSlotCapturedEvent>().Slot, AITaskCondition::NodeOccupiedByEnemy);
+        if (const auto* slugTower = event->As<SlugTowerDestroyedEvent>())
+            queue(slugTower->Tower->Slot(), AITaskCondition::TowerDestroyed);
+        else if (const auto* defenseTower = event->As<DefenseTowerDestroyedEvent>())
+            queue(defenseTower->Tower->Slot(), AITaskCondition::TowerDestroyed);
+        else if (const auto* capture = event->As<BuildSlotCapturedEvent>())
+            queue(*capture->Slot, AITaskCondition::NodeOccupiedByEnemy);
     }
 }
 

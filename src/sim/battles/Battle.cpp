@@ -83,8 +83,8 @@ bool Battle::PlayFrame()
     _simulation->ExecuteFrame(Frame, _frameSeconds);
     TakeOrdersOfOpponents();
     for (const SimEvent* event : World().Events.AllEvents())
-        if (Loser == 0 && event->EventType == SimEventType::NexusDestroyed)
-            Loser = event->As<NexusDestroyedEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
+        if (const auto* fall = event->As<NexusDestroyedEvent>(); fall && Loser == 0)
+            Loser = fall->Nexus->Owner().GetPlayerOwner().PlayerNumber.Value;
     return true;
 }
 

@@ -14,16 +14,7 @@
 #include "sim/entities/UnitGroup.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/entities/WorkerAgent.h"
-#include "sim/events/BuildSlotEvents.h"
-#include "sim/events/DefenseTowerEvents.h"
-#include "sim/events/DialogueEvents.h"
-#include "sim/events/GorvaldEvents.h"
-#include "sim/events/NexusEvents.h"
-#include "sim/events/PlayerEvents.h"
-#include "sim/events/ProjectileEvents.h"
-#include "sim/events/ResourceEvents.h"
-#include "sim/events/SlugEvents.h"
-#include "sim/events/SlugTowerEvents.h"
+#include "sim/events/VisitEvent.h"
 #include "sim/players/SimPlayer.h"
 #include "sim/players/SimTeam.h"
 
@@ -39,6 +30,14 @@ std::string ValueText(const BaseEntity* entity)
 std::string ValueText(const SimTeam* team)
 {
     return ToText(team ? team->TeamNumber.Value : 0);
+}
+std::string ValueText(const char* text)
+{
+    return text;
+}
+std::string ValueText(Fixed amount)
+{
+    return ToText(amount);
 }
 std::string ValueText(const StatusEffectDI* effect)
 {
@@ -64,179 +63,99 @@ std::string ValueText(Number value)
     return ToText(static_cast<std::int64_t>(value));
 }
 
-// The event's name, then the values of these members.
-template <SimEventType Type, class... Events, class... Values>
-std::string Line(const SimEvent& event, Values Events::*... members)
-{
-    std::string line(MemberName<Type>());
-    ((line += ' ', line += ValueText(event.As<Events>().*members)), ...);
-    return line;
-}
 } // namespace
 
-std::string EventText(const SimEvent& event)
+// Each kind of event by its name, then what there is to tell of it. Recorded battles hold these lines.
+std::string EventText(const SimEvent& happened)
 {
-    using enum SimEventType;
-    switch (event.EventType) {
-    case EnergyReceived: {
-        const auto& energy = event.As<EnergyReceivedEvent>();
-        return Format("EnergyReceived {0} {1} {2}", energy.PlayerNumber, energy.AmountReceived, energy.NewTotal.Raw());
-    }
-    case EnergySpent: {
-        const auto& energy = event.As<EnergySpentEvent>();
-        return Format("EnergySpent {0} {1} {2}", energy.PlayerNumber, energy.AmountSpent, energy.NewTotal.Raw());
-    }
+    std::string text;
+    const auto tell = [&text]<class Event>(const Event&, const auto&... values) {
+        text = MemberName<Event::Kind>();
+        ((text += ' ', text += ValueText(values)), ...);
+    };
+    VisitEvent(
+        happened,
+        [&](const EnergyReceivedEvent& event) {
+            tell(event, event.PlayerNumber, event.AmountReceived, event.NewTotal.Raw());
+        },
+        [&](const EnergySpentEvent& event) {
+            tell(event, event.PlayerNumber, event.AmountSpent, event.NewTotal.Raw());
+        },
 
-    case SlugSpawned:
-        return Line<SlugSpawned>(event, &SlugEvent::Unit, &SlugSpawnedEvent::Reason);
-    case SlugDespawned:
-        return Line<SlugDespawned>(event, &SlugDespawnedEvent::SlugGlobalId, &SlugDespawnedEvent::AtPosition,
-                                   &SlugDespawnedEvent::Reason);
-    case SlugDestroyed:
-        return Line<SlugDestroyed>(event, &SlugEvent::Unit);
-    case SlugUsedAbility:
-        return Line<SlugUsedAbility>(event, &SlugEvent::Unit, &SlugUsedAbilityEvent::TargetPosition);
-    case SlugTookDamage:
-        return Line<SlugTookDamage>(event, &SlugEvent::Unit, &SlugHealthChangedEvent::Damage,
-                                    &SlugHealthChangedEvent::NewHealth);
-    case SlugAddedStatusEffect:
-        return Line<SlugAddedStatusEffect>(event, &SlugEvent::Unit, &SlugStatusAddedEvent::StatusEffect);
-    case SlugRemovedStatusEffect:
-        return Line<SlugRemovedStatusEffect>(event, &SlugEvent::Unit, &SlugStatusRemovedEvent::StatusEffect);
-    case GroupSpawned:
-        return Line<GroupSpawned>(event, &GroupSpawnedEvent::Group);
+        [&](const SlugSpawnedEvent& event) { tell(event, event.Unit, event.Reason); },
+        [&](const SlugDespawnedEvent& event) { tell(event, event.SlugGlobalId, event.AtPosition, event.Reason); },
+        [&](const SlugDestroyedEvent& event) { tell(event, event.Unit); },
+        [&](const SlugUsedAbilityEvent& event) { tell(event, event.Unit, event.TargetPosition); },
+        [&](const SlugHealthChangedEvent& event) { tell(event, event.Unit, event.Damage, event.NewHealth); },
+        [&](const SlugStatusAddedEvent& event) { tell(event, event.Unit, event.StatusEffect); },
+        [&](const SlugStatusRemovedEvent& event) { tell(event, event.Unit, event.StatusEffect); },
+        [&](const GroupSpawnedEvent& event) { tell(event, event.Group); },
 
-    case ProjectileFired:
-        return Line<ProjectileFired>(event, &ProjectileEvent::Projectile, &ProjectileFiredEvent::StartPosition);
-    case ProjectileCollided:
-        return Line<ProjectileCollided>(event, &ProjectileEvent::Projectile, &ProjectileCollidedEvent::TargetPosition);
-    case EffectDispenserSpawned:
-        return Line<EffectDispenserSpawned>(event, &EffectDispenserEvent::Dispenser);
-    case EffectDispenserExpired:
-        return Line<EffectDispenserExpired>(event, &EffectDispenserEvent::Dispenser);
+        [&](const ProjectileFiredEvent& event) { tell(event, event.Projectile, event.StartPosition); },
+        [&](const ProjectileCollidedEvent& event) { tell(event, event.Projectile, event.TargetPosition); },
+        [&](const EffectDispenserSpawnedEvent& event) { tell(event, event.Dispenser); },
+        [&](const EffectDispenserExpiredEvent& event) { tell(event, event.Dispenser); },
 
-    case SlugTowerSpawned:
-        return Line<SlugTowerSpawned>(event, &SlugTowerEvent::Tower);
-    case SlugTowerFinishedConstruction:
-        return Line<SlugTowerFinishedConstruction>(event, &SlugTowerEvent::Tower);
-    case SlugTowerDestroyed:
-        return Line<SlugTowerDestroyed>(event, &SlugTowerEvent::Tower);
-    case SlugTowerTookDamage:
-        return Line<SlugTowerTookDamage>(event, &SlugTowerEvent::Tower, &SlugTowerHealthChangedEvent::Damage,
-                                         &SlugTowerHealthChangedEvent::NewHealth);
-    case SlugTowerUpgradeResearched:
-        return Line<SlugTowerUpgradeResearched>(event, &SlugTowerEvent::Tower, &TowerUpgradeResearchedEvent::NewRank);
-    case SlugTowerSlugsTrained:
-        return Line<SlugTowerSlugsTrained>(event, &SlugTowerEvent::Tower, &SlugTowerSlugsTrainedEvent::NumTrained);
-    case SlugTowerSlugsQueued:
-        return Line<SlugTowerSlugsQueued>(event, &SlugTowerEvent::Tower, &SlugTowerSlugsQueuedEvent::NumQueued);
-    case SlugTowerSlugsStartedTraining:
-        return Line<SlugTowerSlugsStartedTraining>(event, &SlugTowerEvent::Tower,
-                                                   &SlugTowerSlugsStartedTrainingEvent::NumTraining,
-                                                   &SlugTowerSlugsStartedTrainingEvent::NumQueued);
+        [&](const SlugTowerSpawnedEvent& event) { tell(event, event.Tower); },
+        [&](const SlugTowerFinishedConstructionEvent& event) { tell(event, event.Tower); },
+        [&](const SlugTowerDestroyedEvent& event) { tell(event, event.Tower); },
+        [&](const SlugTowerHealthChangedEvent& event) { tell(event, event.Tower, event.Damage, event.NewHealth); },
+        [&](const TowerUpgradeResearchedEvent& event) { tell(event, event.Tower, event.NewRank); },
+        [&](const SlugTowerSlugsTrainedEvent& event) { tell(event, event.Tower, event.NumTrained); },
+        [&](const SlugTowerSlugsQueuedEvent& event) { tell(event, event.Tower, event.NumQueued); },
+        [&](const SlugTowerSlugsStartedTrainingEvent& event) {
+            tell(event, event.Tower, event.NumTraining, event.NumQueued);
+        },
 
-    case DefenseTowerSpawned:
-        return Line<DefenseTowerSpawned>(event, &DefenseTowerEvent::Tower);
-    case DefenseTowerFinishedConstruction:
-        return Line<DefenseTowerFinishedConstruction>(event, &DefenseTowerEvent::Tower);
-    case DefenseTowerDestroyed:
-        return Line<DefenseTowerDestroyed>(event, &DefenseTowerEvent::Tower);
-    case DefenseTowerUpgradeResearched:
-        return Line<DefenseTowerUpgradeResearched>(event, &DefenseTowerEvent::Tower,
-                                                   &DefenseTowerUpgradeResearchedEvent::NewRank);
-    case DefenseTowerHealthChanged:
-        return Line<DefenseTowerHealthChanged>(event, &DefenseTowerEvent::Tower,
-                                               &DefenseTowerHealthChangedEvent::Amount,
-                                               &DefenseTowerHealthChangedEvent::RemainingHealth);
-    case DefenseTowerMaxHealthChanged:
-        return Line<DefenseTowerMaxHealthChanged>(event, &DefenseTowerEvent::Tower,
-                                                  &DefenseTowerMaxHealthChangedEvent::NewMaxHealth);
-    case DefenseTowerUsedAbility:
-        return Line<DefenseTowerUsedAbility>(event, &DefenseTowerEvent::Tower,
-                                             &DefenseTowerUsedAbilityEvent::TargetPosition);
+        [&](const DefenseTowerSpawnedEvent& event) { tell(event, event.Tower); },
+        [&](const DefenseTowerFinishedConstructionEvent& event) { tell(event, event.Tower); },
+        [&](const DefenseTowerDestroyedEvent& event) { tell(event, event.Tower); },
+        [&](const DefenseTowerUpgradeResearchedEvent& event) { tell(event, event.Tower, event.NewRank); },
+        [&](const DefenseTowerHealthChangedEvent& event) {
+            tell(event, event.Tower, event.Amount, event.RemainingHealth);
+        },
+        [&](const DefenseTowerMaxHealthChangedEvent& event) { tell(event, event.Tower, event.NewMaxHealth); },
+        [&](const DefenseTowerUsedAbilityEvent& event) { tell(event, event.Tower, event.TargetPosition); },
 
-    case NexusSpawned:
-        return Line<NexusSpawned>(event, &NexusEvent::Nexus);
-    case NexusDestroyed:
-        return Line<NexusDestroyed>(event, &NexusEvent::Nexus);
-    case NexusTookDamage:
-        return Line<NexusTookDamage>(event, &NexusEvent::Nexus, &NexusTookDamageEvent::Amount,
-                                     &NexusTookDamageEvent::NewTotal);
-    case NexusUpgradeResourceResearched:
-        return Line<NexusUpgradeResourceResearched>(event, &NexusEvent::Nexus,
-                                                    &NexusUpgradeResourceResearchedEvent::Rank);
+        [&](const NexusSpawnedEvent& event) { tell(event, event.Nexus); },
+        [&](const NexusDestroyedEvent& event) { tell(event, event.Nexus); },
+        [&](const NexusTookDamageEvent& event) { tell(event, event.Nexus, event.Amount, event.NewTotal); },
+        [&](const NexusUpgradeResourceResearchedEvent& event) { tell(event, event.Nexus, event.Rank); },
 
-    case ResourceExtractorSpawned:
-        return Line<ResourceExtractorSpawned>(event, &ResourceExtractorEvent::Extractor);
-    case ResourceExtractorFinishedConstruction:
-        return Line<ResourceExtractorFinishedConstruction>(event, &ResourceExtractorEvent::Extractor);
-    case ResourceExtractorDestroyed:
-        return Line<ResourceExtractorDestroyed>(event, &ResourceExtractorEvent::Extractor);
-    case ResourceExtractorHealthChanged:
-        return Line<ResourceExtractorHealthChanged>(event, &ResourceExtractorEvent::Extractor,
-                                                    &ResourceExtractorHealthChangedEvent::Amount,
-                                                    &ResourceExtractorHealthChangedEvent::NewTotal);
-    case ResourceExtractorGeneratedResources:
-        return Line<ResourceExtractorGeneratedResources>(event, &ResourceExtractorEvent::Extractor,
-                                                         &ResourceExtractorGeneratedResourcesEvent::Amount);
-    case ResourceGeyserSpawned:
-        return Line<ResourceGeyserSpawned>(event, &ResourceGeyserEvent::Geyser);
-    case ResourceGeyserReleased:
-        return Line<ResourceGeyserReleased>(event, &ResourceGeyserEvent::Geyser);
-    case ResourceGeyserCaptured:
-        return Line<ResourceGeyserCaptured>(event, &ResourceGeyserEvent::Geyser,
-                                            &ResourceGeyserCapturedEvent::NewOwner);
-    case BuildSlotCaptured:
-        return Line<BuildSlotCaptured>(event, &BuildSlotEvent::Slot, &BuildSlotCapturedEvent::NewOwner);
-    case BuildSlotReleased:
-        return Line<BuildSlotReleased>(event, &BuildSlotEvent::Slot);
-    case ResourcePatchSpawned:
-        return Line<ResourcePatchSpawned>(event, &ResourcePatchEvent::Patch);
-    case ResourcePatchCaptured:
-        return Line<ResourcePatchCaptured>(event, &ResourcePatchEvent::Patch,
-                                           &ResourcePatchCapturedEvent::CapturingTeam);
+        [&](const ResourceExtractorSpawnedEvent& event) { tell(event, event.Extractor); },
+        [&](const ResourceExtractorFinishedConstructionEvent& event) { tell(event, event.Extractor); },
+        [&](const ResourceExtractorDestroyedEvent& event) { tell(event, event.Extractor); },
+        [&](const ResourceExtractorHealthChangedEvent& event) {
+            tell(event, event.Extractor, event.Amount, event.NewTotal);
+        },
+        [&](const ResourceExtractorGeneratedResourcesEvent& event) { tell(event, event.Extractor, event.Amount); },
+        [&](const ResourceGeyserSpawnedEvent& event) { tell(event, event.Geyser); },
+        [&](const ResourceGeyserReleasedEvent& event) { tell(event, event.Geyser); },
+        [&](const ResourceGeyserCapturedEvent& event) { tell(event, event.Geyser, event.NewOwner); },
+        [&](const BuildSlotCapturedEvent& event) { tell(event, event.Slot, event.NewOwner); },
+        [&](const BuildSlotReleasedEvent& event) { tell(event, event.Slot); },
+        [&](const ResourcePatchSpawnedEvent& event) { tell(event, event.Patch); },
+        [&](const ResourcePatchCapturedEvent& event) { tell(event, event.Patch, event.CapturingTeam); },
 
-    case WorkerSpawned:
-        return Line<WorkerSpawned>(event, &WorkerEvent::Worker);
-    case WorkerDestroyed:
-        return Line<WorkerDestroyed>(event, &WorkerEvent::Worker);
-    case WorkerTookDamage:
-        return Line<WorkerTookDamage>(event, &WorkerEvent::Worker, &WorkerHealthChangedEvent::Damage,
-                                      &WorkerHealthChangedEvent::NewTotal);
-    case ResourcesHarvested:
-        return Line<ResourcesHarvested>(event, &WorkerEvent::Worker, &WorkerHarvestedResourcesEvent::Amount);
-    case ResourcesDesposited:
-        return Line<ResourcesDesposited>(event, &WorkerEvent::Worker, &WorkerDepositedResourcesEvent::Amount);
+        [&](const WorkerSpawnedEvent& event) { tell(event, event.Worker); },
+        [&](const WorkerDestroyedEvent& event) { tell(event, event.Worker); },
+        [&](const WorkerHealthChangedEvent& event) { tell(event, event.Worker, event.Damage, event.NewTotal); },
+        [&](const WorkerHarvestedResourcesEvent& event) { tell(event, event.Worker, event.Amount); },
+        [&](const WorkerDepositedResourcesEvent& event) { tell(event, event.Worker, event.Amount); },
 
-    case GorvaldSpawned:
-        return Line<GorvaldSpawned>(event, &GorvaldEvent::Gorvald);
-    case GorvaldRespawned:
-        return Line<GorvaldRespawned>(event, &GorvaldEvent::Gorvald);
-    case GorvaldAbilityUsed:
-        return Line<GorvaldAbilityUsed>(event, &GorvaldEvent::Gorvald);
-    case GorvaldDespawned:
-        return Line<GorvaldDespawned>(event, &GorvaldDespawnedEvent::GorvaldRefId,
-                                      &GorvaldDespawnedEvent::DespawnConfig);
-    case GorvaldMoved:
-        return Line<GorvaldMoved>(event, &GorvaldEvent::Gorvald, &GorvaldMovedEvent::TowerSlotPosition);
-    case GorvaldMovedToNexus:
-        return Line<GorvaldMovedToNexus>(event, &GorvaldEvent::Gorvald, &GorvaldMovedToNexusEvent::NexusPosition);
-    case GorvaldTookDamage:
-        return Line<GorvaldTookDamage>(event, &GorvaldEvent::Gorvald, &GorvaldHealthChangedEvent::Amount,
-                                       &GorvaldHealthChangedEvent::RemainingHealth);
+        [&](const GorvaldSpawnedEvent& event) { tell(event, event.Gorvald); },
+        [&](const GorvaldRespawnedEvent& event) { tell(event, event.Gorvald); },
+        [&](const GorvaldAbilityUsedEvent& event) { tell(event, event.Gorvald); },
+        [&](const GorvaldDespawnedEvent& event) { tell(event, event.GorvaldRefId, event.DespawnConfig); },
+        [&](const GorvaldMovedEvent& event) { tell(event, event.Gorvald, event.TowerSlotPosition); },
+        [&](const GorvaldMovedToNexusEvent& event) { tell(event, event.Gorvald, event.NexusPosition); },
+        [&](const GorvaldHealthChangedEvent& event) {
+            tell(event, event.Gorvald, event.Amount, event.RemainingHealth);
+        },
 
-    case DialogueTriggered:
-        return Format("DialogueTriggered {0}", event.As<DialogueEvent>().Text);
-    case NetworkPlayerSpawned:
-        return Line<NetworkPlayerSpawned>(event, &NetworkPlayerSpawnedEvent::PlayerNumber,
-                                          &NetworkPlayerSpawnedEvent::NetworkPlayerNumber);
-
-    case None: // nobody adds these
-    case ProjectileAborted:
-    case ResourcePatchExhausted:
-        break;
-    }
-    return Format("Event {0}", static_cast<int>(event.EventType));
+        [&](const DialogueEvent& event) { tell(event, event.Text); },
+        [&](const NetworkPlayerSpawnedEvent& event) { tell(event, event.PlayerNumber, event.NetworkPlayerNumber); });
+    return text;
 }
 
 } // namespace QvSim

@@ -60,17 +60,15 @@ bool BeginsInPeace(const std::string& recipeId, const Data::QvDataLibrary& libra
 int ActorOf(const SimEvent& event)
 {
     const auto playerOf = [](const BaseEntity& entity) { return entity.Owner().GetPlayerOwner().PlayerNumber.Value; };
-    switch (event.EventType) {
-    case SimEventType::EnergySpent:
-        return event.As<EnergySpentEvent>().PlayerNumber;
-    case SimEventType::SlugSpawned:
-        return playerOf(*event.As<SlugEvent>().Unit);
-    case SimEventType::GorvaldMoved:
-    case SimEventType::GorvaldMovedToNexus:
-        return playerOf(*event.As<GorvaldEvent>().Gorvald);
-    default:
-        return 0;
-    }
+    if (const auto* purchase = event.As<EnergySpentEvent>())
+        return purchase->PlayerNumber;
+    if (const auto* arrival = event.As<SlugSpawnedEvent>())
+        return playerOf(*arrival->Unit);
+    if (const auto* move = event.As<GorvaldMovedEvent>())
+        return playerOf(*move->Gorvald);
+    if (const auto* retreat = event.As<GorvaldMovedToNexusEvent>())
+        return playerOf(*retreat->Gorvald);
+    return 0;
 }
 
 BattleFile OpponentMatch::File(const Data::QvDataLibrary& library) const

@@ -24,7 +24,7 @@ bool Try(const SimCommand_UseGorvaldAbility& order, SimPlayer& player, SimWorld&
                                                         ability->Strength());
     world.ActionExecutor->Execute(player, ability->AbilityData->Action, position);
     if (Gorvald* gorvald = world.Get<Gorvald>(EntityRef(order.GorvaldRefId)))
-        world.Managers.Gorvalds->UseAbility(*gorvald);
+        world.Managers.Gorvalds->UseAbility(*gorvald, *ability);
     return true;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/FixedVector2.h"
 #include "data/Damage.h"
 #include "sim/events/SimEvent.h"
 

@@ -6,7 +6,8 @@ namespace QvSim
 
 // A computer opponent says something.
 struct DialogueEvent : SimEvent {
-    explicit DialogueEvent(const char* text) : SimEvent{SimEventType::DialogueTriggered}, Text(text) {}
+    static constexpr SimEventType Kind = SimEventType::DialogueTriggered;
+    explicit DialogueEvent(const char* text) : SimEvent{Kind}, Text(text) {}
     const char* Text; // of a design record
 };
 

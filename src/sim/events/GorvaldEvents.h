@@ -5,6 +5,8 @@
 namespace QvSim
 {
 
+struct GorvaldAbility;
+
 struct GorvaldDespawnConfig {
     enum class Style { DestroyedInBattle, TeleportAway };
     Style DisappearStyle = Style::DestroyedInBattle;
@@ -19,9 +21,9 @@ struct GorvaldSpawnedEvent : EventOf<SimEventType::GorvaldSpawned, GorvaldEvent>
 };
 struct GorvaldRespawnedEvent : EventOf<SimEventType::GorvaldRespawned, GorvaldEvent> {
 };
-struct GorvaldDespawnedEvent : GorvaldEvent {
+struct GorvaldDespawnedEvent : EventOf<SimEventType::GorvaldDespawned, GorvaldEvent> {
     GorvaldDespawnedEvent(const QvSim::Gorvald& gorvald, GorvaldDespawnConfig config)
-        : GorvaldEvent(SimEventType::GorvaldDespawned, gorvald),
+        : EventOf(gorvald),
           GorvaldRefId(gorvald.Ref.GlobalId),
           Owner(gorvald.Configuration().Owner),
           GorvaldInstanceData(&gorvald.Data()),
@@ -45,6 +47,7 @@ struct GorvaldHealthChangedEvent : EventOf<SimEventType::GorvaldTookDamage, Gorv
     int RemainingHealth;
 };
 struct GorvaldAbilityUsedEvent : EventOf<SimEventType::GorvaldAbilityUsed, GorvaldEvent> {
+    const GorvaldAbility* Ability;
 };
 
 } // namespace QvSim

@@ -21,10 +21,9 @@ struct EnergySpentEvent : EventOf<SimEventType::EnergySpent, EnergyEvent> {
 
 // A human has come in beside the first: the map may hold more from now on.
 struct NetworkPlayerSpawnedEvent : SimEvent {
+    static constexpr SimEventType Kind = SimEventType::NetworkPlayerSpawned;
     NetworkPlayerSpawnedEvent(int playerNumber, int networkPlayerNumber)
-        : SimEvent{SimEventType::NetworkPlayerSpawned},
-          PlayerNumber(playerNumber),
-          NetworkPlayerNumber(networkPlayerNumber)
+        : SimEvent{Kind}, PlayerNumber(playerNumber), NetworkPlayerNumber(networkPlayerNumber)
     {
     }
     int PlayerNumber;

@@ -26,7 +26,7 @@ public:
     template <class Event>
     void Add(const Event& event)
     {
-        static_assert(std::is_base_of_v<SimEvent, Event> && std::is_trivially_destructible_v<Event>);
+        static_assert(IsListed<Event>(SimEvents()) && std::is_trivially_destructible_v<Event>);
         _events.push_back(new (Reserve(sizeof(Event))) Event(event));
     }
 
@@ -45,6 +45,12 @@ public:
 
 private:
     static constexpr std::size_t BlockSize = 64 * 1024;
+
+    template <class Event, class... Kinds>
+    static constexpr bool IsListed(SimEventList<Kinds...>)
+    {
+        return (std::is_same_v<Event, Kinds> || ...);
+    }
 
     void* Reserve(std::size_t size)
     {

@@ -15,8 +15,9 @@ struct SlugSpawnedEvent : EventOf<SimEventType::SlugSpawned, SlugEvent> {
 };
 // A slug left the field alive. It is recycled at the end of the frame, so this holds what a view needs of it.
 struct SlugDespawnedEvent : SimEvent {
+    static constexpr SimEventType Kind = SimEventType::SlugDespawned;
     SlugDespawnedEvent(const UnitAgent& unit, UnitDespawnReason reason)
-        : SimEvent{SimEventType::SlugDespawned},
+        : SimEvent{Kind},
           SlugGlobalId(unit.Ref.GlobalId),
           AtPosition(unit.Position),
           Owner(unit.Owner().TryGetPlayerOwner()),
@@ -50,7 +51,8 @@ struct SlugStatusRemovedEvent : EventOf<SimEventType::SlugRemovedStatusEffect, S
 };
 
 struct GroupSpawnedEvent : SimEvent {
-    explicit GroupSpawnedEvent(const UnitGroup& group) : SimEvent{SimEventType::GroupSpawned}, Group(&group) {}
+    static constexpr SimEventType Kind = SimEventType::GroupSpawned;
+    explicit GroupSpawnedEvent(const UnitGroup& group) : SimEvent{Kind}, Group(&group) {}
     const UnitGroup* Group;
 };
 

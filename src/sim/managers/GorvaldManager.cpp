@@ -36,9 +36,9 @@ void GorvaldManager::GorvaldDespawned(Gorvald& gorvald, GorvaldDespawnConfig con
         _respawns.push_back({SingleTimer(RespawnDurationSeconds), gorvald.Configuration()});
 }
 
-void GorvaldManager::UseAbility(Gorvald& gorvald)
+void GorvaldManager::UseAbility(Gorvald& gorvald, const GorvaldAbility& ability)
 {
-    _world.Events.Add(GorvaldAbilityUsedEvent(gorvald));
+    _world.Events.Add(GorvaldAbilityUsedEvent(gorvald, &ability));
 }
 
 void GorvaldManager::Update(Fixed deltaSeconds)

@@ -18,7 +18,7 @@ public:
 
     // One that was destroyed lies where it fell for a while. Its successor comes to life ten seconds after the death.
     void GorvaldDespawned(Gorvald& gorvald, GorvaldDespawnConfig config, bool autoRespawn);
-    void UseAbility(Gorvald& gorvald);
+    void UseAbility(Gorvald& gorvald, const GorvaldAbility& ability);
     void Update(Fixed deltaSeconds); // once a frame: those who wait for their return
 
     void MovedToTowerSlot(Gorvald& gorvald, EntityRef slot, FixedVector2 slotPosition) override;

@@ -114,6 +114,23 @@ TEST_F(ArenaSoundTest, LetsGorvaldsSpeakNowAndThen)
     EXPECT_TRUE(IsHeard(voice + "_moves"));
 }
 
+TEST_F(ArenaSoundTest, LetsEachAbilitySoundLikeItself)
+{
+    const Gorvald& gorvald = *World().Querier->Bases.TryGetGorvald(1);
+    std::map<GorvaldAbilitySlotFlags, std::string> sounds{
+        {GorvaldAbilitySlotFlags::Offensive, "Sounds/ability_offense"},
+        {GorvaldAbilitySlotFlags::Support, "Sounds/ability_support"},
+        {GorvaldAbilitySlotFlags::Recovery, "Sounds/ability_recovery"},
+    };
+    for (const GorvaldAbility& ability : Local().Player.Abilities.All) { // none has been used: all cool down alike
+        Tell(GorvaldAbilityUsedEvent(gorvald, &ability));
+        const auto sound = sounds.extract(ability.AbilityData->SlotFlags);
+        EXPECT_TRUE(sound && IsHeard(sound.mapped())) << ability.AbilityData->ResourceId;
+    }
+    for (const auto& [slot, other] : sounds)
+        EXPECT_FALSE(IsHeard(other));
+}
+
 TEST_F(ArenaSoundTest, CalmsDownAfterTheBattle)
 {
     Obs->TryEndGame({LocalGameOverReasonType::Victory});

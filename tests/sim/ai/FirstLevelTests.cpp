@@ -69,8 +69,8 @@ protected:
         while (!battle.IsOver() && battle.Frame < 12000) {
             battle.PlayFrame();
             for (const SimEvent* event : battle.World().Events.AllEvents())
-                if (event->EventType == SimEventType::NexusTookDamage && course.FirstHit == 0 &&
-                    event->As<NexusTookDamageEvent>().Nexus->Owner().GetPlayerOwner().PlayerNumber == 1)
+                if (const auto* hit = event->As<NexusTookDamageEvent>();
+                    hit && course.FirstHit == 0 && hit->Nexus->Owner().GetPlayerOwner().PlayerNumber == 1)
                     course.FirstHit = battle.Frame;
         }
         course.Winner = battle.IsOver() ? 3 - battle.Loser : 0;

@@ -52,9 +52,9 @@ TEST(OpponentMatch, GathersSquadsFromTheFourthLevelOn)
         while (!battle.IsOver() && battle.Frame < OpponentMatch::FrameLimit) {
             battle.PlayFrame();
             for (const SimEvent* event : battle.World().Events.AllEvents())
-                if (event->EventType == SimEventType::GroupSpawned) {
+                if (const auto* departure = event->As<GroupSpawnedEvent>()) {
                     ++groups;
-                    loners += event->As<GroupSpawnedEvent>().Group->Count() == 1;
+                    loners += departure->Group->Count() == 1;
                 }
         }
     }

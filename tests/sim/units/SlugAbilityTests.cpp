@@ -18,9 +18,8 @@ protected:
             World().Events.ClearEvents();
             Step();
             for (const SimEvent* event : World().Events.AllEvents())
-                if (event->EventType == SimEventType::SlugUsedAbility &&
-                    event->As<SlugUsedAbilityEvent>().Unit == &slug)
-                    uses.emplace_back(Frame, event->As<SlugUsedAbilityEvent>().Ability - slug.Abilities.All().data());
+                if (const auto* use = event->As<SlugUsedAbilityEvent>(); use && use->Unit == &slug)
+                    uses.emplace_back(Frame, use->Ability - slug.Abilities.All().data());
         }
         return uses;
     }

@@ -80,8 +80,8 @@ TEST_F(EffectDispenserTest, IsNamedByTheDamageThatItDoes)
     Step(0.125, 16);
     std::vector<EntityRef> areas;
     for (const SimEvent* event : World().Events.AllEvents())
-        if (event->EventType == SimEventType::SlugTookDamage)
-            areas.push_back(event->As<SlugHealthChangedEvent>().Area);
+        if (const auto* hit = event->As<SlugHealthChangedEvent>())
+            areas.push_back(hit->Area);
     ASSERT_GE(areas.size(), 2u);
     EXPECT_EQ(areas.front(), EntityRef());
     EXPECT_EQ(areas.back(), source);

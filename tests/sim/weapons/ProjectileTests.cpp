@@ -84,8 +84,8 @@ TEST_F(ProjectileTest, FliesToWhereItsTargetWasLastSeen)
     World().Events.ClearEvents();
     Step(0.25, 10);
     for (const SimEvent* event : World().Events.AllEvents())
-        if (event->EventType == SimEventType::ProjectileCollided)
-            EXPECT_EQ(event->As<ProjectileCollidedEvent>().TargetPosition, (FixedVector2{10, 9}));
+        if (const auto* hit = event->As<ProjectileCollidedEvent>())
+            EXPECT_EQ(hit->TargetPosition, (FixedVector2{10, 9}));
     EXPECT_EQ(Count(SimEventType::ProjectileCollided), 1);
 }
 
