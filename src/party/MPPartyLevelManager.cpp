@@ -12,28 +12,37 @@
 #include "reactive/FrameWaits.h"
 #include "schema/design_generated.h"
 
+MPPartyLevelManager::MPPartyLevelManager(Container& services)
+    : _services(services),
+      _sessions(services.Get<MPGameSessionManager>()),
+      _players(services.Get<PlayerCommunicatorDirectory>()),
+      _library(services.Get<Data::QvDataLibrary>()),
+      _frames(services.Get<FrameWaits>()),
+      _party(services.Get<MPPartyService>())
+{
+}
+
 MPGameSession* MPPartyLevelManager::Session() const
 {
-    return _services.Get<MPGameSessionManager>().ActiveSession().Value();
+    return _sessions.ActiveSession().Value();
 }
 
 bool MPPartyLevelManager::IsHostReady() const
 {
     const MPGameSession* session = Session();
-    const MPCommunicator* host = _services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
+    const MPCommunicator* host = _players.HostCommunicator();
     return session && !session->IsHost() && host && host->IsReady();
 }
 
 std::optional<MPPartyLevelManager::Choice> MPPartyLevelManager::HostsChoice() const
 {
-    const MPCommunicator* host = _services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
+    const MPCommunicator* host = _players.HostCommunicator();
     if (!host)
         return {};
-    const auto& library = _services.Get<Data::QvDataLibrary>();
     const std::string islandId = host->IslandId.Value().Text(), levelId = host->LevelId.Value().Text();
     if (islandId.empty() || levelId.empty()) // one is told before the other
         return {};
-    const Choice choice{library.Islands.TryGet(islandId), library.Levels.TryGet(levelId)};
+    const Choice choice{_library.Islands.TryGet(islandId), _library.Levels.TryGet(levelId)};
     if (!choice.Island)
         Log::Error(Format("Island {0} not found!", islandId));
     else if (!choice.Level)
@@ -50,11 +59,10 @@ Task<> MPPartyLevelManager::TellStory(const std::optional<Choice>& choice, Cance
 
 Task<bool> MPPartyLevelManager::LaunchMatch(std::string islandId, std::string levelId, CancelToken token)
 {
-    auto& sessions = _services.Get<MPGameSessionManager>();
-    if (!Session() || !Session()->IsHost() || !sessions.TrySetCurrentLoadout())
+    if (!Session() || !Session()->IsHost() || !_sessions.TrySetCurrentLoadout())
         co_return false;
     Session()->SimSession().SetSessionState(SessionState::Initializing);
-    sessions.SetupArena(islandId, levelId);
+    _sessions.SetupArena(islandId, levelId);
     const TaskStatus story = co_await Outcome(TellStory(HostsChoice(), token));
     co_return EnterArena(story == TaskStatus::Completed ? HostsChoice() : std::nullopt);
 }
@@ -65,10 +73,10 @@ Task<bool> MPPartyLevelManager::PrepareForMPMatch(CancelToken token)
         co_return false;
     if (!IsHostReady()) { // who is late hears no story
         co_await TellStory(HostsChoice(), token);
-        co_await _services.Get<FrameWaits>().Until([this] { return IsHostReady(); }, token);
+        co_await _frames.Until([this] { return IsHostReady(); }, token);
     }
     const std::optional<Choice> choice = IsHostReady() ? HostsChoice() : std::nullopt;
-    if (!choice || !_services.Get<MPGameSessionManager>().TrySetCurrentLoadout())
+    if (!choice || !_sessions.TrySetCurrentLoadout())
         co_return false;
     MPSimSession& simulation = Session()->SimSession();
     simulation.SetSessionState(SessionState::Initializing);
@@ -96,5 +104,5 @@ bool MPPartyLevelManager::EnterArena(const std::optional<Choice>& choice)
 
 void MPPartyLevelManager::LeaveParty()
 {
-    _services.Get<MPPartyService>().LeaveParty().Forget();
+    _party.LeaveParty().Forget();
 }

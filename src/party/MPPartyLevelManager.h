@@ -6,7 +6,11 @@
 #include <string>
 
 class Container;
+class FrameWaits;
 class MPGameSession;
+class MPGameSessionManager;
+class MPPartyService;
+class PlayerCommunicatorDirectory;
 
 // Leads a party into the battle that its host has chosen.
 class MPPartyLevelManager final
@@ -17,7 +21,7 @@ public:
         Data::Record<Data::LevelSetupData> Level;
     };
 
-    explicit MPPartyLevelManager(Container& services) : _services(services) {}
+    explicit MPPartyLevelManager(Container& services);
 
     // What the host tells the others. None: he has told nothing yet, or something that this game doesn't know.
     std::optional<Choice> HostsChoice() const;
@@ -34,5 +38,10 @@ private:
     Task<> TellStory(const std::optional<Choice>& choice, CancelToken token) const;
     bool EnterArena(const std::optional<Choice>& choice);
 
-    Container& _services;
+    Container& _services; // for what makes a battle
+    MPGameSessionManager& _sessions;
+    const PlayerCommunicatorDirectory& _players;
+    const Data::QvDataLibrary& _library;
+    FrameWaits& _frames;
+    MPPartyService& _party;
 };

@@ -24,19 +24,22 @@ constexpr float NameSize = 22;
 
 void IslandController::Inject(Container& services)
 {
-    _services = &services;
+    _profile = &services.Get<ILocalProfile>();
+    _postcard = &services.Get<UIPostcardModal>();
+    _operations = &services.Get<ProfileInterface>();
+    _library = &services.Get<Data::QvDataLibrary>();
     _focusable = Object().Get<CavernHubFocusable>();
     ShowOnceOpened().Forget();
 }
 
 ProgressionState IslandController::State() const
 {
-    return CampaignProgress::OfIsland(*Island, _services->Get<ILocalProfile>());
+    return CampaignProgress::OfIsland(*Island, *_profile);
 }
 
 void IslandController::DisplayLevels()
 {
-    _services->Get<UIPostcardModal>().ConfigureAndShow(*Island, _focusable);
+    _postcard->ConfigureAndShow(*Island, _focusable);
 }
 
 Task<> IslandController::ShowOnceOpened()
@@ -52,14 +55,13 @@ Task<> IslandController::ShowOnceOpened()
 
 Task<> IslandController::OpenIfDue()
 {
-    if (CampaignProgress::IsDue(*Island, _services->Get<ILocalProfile>(), _services->Get<Data::QvDataLibrary>()))
-        co_await Wait(_services->Get<ProfileInterface>().UnlockIsland(Data::Text(Island->IslandId()), 0), Token());
+    if (CampaignProgress::IsDue(*Island, *_profile, *_library))
+        co_await Wait(_operations->UnlockIsland(Data::Text(Island->IslandId()), 0), Token());
 }
 
 // Its name; below it what a press does, how hard it is, or what has to be done before.
 SceneObject& IslandController::AddPlate()
 {
-    const auto& library = _services->Get<Data::QvDataLibrary>();
     SceneObject& made = Labels->AddPlate(Object(), [&](SceneObject& plate) {
         const auto addLine = [&plate](const char* name) -> SceneObject& {
             SceneObject& line = AddRow(plate, name, 8);
@@ -77,8 +79,8 @@ SceneObject& IslandController::AddPlate()
         AddWords(IsUnlocked() ? about : title, "Visit", IsUnlocked() ? "Visit" : "Preview", Look::SmallSize,
                  Look::Gold);
         AddWords(about, "Levels",
-                 IsUnlocked() ? CampaignProgress::DifficultyOf(*Island, library)
-                              : CampaignProgress::WhatOpens(*Island, library),
+                 IsUnlocked() ? CampaignProgress::DifficultyOf(*Island, *_library)
+                              : CampaignProgress::WhatOpens(*Island, *_library),
                  Look::SmallSize, Look::QuietPaper);
         plate.Add<Button>().OnPress.Subscribe([this] { DisplayLevels(); });
     });

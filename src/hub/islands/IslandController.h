@@ -8,7 +8,14 @@
 
 class CavernHubFocusable;
 class HubLabels;
+class LocalProfile;
 class Place;
+class ProfileInterface;
+class UIPostcardModal;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // An island of the campaign, seen from the hub. It opens by itself once all that it requires is done.
 class IslandController final : public Component, public IPressHandler
@@ -30,7 +37,10 @@ private:
     Task<> ShowOnceOpened();
     SceneObject& AddPlate();
 
-    Container* _services = nullptr;
+    const LocalProfile* _profile = nullptr;
+    UIPostcardModal* _postcard = nullptr;
+    ProfileInterface* _operations = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
     CavernHubFocusable* _focusable = nullptr; // of the same object
 };
 

@@ -21,7 +21,8 @@
 
 void CavernHubStoryNode::Inject(Container& services)
 {
-    _services = &services;
+    _library = &services.Get<Data::QvDataLibrary>();
+    _stories = &services.Get<IStoryNodePlayer>();
     _focusable = Object().Get<CavernHubFocusable>();
     _progress = Object().Get<StoryNodeVisibilityController>();
     Object().Get<CavernHubTapToFocus>()->OnTapped.Subscribe([this] { PlayStory(); }).AddTo(*this);
@@ -34,7 +35,7 @@ void CavernHubStoryNode::Inject(Container& services)
 void CavernHubStoryNode::StandWhereNeeded(const std::string& cavernId)
 {
     bool isHere = false;
-    if (const auto cavern = _services->Get<Data::QvDataLibrary>().WorldCaverns.TryGet(cavernId))
+    if (const auto cavern = _library->WorldCaverns.TryGet(cavernId))
         for (const auto* id : Data::Each(cavern->ZoneIds()))
             isHere |= Data::Text(id) == NodeId;
     Object().SetActive(isHere);
@@ -54,7 +55,7 @@ Task<> CavernHubStoryNode::Play()
 {
     const CancelToken left = Token();
     Body->SetActive(false);
-    const Task<> story = Wait(_services->Get<IStoryNodePlayer>().PlayStoryNode(NodeId, left), left);
+    const Task<> story = Wait(_stories->PlayStoryNode(NodeId, left), left);
     if (co_await Outcome(story) == TaskStatus::Failed)
         Log::Exception(story.Error());
     if (left.IsCancelled())

@@ -4,10 +4,14 @@
 
 class ArenaGorvaldRig;
 class CavernHubFocusable;
-class Container;
 class HubLabels;
+class IStoryNodePlayer;
 class Place;
 class StoryNodeVisibilityController;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // A Gorvald who has something to tell, while the player is in his cavern. A tap lets him tell it, each time anew, but
 // not before its time has come.
@@ -26,7 +30,8 @@ private:
     Task<> Play();
     void StandWhereNeeded(const std::string& cavernId);
 
-    Container* _services = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    IStoryNodePlayer* _stories = nullptr;
     CavernHubFocusable* _focusable = nullptr; // of the same object, like the next one
     const StoryNodeVisibilityController* _progress = nullptr;
     bool _isPlaying = false;

@@ -18,7 +18,13 @@ constexpr int BattlesToSurvey = 10, OnlineBattlesToSurvey = 9;
 
 void CavernWindowManager::Inject(Container& services)
 {
-    _services = &services;
+    _frames = &services.Get<FrameWaits>();
+    _modals = &services.Get<ModalUI>();
+    _focus = &services.Get<CavernHubFocusManager>();
+    _profile = &services.Get<ILocalProfile>();
+    _hasShownNews = &services.Get<bool>(ShownNews);
+    _surveys = &services.Get<SurveyManager>();
+    _counts = &services.Get<LocalTempSave>();
     services.Get<GameNewsProvider>()
         .NewsEntries()
         .Subscribe([this](const std::vector<GameNewsEntry>& entries) {
@@ -30,7 +36,7 @@ void CavernWindowManager::Inject(Container& services)
 
 Task<> CavernWindowManager::ShowOnceArrived()
 {
-    co_await _services->Get<FrameWaits>().Delay(MillisecondsToArrive, DelayClock::Unscaled, Token());
+    co_await _frames->Delay(MillisecondsToArrive, DelayClock::Unscaled, Token());
     _isHome = true;
     ShowPopup();
 }
@@ -38,17 +44,15 @@ Task<> CavernWindowManager::ShowOnceArrived()
 // Not over something that the player has opened meanwhile.
 void CavernWindowManager::ShowPopup()
 {
-    const bool isBusy = !IsActive() || _services->Get<ModalUI>().ModalCount() > 0 ||
-                        _services->Get<CavernHubFocusManager>().FocusedObject().Value();
+    const bool isBusy = !IsActive() || _modals->ModalCount() > 0 || _focus->FocusedObject().Value();
     if (_isHome && !_shownPopup && !isBusy)
         _shownPopup = TryShowCavern() || TryShowNews() || TryShowSurvey();
 }
 
 bool CavernWindowManager::TryShowCavern()
 {
-    const auto& profile = _services->Get<ILocalProfile>();
-    const std::string& current = profile.CurrentCavernId().Value();
-    const auto& unvisited = profile.UnvisitedCavernIds();
+    const std::string& current = _profile->CurrentCavernId().Value();
+    const auto& unvisited = _profile->UnvisitedCavernIds();
     const auto found = std::ranges::find_if(unvisited, [&current](const std::string& id) { return id != current; });
     if (current.empty() || found == unvisited.end())
         return false;
@@ -58,10 +62,9 @@ bool CavernWindowManager::TryShowCavern()
 
 bool CavernWindowManager::TryShowNews()
 {
-    bool& isShown = _services->Get<bool>(ShownNews);
-    if (isShown || _readyNewsEntries.empty())
+    if (*_hasShownNews || _readyNewsEntries.empty())
         return false;
-    isShown = true;
+    *_hasShownNews = true;
     ShowNews(Object(), _readyNewsEntries);
     return true;
 }
@@ -69,7 +72,7 @@ bool CavernWindowManager::TryShowNews()
 bool CavernWindowManager::TryShowSurvey()
 {
     std::optional<SurveyInfo> due; // the last one
-    for (const auto& [id, survey] : _services->Get<SurveyManager>().AvailableSurveys())
+    for (const auto& [id, survey] : _surveys->AvailableSurveys())
         if (IsDue(survey))
             due = survey;
     if (due)
@@ -79,14 +82,13 @@ bool CavernWindowManager::TryShowSurvey()
 
 bool CavernWindowManager::IsDue(const SurveyInfo& survey)
 {
-    auto& counts = _services->Get<LocalTempSave>();
     const bool isOnline = survey.DisplayRequirements == SurveyInfo::Requirements::MPNumEncounters;
-    if (isOnline ? counts.NumMPEncountersPlayed() < OnlineBattlesToSurvey
-                 : counts.NumSPEncountersPlayed() < BattlesToSurvey)
+    if (isOnline ? _counts->NumMPEncountersPlayed() < OnlineBattlesToSurvey
+                 : _counts->NumSPEncountersPlayed() < BattlesToSurvey)
         return false;
     if (isOnline)
-        counts.ResetMPEncounters();
+        _counts->ResetMPEncounters();
     else
-        counts.ResetSPEncounters();
+        _counts->ResetSPEncounters();
     return true;
 }

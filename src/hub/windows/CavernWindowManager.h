@@ -2,6 +2,12 @@
 #include "engine/scene/Component.h"
 #include "party/account/GameNewsProvider.h"
 
+class CavernHubFocusManager;
+class FrameWaits;
+class LocalProfile;
+class LocalTempSave;
+class ModalUI;
+class SurveyManager;
 struct SurveyInfo;
 
 // When the player has come home, the hub says one thing at most: that a new cavern is open, else what is new, else it
@@ -22,7 +28,13 @@ private:
     bool TryShowSurvey();
     bool IsDue(const SurveyInfo& survey); // and counts from 0 again if so
 
-    Container* _services = nullptr;
+    FrameWaits* _frames = nullptr;
+    const ModalUI* _modals = nullptr;
+    const CavernHubFocusManager* _focus = nullptr;
+    const LocalProfile* _profile = nullptr;
+    bool* _hasShownNews = nullptr;
+    const SurveyManager* _surveys = nullptr;
+    LocalTempSave* _counts = nullptr;
     std::vector<GameNewsEntry> _readyNewsEntries;
     bool _isHome = false; // the camera stands still
     bool _shownPopup = false;

@@ -39,15 +39,17 @@ public:
 
     void Inject(Container& services) override
     {
-        _services = &services;
-        for (const std::string& slug : services.Get<Data::QvDataLibrary>().SlugAgents.AllKeys())
+        _library = &services.Get<Data::QvDataLibrary>();
+        _teams = &services.Get<ArenaTeamManager>();
+        _world = &services.Get<SimWorld>();
+        _orders = &services.Get<Subject<UnscheduledLocalCommand>>();
+        for (const std::string& slug : _library->SlugAgents.AllKeys())
             Unit->Add(slug);
     }
 
     void QueueUnits()
     {
-        const auto& library = _services->Get<Data::QvDataLibrary>();
-        const auto slug = ItemInstanceFactory(library).TryCreateSlug(ItemDefGenerator(library).GenerateSpecificItem(
+        const auto slug = ItemInstanceFactory(*_library).TryCreateSlug(ItemDefGenerator(*_library).GenerateSpecificItem(
             Data::ItemCategoryType::Unit, Data::ItemRarityType::Normal, int(Level->Get()), Unit->Label()));
         SimPlayer* owner = Owner();
         if (!slug || !owner)
@@ -63,28 +65,29 @@ public:
     void Send() // to the enemy's nexus
     {
         SimPlayer* owner = Owner();
-        const SimTeam* enemy =
-            owner ? _services->Get<ArenaTeamManager>().GetFirstEnemySimTeam(owner->CurrentTeam->TeamNumber) : nullptr;
-        const Nexus* nexus = enemy ? _services->Get<SimWorld>().Querier->Bases.TryGetNexus(enemy->TeamNumber) : nullptr;
+        const SimTeam* enemy = owner ? _teams->GetFirstEnemySimTeam(owner->CurrentTeam->TeamNumber) : nullptr;
+        const Nexus* nexus = enemy ? _world->Querier->Bases.TryGetNexus(enemy->TeamNumber) : nullptr;
         if (!nexus)
             return;
         SimCommand_SpawnUnitGroup order;
         order.PlayerNumber = owner->PlayerNumber.Value;
         order.Target = WaypointTargetData(nexus->Position);
-        _services->Get<Subject<UnscheduledLocalCommand>>().Publish({owner, order});
+        _orders->Publish({owner, order});
     }
 
 private:
     SimPlayer* Owner() const
     {
-        const auto& teams = _services->Get<ArenaTeamManager>();
-        for (ArenaPlayer* player : teams.ActiveArenaPlayers())
-            if (teams.IsLocalPlayer(&player->Player) == IsLocal)
+        for (ArenaPlayer* player : _teams->ActiveArenaPlayers())
+            if (_teams->IsLocalPlayer(&player->Player) == IsLocal)
                 return &player->Player;
         return nullptr;
     }
 
-    Container* _services = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    const ArenaTeamManager* _teams = nullptr;
+    const SimWorld* _world = nullptr;
+    Subject<UnscheduledLocalCommand>* _orders = nullptr;
     std::vector<std::shared_ptr<SlugItemInstance>> _slugs; // of which some may still be in a pen or in the field
 };
 

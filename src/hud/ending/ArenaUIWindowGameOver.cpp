@@ -43,7 +43,12 @@ Vector2 SizeFor(SceneObject& column)
 
 void ArenaUIWindowGameOver::Inject(Container& services)
 {
-    _services = &services;
+    _request = &services.Get<const ArenaConfig>();
+    _teams = &services.Get<ArenaTeamManager>();
+    _world = &services.Get<QvSim::SimWorld>();
+    _pictures = &services.Get<ArenaAssetLibrary>();
+    _battle = &services.Get<ArenaController>();
+    _exit = &services.Get<IBattleExit>();
     _clock = &services.Get<Clock>();
     _keyboard = &services.Get<Keyboard>();
     Window->OnDismissed.Subscribe([this] { Leave(); });
@@ -61,7 +66,7 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
     const bool isWon = summary.Outcome.LocalPlayerVictorious();
     Window->SetTitle(isWon ? "Victory!" : "Defeat!");
     TextBody->Set(isWon ? "Well done! Let's get outta here!" : "Heroes never give up!");
-    const bool mayRetry = !isWon && !_services->Get<const ArenaConfig>().IsNetworkBattle; // a party decides at home
+    const bool mayRetry = !isWon && !_request->IsNetworkBattle; // a party decides at home
     if (!isWon)
         ButtonOk->Object().GetBelow<Text>(true)->Set("Return Home");
     if (mayRetry)
@@ -77,9 +82,9 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
     };
     letGo(Loot->IsEmpty()); // nobody misses a present
     Loot->OnAllShown.Subscribe([letGo] { letGo(true); });
-    const ArenaPlayer* player = _services->Get<ArenaTeamManager>().LocalPlayer.Value();
+    const ArenaPlayer* player = _teams->LocalPlayer.Value();
     if (!isWon && player)
-        Hint->Set(FindDefeatHint(player->Player, _services->Get<QvSim::SimWorld>()));
+        Hint->Set(FindDefeatHint(player->Player, *_world));
     Hint->Object().Parent()->SetActive(!Hint->Get().empty());
     Window->Show();
     Window->Rect().SetSize(SizeFor(*Object().Find("Column")));
@@ -95,10 +100,10 @@ void ArenaUIWindowGameOver::Dress(bool isWon)
     dress("Ribbon/Sheet", isWon ? "Pictures/panels/title_gold" : "Pictures/panels/title_dusk");
     Rays->Object().SetActive(isWon);
 
-    const ArenaPlayerConfig* player = _services->Get<ArenaTeamManager>().LocalPlayerConfig();
+    const ArenaPlayerConfig* player = _teams->LocalPlayerConfig();
     if (const auto gorvald = player ? player->ArenaPlayerBehaviourConfig.PlayerItemLoadout.Gorvald : nullptr)
-        Portrait->Picture = _services->Get<ArenaAssetLibrary>().GorvaldIcons.TryGet(
-            gorvald->ResourceId + (isWon ? "_cast" : ""), player->Colors->ColorTexture);
+        Portrait->Picture =
+            _pictures->GorvaldIcons.TryGet(gorvald->ResourceId + (isWon ? "_cast" : ""), player->Colors->ColorTexture);
     if (isWon) {
         Window->TextTitle->Style.Color = Look::Ink;
         Object().Parent()->AddChild("Confetti").Add<Confetti>().Rect().Fill();
@@ -123,12 +128,11 @@ void ArenaUIWindowGameOver::Update()
 
 void ArenaUIWindowGameOver::Leave()
 {
-    _services->Get<ArenaController>().Finish();
-    auto& exit = _services->Get<IBattleExit>();
+    _battle->Finish();
     if (_isAgain)
-        exit.RetryBattle();
+        _exit->RetryBattle();
     else
-        exit.LeaveBattle(_summary);
+        _exit->LeaveBattle(_summary);
 }
 
 namespace

@@ -3,13 +3,22 @@
 #include "items/rewards/GameSummary.h"
 #include "schema/profile_forms.h"
 
+class ArenaAssetLibrary;
+class ArenaController;
+class ArenaTeamManager;
 class Button;
 class Clock;
+class IBattleExit;
 class Image;
 class Keyboard;
 class Text;
 class UILootPanel;
 class UIWindow;
+struct ArenaConfig;
+namespace QvSim
+{
+class SimWorld;
+}
 
 // Tells how the battle ended and what it brought, and leads out of it.
 class ArenaUIWindowGameOver final : public Component
@@ -35,7 +44,12 @@ private:
     void Dress(bool isWon);
     void Leave();
 
-    Container* _services = nullptr;
+    const ArenaConfig* _request = nullptr;
+    const ArenaTeamManager* _teams = nullptr;
+    const QvSim::SimWorld* _world = nullptr;
+    const ArenaAssetLibrary* _pictures = nullptr;
+    ArenaController* _battle = nullptr;
+    IBattleExit* _exit = nullptr;
     const Clock* _clock = nullptr;
     const Keyboard* _keyboard = nullptr;
     GameSummary _summary;

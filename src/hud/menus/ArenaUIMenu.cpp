@@ -36,7 +36,7 @@ bool LookAlike(const MenuOption& a, const MenuOption& b)
 
 void ArenaUIMenu::Inject(Container& services)
 {
-    _services = &services;
+    _menus = &services.Get<IArenaMenus>();
     Orders = &services.Get<ArenaCommandInterface>();
     Teams = &services.Get<ArenaTeamManager>();
     World = &services.Get<QvSim::SimWorld>();
@@ -184,7 +184,7 @@ void ArenaUIMenu::Update()
 
 void ArenaUIMenu::OpenInstead(const QvSim::BaseEntity& other)
 {
-    _services->Get<IArenaMenus>().OpenMenu(*_view, other);
+    _menus->OpenMenu(*_view, other);
 }
 
 const ArenaPlayer* ArenaUIMenu::LocalPlayer() const

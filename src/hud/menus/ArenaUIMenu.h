@@ -14,6 +14,7 @@ class ArenaCommandInterface;
 class ArenaPlayer;
 class Button;
 class Clock;
+class IArenaMenus;
 class Image;
 class Text;
 
@@ -104,7 +105,7 @@ private:
     void TellOf(std::size_t place);
     void Press(std::size_t place);
 
-    Container* _services = nullptr;
+    IArenaMenus* _menus = nullptr;
     Handle<SceneObject> _view;
     QvSim::EntityRef _tapped;
     const Clock* _clock = nullptr;

@@ -18,7 +18,8 @@
 
 void ArenaWorldMenus::Inject(Container& services)
 {
-    _services = &services;
+    _gestures = &services.Get<IWorldGestureInput>();
+    _world = &services.Get<QvSim::SimWorld>();
     _teams = &services.Get<ArenaTeamManager>();
     _hint = &services.Get<HudHint>();
     _isRaised = &services.Get<ReactiveProperty<bool>>("menu_raised");
@@ -30,7 +31,7 @@ void ArenaWorldMenus::Inject(Container& services)
 
 void ArenaWorldMenus::Start()
 {
-    _services->Get<IWorldGestureInput>().AddHandler(*this);
+    _gestures->AddHandler(*this);
 }
 
 void ArenaWorldMenus::LateUpdate()
@@ -47,7 +48,7 @@ void ArenaWorldMenus::OpenMenu(SceneObject& view, const QvSim::BaseEntity& tappe
             return;
     Hide();
     if (const ArenaPlayer* player = _teams->LocalPlayer.Value())
-        _hint->Show(FindTapAnswer(tapped, *player, _services->Get<QvSim::SimWorld>()));
+        _hint->Show(FindTapAnswer(tapped, *player, *_world));
 }
 
 void ArenaWorldMenus::Raised(ArenaUIMenu& menu)

@@ -9,6 +9,10 @@
 class ArenaTeamManager;
 class ArenaUIMenu;
 class HudHint;
+namespace QvSim
+{
+class SimWorld;
+}
 
 // Opens the menu for what the player tapped, one at a time, or says why there is none. A tap beside it closes it.
 class ArenaWorldMenus final : public Component, public IArenaMenus, public IWorldGestureInputHandler
@@ -28,7 +32,8 @@ private:
     void Raised(ArenaUIMenu& menu);
     void Dismissed(const ArenaUIMenu& menu);
 
-    Container* _services = nullptr;
+    IWorldGestureInput* _gestures = nullptr;
+    QvSim::SimWorld* _world = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     HudHint* _hint = nullptr;
     ReactiveProperty<bool>* _isRaised = nullptr;

@@ -34,7 +34,7 @@ constexpr float FadeSeconds = 0.3f;
 
 void HudHint::Inject(Container& services)
 {
-    _services = &services;
+    _battle = &services.Get<const ArenaConfig>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
     services.Get<FieldRoom>().AddPlate(Rect());
@@ -123,7 +123,7 @@ void HudHint::PressedShowCard()
 {
     if (!_item)
         return;
-    if (!_services->Get<const ArenaConfig>().IsNetworkBattle)
+    if (!_battle->IsNetworkBattle)
         return RaiseItemCard(Object(), *_item);
     if (_openCard)
         _openCard->Dismiss();

@@ -11,6 +11,7 @@ class FieldRoom;
 class Text;
 class UIRect;
 class UIWindow;
+struct ArenaConfig;
 struct IItemInstance;
 namespace QvSim
 {
@@ -46,7 +47,7 @@ private:
     void PlaceAt(const UIRect& card);
     void FindPlace();
 
-    Container* _services = nullptr;
+    const ArenaConfig* _battle = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
     const IItemInstance* _item = nullptr;

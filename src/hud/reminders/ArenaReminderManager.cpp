@@ -28,12 +28,14 @@ constexpr int LongestPeace = 5;      // times as long
 
 void ArenaReminderManager::Inject(Container& services)
 {
-    _services = &services;
     _battle = &services.Get<ArenaController>();
     _world = &services.Get<QvSim::SimWorld>();
     _hud = &services.Get<ArenaUIHUD>();
     _teams = &services.Get<ArenaTeamManager>();
     _memory = services.Find<TooltipPersistenceManager>();
+    services.Get<Observable<UnscheduledLocalCommand>>()
+        .Subscribe([this](const UnscheduledLocalCommand& order) { NoteOrder(order); })
+        .AddTo(*this);
     const auto& taught = services.Get<const ArenaConfig>().Setup.PossibleTooltipIds;
     if (taught.empty())
         return;
@@ -54,9 +56,6 @@ void ArenaReminderManager::Awake()
             _secondsToNextLook = SecondsBetweenLooks;
             LookAgain(SecondsBetweenLooks);
         })
-        .AddTo(*this);
-    _services->Get<Observable<UnscheduledLocalCommand>>()
-        .Subscribe([this](const UnscheduledLocalCommand& order) { NoteOrder(order); })
         .AddTo(*this);
 }
 

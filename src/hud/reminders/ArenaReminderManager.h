@@ -45,7 +45,6 @@ private:
     std::pair<Step*, Reminder> FindDue(const Situation& now, float seconds); // or none
     void GiveUp(Step& step);
 
-    Container* _services = nullptr;
     ArenaController* _battle = nullptr;
     QvSim::SimWorld* _world = nullptr;
     ArenaUIHUD* _hud = nullptr;

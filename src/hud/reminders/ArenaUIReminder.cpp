@@ -14,7 +14,6 @@
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
-#include "reactive/ReactiveProperty.h"
 #include "stage/camera/CameraComposer.h"
 #include "stage/input/GroundMark.h"
 
@@ -38,7 +37,7 @@ constexpr float SecondsOfRoom = 1.2f;
 
 void ArenaUIReminder::Inject(Container& services)
 {
-    _services = &services;
+    _isMenuRaised = &services.Get<ReactiveProperty<bool>>("menu_raised");
     _camera = &services.Get<Camera>();
     _composer = &services.Get<CameraComposer>();
     _playersView = &services.Get<CameraOrientationLayer>();
@@ -86,8 +85,7 @@ void ArenaUIReminder::OnDisable()
 // A moment longer than it has to: between two taps it would only flicker.
 void ArenaUIReminder::LookForRoom()
 {
-    const bool isBusy = !_composer->IsActiveLayer(*_playersView) ||
-                        _services->Get<ReactiveProperty<bool>>("menu_raised").Value() || _hint->IsActive() ||
+    const bool isBusy = !_composer->IsActiveLayer(*_playersView) || _isMenuRaised->Value() || _hint->IsActive() ||
                         _room->IsBelowOther(*Plate->Rect()) || !_input->Touches().empty() ||
                         _input->Mouse().IsHeld(PointerButton::Left);
     _secondsOfRoom = isBusy ? SecondsOfRoom : _secondsOfRoom - _clock->UnscaledFrameTime();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "hud/reminders/Lessons.h"
+#include "reactive/ReactiveProperty.h"
 
 #include <vector>
 
@@ -47,7 +48,7 @@ private:
     void PlacePlate(Vector2 target, float radius, float scale);
     void MoveHand(Vector2 from, Vector2 to);
 
-    Container* _services = nullptr;
+    const ReactiveProperty<bool>* _isMenuRaised = nullptr;
     const Camera* _camera = nullptr;
     const CameraComposer* _composer = nullptr;
     const CameraOrientationLayer* _playersView = nullptr;
