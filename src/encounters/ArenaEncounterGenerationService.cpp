@@ -75,12 +75,13 @@ ArenaPlayerBehaviourConfig ArenaEncounterGenerationService::GenerateAiArenaPlaye
 }
 
 // Nobody builds defense towers in the very first battle.
-PlayerItemLoadout ArenaEncounterGenerationService::GetLocalPlayerItemLoadout(ILocalProfile& profile) const
+PlayerItemLoadout ArenaEncounterGenerationService::GetLocalPlayerItemLoadout(ILocalProfile& profile,
+                                                                             int savedLoadoutIndex) const
 {
     const auto saved = profile.Inventory.Loadouts.AllSavedLoadouts();
-    if (saved.empty())
+    if (savedLoadoutIndex < 0 || savedLoadoutIndex >= static_cast<int>(saved.size()))
         return {};
-    PlayerItemLoadout loadout(saved.front(), profile.Inventory, _items);
+    PlayerItemLoadout loadout(saved[static_cast<std::size_t>(savedLoadoutIndex)], profile.Inventory, _items);
     if (!profile.CompletedNodeIds().empty())
         return WithTower(std::move(loadout), profile.PlayerLevel());
     loadout.Buildings.Clear();

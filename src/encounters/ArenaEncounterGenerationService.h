@@ -28,8 +28,8 @@ public:
                                          const Data::LoadoutRecipeData& loadout, const std::string& aiRecipeId,
                                          std::optional<QvSim::PlayerNumber> explicitPlayerNumber = {}) const;
 
-    // What the player brings into a level: the first saved loadout, from the second battle on with its towers.
-    PlayerItemLoadout GetLocalPlayerItemLoadout(ILocalProfile& profile) const;
+    // What the player brings into a level: a saved loadout, from the second battle on with its towers.
+    PlayerItemLoadout GetLocalPlayerItemLoadout(ILocalProfile& profile, int savedLoadoutIndex = 0) const;
     // Whoever takes no tower along gets the one that everybody has, as good as the player's level.
     PlayerItemLoadout WithTower(PlayerItemLoadout loadout, int playerLevel) const;
 

@@ -6,6 +6,7 @@
 #include "encounters/CountFor.h"
 #include "encounters/StoryBefore.h"
 #include "engine/container/Container.h"
+#include "online/messages/Heard.h"
 #include "party/MPPartyService.h"
 #include "party/match/MPArenaConfig.h"
 #include "party/match/MPGameSessionManager.h"
@@ -44,9 +45,9 @@ std::optional<MPPartyLevelManager::Choice> MPPartyLevelManager::HostsChoice() co
         return {};
     const Choice choice{_library.Islands.TryGet(islandId), _library.Levels.TryGet(levelId)};
     if (!choice.Island)
-        Log::Error(Format("Island {0} not found!", islandId));
+        Log::Error(Format("Island {0} not found!", Heard{islandId}));
     else if (!choice.Level)
-        Log::Error(Format("Level {0} not found!", levelId));
+        Log::Error(Format("Level {0} not found!", Heard{levelId}));
     else
         return choice;
     return {};

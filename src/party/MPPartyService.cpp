@@ -46,6 +46,8 @@ bool MPPartyService::BeginSearch(SearchPartyStatus status)
         Log::Information("Player is already connected");
         return false;
     }
+    Log::Detail("Network Manager shutdown status: {0}", _network.ShutdownInProgress());
+    Log::Detail("Network Manager connection status: {0}", _network.IsListening());
     _network.Shutdown();
     if (_search.IsCancelled())
         _search = CancelSource();
@@ -103,8 +105,10 @@ Task<bool> MPPartyService::Host(std::string lobbyName, std::string realm, int ac
         co_return Fail();
     co_await Tied(_lobbyService.UpdateClientAllocation(*relay.AllocationId));
     co_await Tied(_lobbyService.UpdateLobbyRelayCode(*relay.JoinCode));
-    if (_search.IsCancelled())
+    if (_search.IsCancelled()) {
+        Log::Detail("Cancellation Requested while waiting to update relay code");
         co_return GiveUp(SearchPartyStatus::Cancelled);
+    }
     co_return co_await WaitForOwnCommunicator(SecondsForHost);
 }
 
@@ -126,6 +130,7 @@ Task<bool> MPPartyService::JoinLobby(Lobby lobby)
 
 Task<bool> MPPartyService::JoinLobby(std::string roomCode)
 {
+    Log::Detail("Joining lobby: ****************"); // who has the code can join it
     if (!BeginSearch(ObservableStatus.Value()))
         return CompletedTask(false);
     return Guarded(Join(std::move(roomCode)));
@@ -157,8 +162,10 @@ Task<bool> MPPartyService::Join(std::string roomCode)
 
 Task<bool> MPPartyService::InitializeConnection()
 {
-    if (_search.IsCancelled())
+    if (_search.IsCancelled()) {
+        Log::Detail("Cancelled Joining a lobby");
         co_return GiveUp(SearchPartyStatus::Cancelled);
+    }
     if (_lobbyService.LobbyState().Value() != LobbyStates::Connected)
         co_return Fail();
     ObservableStatus.Set(SearchPartyStatus::ConnectingToLobby);

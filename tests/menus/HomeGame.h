@@ -2,13 +2,13 @@
 #include "cards/ItemGame.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/IEncounterAnalytics.h"
-#include "encounters/IMenuAnalytics.h"
 #include "encounters/ISceneManager.h"
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/sound/AudioMixerManager.h"
 #include "engine/sound/SoundSwitches.h"
 #include "engine/ui/Button.h"
 #include "look/assets/MenuAssetLibrary.h"
+#include "menus/MenuReports.h"
 #include "menus/OnlineHome.h"
 #include "menus/home/HomeMenu.h"
 #include "menus/islands/UIPostcardModal.h"
@@ -17,9 +17,11 @@
 #include "party/account/LocalSavePlayerInfoService.h"
 
 // The whole menu, without the battles to which it leads: it writes down where they would have been.
-class HomeGame : public ItemGame, ISceneManager, IEncounterAnalytics, IMenuAnalytics, IStoryNodePlayer
+class HomeGame : public ItemGame, ISceneManager, IEncounterAnalytics, MenuReports, IStoryNodePlayer
 {
 protected:
+    using MenuReports::GemPresses;
+
     explicit HomeGame(int width = 1280, int height = 720, int items = 3) : ItemGame(width, height)
     {
         Save().UnlockedIslandIds = {"island_interlands", "island_chillybean"};
@@ -98,10 +100,6 @@ private:
     bool IsSwitching() const override { return false; }
     void ReportLevelState(EncounterState, const Data::LevelSetupData&) override {}
     void ReportQuickPlayOutcome(EncounterState) override {}
-    void SetScreenChangeContext(std::string) override {}
-    void ReportScreenChange(const std::string&) override {}
-    void ReportGemPresses(int) override {}
-    void ReportSurveyPrompted(const std::string&, bool) override {}
     Task<> PlayStoryNode(std::string nodeId, CancelToken) override
     {
         Told += nodeId + " ";

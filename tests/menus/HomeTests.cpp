@@ -179,6 +179,16 @@ TEST_F(Home, ShowsAtOnceWhatWasEarned)
     EXPECT_EQ(Player.TextOf("TopRow/Coins"), "30");
 }
 
+TEST_F(Home, TellsDesignersWhoPressesGems)
+{
+    OpenHome();
+    for (int press = 0; press < 3; ++press)
+        Press("TopRow/Gems");
+    EXPECT_EQ(GemPresses, 0) << "all at once, when the player leaves";
+    Game.Scenes.CloseAll();
+    EXPECT_EQ(GemPresses, 3);
+}
+
 TEST_F(Home, TakesNamesOfUpTo24Letters)
 {
     OpenHome();

@@ -1,5 +1,6 @@
 #pragma once
 #include "cards/ItemGame.h"
+#include "menus/MenuReports.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "menus/shops/CavernShopOffersProvider.h"
@@ -12,6 +13,7 @@ protected:
 
     void BindMore(Container& menu) override
     {
+        menu.Bind<MenuReports, IMenuAnalytics>().Value();
         menu.Bind<NavPanelManager>().Single();
         menu.Bind<GameTimeProvider>().Value(menu.Get<Clock>());
         menu.Bind<CavernShopOffersProvider>().Single();

@@ -1,6 +1,7 @@
 #include "engine/ui/ScreenCanvas.h"
 #include "menus/PartyGame.h"
 #include "menus/items/LoadoutChanges.h"
+#include "menus/party/LobbyController.h"
 #include "menus/party/ObservableMultiplayerStatus.h"
 #include "menus/party/UIMultiplayerAvailability.h"
 
@@ -197,6 +198,32 @@ TEST_F(Party, IsFoundInTheListOfPlaces)
     Player.Wait(10);
     Press("Refresh");
     EXPECT_TRUE(CanPress("Side/Quick Join"));
+}
+
+TEST_F(Party, IsAskedForAndFoundOnOneIsland)
+{
+    AnnHosts("island_toastyrock");
+    OpenPartyRoom();
+    auto& lobbies = Canvas->Services().Get<LobbyController>();
+    for (const auto& [island, isThere] : {std::pair{"island_toastyrock", true}, {"island_chillybean", false}}) {
+        const Task<bool> found = lobbies.CheckOpenLobbies(island);
+        Player.Wait(1);
+        EXPECT_EQ(found.Value(), isThere) << island;
+        const Task<bool> joined = isThere ? CompletedTask(false) : lobbies.QuickJoinIsland(island);
+        Player.Wait(12);
+        EXPECT_FALSE(joined.Value()) << "nobody waits there";
+    }
+    const Task<bool> joined = lobbies.QuickJoinIsland("island_toastyrock");
+    Player.Wait(12);
+    EXPECT_TRUE(joined.Value());
+
+    auto& sessions = Canvas->Services().Get<MPGameSessionManager>();
+    int begun = 0;
+    sessions.HasActiveSessionReactiveProperty().Subscribe([&] { ++begun; });
+    sessions.ActiveSession().Value()->OnSessionEnded.Publish();
+    EXPECT_FALSE(sessions.HasActiveSession());
+    EXPECT_TRUE(sessions.TryInitializeMPSession());
+    EXPECT_EQ(begun, 2) << "its end is no beginning";
 }
 
 // An island that isn't open yet can be seen as somebody's guest, and no longer than that.

@@ -184,6 +184,8 @@ TEST_F(Developer, GivesItemsAndProgress)
     for (int level = profile.PlayerLevel(); level < LocalProfile::MaxLevel + 2; ++level)
         Press("Options/Level Up");
     EXPECT_EQ(profile.PlayerLevel(), LocalProfile::MaxLevel);
+    Press("Options/Win An Online Match");
+    EXPECT_EQ(profile.CrownChestProgress(), 1);
     Press("Options/Complete All Levels");
     Player.Wait(3);
     for (const auto& [id, island] : library.Islands.AllPairs())
@@ -227,6 +229,9 @@ TEST_F(Developer, CanHideAllTheirTools)
     Press("Options/Toggle FPS Counter");
     EXPECT_TRUE(IsSeen("FPS/Panel"));
     SavePicture("frames");
+    Press("FPS/Panel/ShowHide");
+    EXPECT_FALSE(IsSeen("FPS/Panel"));
+    Press("Options/Toggle FPS Counter");
     Press("Options/Disable Dev Mode");
     EXPECT_FALSE(IsSeen("Tabs/Debug") || IsSeen("FPS/Panel"));
     EXPECT_EQ(Get<ReactiveProperty<MainMenuTab>>().Value(), MainMenuTab::Cavern);
@@ -292,10 +297,12 @@ TEST_F(Developer, FightsTheHorde)
     EXPECT_TRUE(isOpen());
     Press("Options/Reset");
     EXPECT_FALSE(isOpen());
+    Choose("Land/Choice", "env_frost");
     Press("Options/level_horde");
     Press("Choice/OK");
     ASSERT_TRUE(GoesTo("SceneArena"));
     EXPECT_EQ(Get<const ArenaConfig>().Setup.EncounterAiPlayerBehaviourConfigs.front().AISetup->RecipeId, "ai_horde");
+    EXPECT_EQ(Get<const ArenaConfig>().EnvId, "env_frost");
 }
 
 TEST(DeveloperLevels, CountForNothing)

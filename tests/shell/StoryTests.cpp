@@ -26,6 +26,17 @@ struct Story : testing::Test, TestGame {
     }
 };
 
+TEST(StoryStates, AreOneForAllSlotsAndNeverWritten)
+{
+    CustomStoryEngineSettingsStateHandler settings;
+    settings.OnSaved.Subscribe([](const std::string&) { ADD_FAILURE() << "nothing is saved"; });
+    settings.SaveAsync("a", {.LettersPerSecond = 1}).Forget();
+    settings.DummyInstance().LettersPerSecond = 80;
+    EXPECT_EQ(settings.LoadAsync("a").Value(), &settings.DummyInstance());
+    EXPECT_EQ(settings.LoadOrDefaultAsync("b").Value()->LettersPerSecond, 80);
+    EXPECT_TRUE(settings.SaveSlotExists("c"));
+}
+
 // As a player would see each: with taps, and over a battle by waiting.
 TEST_F(Story, PlaysEveryScriptOfTheGame)
 {
@@ -59,11 +70,18 @@ TEST_F(Story, CompletesTheWordsAtTheFirstTapAndGoesOnAtTheSecond)
     EXPECT_EQ(Words(), "There are two, and I have put slugs on both.");
     SavePicture("story_menu_2");
     EXPECT_FALSE(menu.Get<ILocalProfile>().HasCompletedNodeId("level_3"));
+    int returns = 0;
+    menu.Get<StoryEngineService>().OnCommand.Subscribe([&](StoryEngineServiceCommand) {
+        ++returns;
+        EXPECT_FALSE(IsTalking()) << "the screen is free when the game hears of it";
+    });
     while (!story.HasEnded()) {
         Player.Press(Key::Space);
         Player.Wait(0.1);
     }
     EXPECT_TRUE(menu.Get<ILocalProfile>().HasCompletedNodeId("level_3"));
+    EXPECT_EQ(returns, 1);
+    EXPECT_THROW(AddStoryEngine(*Engine.Scenes.Find("SceneGame")), std::logic_error);
 }
 
 TEST(StoryLook, FitsEveryScreen)

@@ -1,5 +1,6 @@
 #include "engine/TestEngine.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "spare/engine/AudioPlayer.h"
 #include "spare/engine/SoundEffect.h"
 #include <gtest/gtest.h>
 
@@ -104,4 +105,16 @@ TEST_F(SoundEffects, SoundWhenTheirObjectAppearsAndLaterOnlyWhileItIsSeen)
     sound.PlayOneShot();
     EXPECT_EQ(Engine.Mixer.PlayingCount(), 1);
     EXPECT_ANY_THROW(SoundEffectGroup().RandomSoundEffect());
+}
+
+TEST_F(SoundEffects, OfAPlayerTellWhenEachHasEnded)
+{
+    AudioPlayer& player = AddAudioPlayer(Engine.Scenes.Find("Field")->AddObject("Place"), 0.5f);
+    const Task<> clip = player.PlayAudioClip(Effect.AudioClip);
+    EXPECT_NEAR(Hear(), 0.25f, 0.01f);
+    Engine.Step(0.5);
+    EXPECT_FALSE(clip.HasEnded());
+    Engine.Step(0.6);
+    Engine.Step(0.1);
+    EXPECT_EQ(clip.Status(), TaskStatus::Completed);
 }

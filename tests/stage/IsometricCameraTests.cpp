@@ -64,3 +64,12 @@ TEST(IsometricCamera, SlidesAlongTheEdgeOfTheMap)
     EXPECT_NEAR(camera.CurrentZoomDist(), 50, 0.01f);
     EXPECT_EQ(camera.CurrentOrientation().ViewDirection, StandardIsometricCameraController::DefaultIsoViewDirection);
 }
+
+TEST(IsometricCamera, KnowsWhetherItLooksAtTheMap)
+{
+    const SmallMap map;
+    const Vector3 above{10, 50, 10};
+    EXPECT_TRUE(map.InBounds(CameraOrientation::LookAt(above, {5, 0, 5})));
+    EXPECT_FALSE(map.InBounds(CameraOrientation::LookAt(above, {80, 0, 5})));
+    EXPECT_FALSE(map.InBounds(CameraOrientation::LookAt(above, above)));
+}

@@ -1,6 +1,7 @@
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 
 #include "arena/teams/ArenaTeamManager.h"
+#include "base/Log.h"
 #include "encounters/BattleRequest.h"
 #include "engine/container/Container.h"
 #include "sim/battles/Battle.h"
@@ -33,6 +34,10 @@ void ArenaPlayerSpawnHandler::ExpectNetworkPlayer(int networkPlayerNumber, const
 void ArenaPlayerSpawnHandler::IntroduceNetworkPlayer(const NetworkPlayerSpawnedEvent& event)
 {
     const auto config = _expected.find(event.NetworkPlayerNumber);
-    if (config != _expected.end() && !_teams->GetArenaPlayer(event.PlayerNumber))
-        _teams->IntroducePlayer(*_world->Players->TryGetPlayer(event.PlayerNumber), config->second);
+    if (config == _expected.end() || _teams->GetArenaPlayer(event.PlayerNumber))
+        return;
+    Log::Detail("Introducing network player: {0}", event.NetworkPlayerNumber);
+    _teams->IntroducePlayer(*_world->Players->TryGetPlayer(event.PlayerNumber), config->second);
+    const bool isConnected = !config->second.Name.empty();
+    Log::Detail("Player{0} joined game from {1}", event.NetworkPlayerNumber, isConnected ? "Lobby" : "cache");
 }

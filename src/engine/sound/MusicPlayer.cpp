@@ -33,7 +33,7 @@ void MusicPlayer::Play(const AudioClipPtr& sound)
 
 void MusicPlayer::Update(float unscaledSeconds)
 {
-    _volume = MoveTowards(_volume, IsEnding ? 0 : VolTarget, VolumePerSecond * unscaledSeconds);
+    _volume = MoveTowards(_volume, _isEnding ? 0 : VolTarget, VolumePerSecond * unscaledSeconds);
     if (!_voice)
         return;
     if (_voice->HasEnded && _volume > 0) // the stinger

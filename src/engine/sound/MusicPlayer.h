@@ -13,10 +13,12 @@ public:
     static constexpr float DefaultVol = 0.25f;
     float VolTarget = 0;
     float LivelinessTarget = 0;
-    bool IsEnding = false; // fades out for good
+    void Mute() { VolTarget = 0; }
+    void UnMute() { VolTarget = DefaultVol; }
+    void MarkForDestruction() { _isEnding = true; } // fades out for good
 
     const MusicClipPtr& Clip() const { return _clip; }
-    bool HasEnded() const { return IsEnding && _volume == 0; }
+    bool HasEnded() const { return _isEnding && _volume == 0; }
     void Update(float unscaledSeconds); // once a frame
 
 private:
@@ -26,4 +28,5 @@ private:
     MusicClipPtr _clip;
     std::shared_ptr<AudioVoice> _voice;
     float _volume = 0;
+    bool _isEnding = false;
 };

@@ -18,17 +18,18 @@ void MusicTrackManager::RemoveClip(const MusicClipPtr& clip)
 {
     for (const auto& player : _players)
         if (player->Clip() == clip)
-            player->IsEnding = true;
+            player->MarkForDestruction();
 }
 
 void MusicTrackManager::Update(float unscaledSeconds)
 {
     const MusicManager::MusicChoiceLens* current = _musicManager.CurrentWish();
     for (const auto& player : _players) {
-        const bool isCurrent = current && player->Clip() == current->ClipData && !player->IsEnding;
-        player->VolTarget = isCurrent ? MusicPlayer::DefaultVol * current->Volume : 0;
-        if (isCurrent)
+        player->Mute();
+        if (current && player->Clip() == current->ClipData) {
+            player->VolTarget = MusicPlayer::DefaultVol * current->Volume;
             player->LivelinessTarget = current->Liveliness;
+        }
         player->Update(unscaledSeconds);
     }
     std::erase_if(_players, [](const auto& player) { return player->HasEnded(); });

@@ -22,16 +22,15 @@ constexpr int StepsAside = 48; // an eighth of its size each
 constexpr int RowsInwards = 3;
 
 struct Kind {
-    float Cooldown;
     ::Plate Plate;
     const char* Text;
     const char* Sound;
 };
 constexpr Kind Kinds[] = {
     // by ArenaAlertType
-    {10, Plate::Yellow, "Units in combat!", "notice"},   {8, Plate::Red, "Base under attack!", "alert"},
-    {6, Plate::Red, "Nexus under attack!", "nexus_hit"}, {8, Plate::Green, "Attacking enemy Nexus!", "notice"},
-    {6, Plate::Red, "Gorvald under attack!", "alert"},
+    {Plate::Yellow, "Units in combat!", "notice"},    {Plate::Red, "Base under attack!", "alert"},
+    {Plate::Red, "Nexus under attack!", "nexus_hit"}, {Plate::Green, "Attacking enemy Nexus!", "notice"},
+    {Plate::Red, "Gorvald under attack!", "alert"},
 };
 } // namespace
 
@@ -49,7 +48,7 @@ void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& plac
     if (_remainingCooldown[index] > 0)
         return;
     const Kind& kind = Kinds[index];
-    _remainingCooldown[index] = kind.Cooldown;
+    _remainingCooldown[index] = _typeCooldowns[index];
     Button& button = AddButton(Object(), "Alert", kind.Plate, {kind.Text, "Pictures/hud/attacked"},
                                [this, place] { _camController->PanToWithSpeed(place, PanSpeed); });
     button.Rect().SetAnchor(Anchor::Center).SetSizeDelta(AlertSize);
@@ -58,6 +57,11 @@ void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& plac
         PlaySound(Object(), kind.Sound);
     _activeAlerts.push_back({&button.Object(), place, AlertSeconds});
     PositionAll();
+}
+
+void ArenaUIAlertManager::SetCooldown(ArenaAlertType type, float seconds)
+{
+    _typeCooldowns[static_cast<std::size_t>(type)] = seconds;
 }
 
 void ArenaUIAlertManager::Update()

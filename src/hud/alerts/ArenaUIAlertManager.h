@@ -20,6 +20,7 @@ public:
     static constexpr bool NeedsRect = true; // alerts stand in it
 
     void TryRaiseAlert(ArenaAlertType type, const Vector3& place) override;
+    void SetCooldown(ArenaAlertType type, float seconds); // from the next alert of this kind on
 
     void Inject(Container& services) override;
     void Update() override;
@@ -38,6 +39,7 @@ private:
     ArenaCameraViewController* _camController = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
-    std::array<float, 5> _remainingCooldown{}; // by kind
+    std::array<float, 5> _typeCooldowns{10, 8, 6, 8, 6}; // by kind, like the next one
+    std::array<float, 5> _remainingCooldown{};
     std::vector<Alert> _activeAlerts;
 };

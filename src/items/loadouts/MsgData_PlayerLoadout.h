@@ -2,10 +2,19 @@
 #include "base/Fields.h"
 #include "items/instances/ItemInstances.h"
 
+namespace Data
+{
+struct ItemAffixInstanceDataT;
+struct ItemInstanceDataT;
+} // namespace Data
+
 // A loadout as devices in a match tell it to each other, in JSON.
 struct MsgData_ItemAffixInstance {
     std::string AffixId;
     std::vector<std::uint8_t> AttribQLevels; // by the attribute's place in the affix recipe
+
+    MsgData_ItemAffixInstance& PopulateFromDataT(const Data::ItemAffixInstanceDataT& stored);
+    Data::ItemAffixInstanceDataT ToDataT() const;
 
     using Fields = FieldsOf<&MsgData_ItemAffixInstance::AffixId, &MsgData_ItemAffixInstance::AttribQLevels>;
 };
@@ -21,6 +30,9 @@ struct MsgData_ItemInstance {
 
     // Without children: the items of a loadout come one by one.
     static MsgData_ItemInstance FromItemInstance(const IItemInstance& item);
+    // As saves and records have it. What is in lists is added to those here.
+    MsgData_ItemInstance& PopulateFromDataT(const Data::ItemInstanceDataT& stored);
+    Data::ItemInstanceDataT ToDataT() const;
 
     using Fields =
         FieldsOf<&MsgData_ItemInstance::Category, &MsgData_ItemInstance::Rarity, &MsgData_ItemInstance::Level,

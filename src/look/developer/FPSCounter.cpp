@@ -19,8 +19,9 @@ namespace
 {
 constexpr std::size_t MaxNumLogs = 10;
 constexpr float MaxFps = 60; // full height of the curves
-constexpr Vector2 PanelSize{500, 148};
+constexpr Vector2 PanelSize{600, 148};
 constexpr float FiguresWidth = 200;
+constexpr float ButtonsWidth = 200;
 
 struct Curve {
     float FPSCounter::FPSLog::* Value;
@@ -100,7 +101,7 @@ void FPSCounter::Draw(DrawList& list, const Rectangle& area)
 {
     list.FillRounded(area, 12, Look::Ink.WithAlpha(0.85f));
     const Rectangle room =
-        Rectangle::Between(area.Lower() + Vector2{FiguresWidth, 12}, area.Upper() - Vector2{100, 12});
+        Rectangle::Between(area.Lower() + Vector2{FiguresWidth, 12}, area.Upper() - Vector2{ButtonsWidth, 12});
     for (const Curve& curve : Curves) {
         const auto point = [&](std::size_t second) {
             return room.At({float(second) / (MaxNumLogs - 1), std::min(_fpsLogs[second].*curve.Value / MaxFps, 1.0f)});
@@ -129,6 +130,9 @@ FPSCounter& AddFPSCounter(Scene& scene)
         figures.Rect().Place(Anchor::Left, {14, 0}, {FiguresWidth, PanelSize.Y});
         auto& counter = object.AddWith<FPSCounter>([&](FPSCounter& made) { made.Figures = &figures; });
         AddButton(object, "Copy", Plate::Blue, "Copy", [&counter] { counter.CopyToClipboard(); })
+            .Rect()
+            .Place(Anchor::Right, {-6 - Look::Thumb - 6, 0}, {Look::Thumb, Look::Thumb});
+        AddButton(object, "ShowHide", Plate::Blue, "Hide", [&counter] { counter.ToggleVisible(); })
             .Rect()
             .Place(Anchor::Right, {-6, 0}, {Look::Thumb, Look::Thumb});
         object.SetActive(false);

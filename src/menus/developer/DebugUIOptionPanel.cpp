@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/layout/UIFlexibleColumnLayoutGroup.h"
+#include "look/widgets/Dropdown.h"
 #include "look/widgets/UICheckboxButton.h"
 
 namespace
@@ -37,6 +38,19 @@ UICheckboxButton& DebugUIProceduralOptionsContainer::AddToggle(const std::string
                                                                std::function<void(bool)> action)
 {
     return Added(AddCheckbox(ButtonContainer->Object(), text, initialValue, std::move(action), Look::Paper));
+}
+
+Dropdown& DebugUIProceduralOptionsContainer::AddChoice(const std::string& text)
+{
+    SceneObject& cell = ButtonContainer->Object().AddChild(text);
+    cell.Rect()->SetHeight(RowHeight);
+    Text& label = AddWords(cell, "Label", text, Look::SmallSize, Look::QuietPaper);
+    label.Style.Alignment = TextAlignment::Left;
+    label.Rect().SetAnchors({0, 0}, {0.3f, 1}).SetAnchoredPosition({4, 0}).SetSizeDelta({-12, 0});
+    Dropdown& choice = AddDropdown(cell, "Choice", {});
+    choice.Rect().SetAnchors({0.3f, 0}, {1, 1}).SetAnchoredPosition({}).SetSizeDelta({});
+    FitRows();
+    return choice;
 }
 
 Text& DebugUIProceduralOptionsContainer::AddSectionTextDivider(const std::string& text)

@@ -5,6 +5,7 @@
 #include <string>
 
 class Button;
+class Dropdown;
 class ScrollArea;
 class Text;
 class UICheckboxButton;
@@ -35,6 +36,7 @@ public:
     void SetColumns(int numColumns);
     Button& AddButton(const std::string& text, std::function<void()> action);
     UICheckboxButton& AddToggle(const std::string& text, bool initialValue, std::function<void(bool)> action = {});
+    Dropdown& AddChoice(const std::string& text); // whoever uses it fills it
     Text& AddSectionTextDivider(const std::string& text);
 
 private:

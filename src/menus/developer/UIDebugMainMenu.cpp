@@ -17,6 +17,7 @@
 #include "menus/developer/DebugUIOptionPanel.h"
 #include "menus/developer/UIDebugMapPanel.h"
 #include "menus/developer/UIWorldMenu.h"
+#include "menus/items/CrownChest.h"
 #include "party/account/OnlineEnvironmentEndpoint.h"
 #include "profile/TooltipPersistenceManager.h"
 #include "schema/design_generated.h"
@@ -105,6 +106,7 @@ private:
                 _profileInterface->DebugGiveXP(wanted - _profile->PlayerXP());
         });
         progress.AddButton("Complete All Levels", {}).RunOnPress([this] { return CompleteAllLevels(); });
+        progress.AddButton("Win An Online Match", [this] { CrownChest::TestMPWin(*_profileInterface); });
         progress.AddButton("Reset Hidden Tooltips",
                            [this] { _services->Get<TooltipPersistenceManager>().ClearNoShowTooltips(); });
         progress.AddButton("Reset Save", [this] {

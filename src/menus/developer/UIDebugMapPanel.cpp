@@ -144,18 +144,6 @@ private:
     const Data::QvDataLibrary* _dataLib = nullptr;
     const SavedValue<int>* _playerLevel = nullptr;
 };
-
-Dropdown& AddChoice(SceneObject& options, const std::string& words)
-{
-    SceneObject& cell = options.AddChild(words);
-    cell.Rect()->SetHeight(Look::Thumb);
-    Text& label = AddWords(cell, "Label", words, Look::SmallSize, Look::QuietPaper);
-    label.Style.Alignment = TextAlignment::Left;
-    label.Rect().SetAnchors({0, 0}, {0.3f, 1}).SetAnchoredPosition({4, 0}).SetSizeDelta({-12, 0});
-    Dropdown& choice = AddDropdown(cell, "Choice", {});
-    choice.Rect().SetAnchors({0.3f, 0}, {1, 1}).SetAnchoredPosition({}).SetSizeDelta({});
-    return choice;
-}
 } // namespace
 
 void AddUIDebugMapPanel(DebugUIOptionPanel& panel)
@@ -164,21 +152,21 @@ void AddUIDebugMapPanel(DebugUIOptionPanel& panel)
     container.SetColumns(2);
     SceneObject& options = container.ButtonContainer->Object();
     options.AddWith<UIDebugMapPanel>([&](UIDebugMapPanel& made) {
-        made.DropdownMap = &AddChoice(options, "Map");
-        made.DropdownEnvironment = &AddChoice(options, "Land");
-        made.DropdownOpponentLoadout = &AddChoice(options, "Opponent");
-        made.DropdownOpponentAiRecipe = &AddChoice(options, "AI");
-        made.DropdownPlayerLoadout = &AddChoice(options, "Your team");
+        made.DropdownMap = &container.AddChoice("Map");
+        made.DropdownEnvironment = &container.AddChoice("Land");
+        made.DropdownOpponentLoadout = &container.AddChoice("Opponent");
+        made.DropdownOpponentAiRecipe = &container.AddChoice("AI");
+        made.DropdownPlayerLoadout = &container.AddChoice("Your team");
         made.ToggleAIPartner = &container.AddToggle("A partner at your side", false);
-        made.DropdownPartnerLoadout = &AddChoice(options, "Partner");
-        made.DropdownPartnerAiRecipe = &AddChoice(options, "Partner's AI");
+        made.DropdownPartnerLoadout = &container.AddChoice("Partner");
+        made.DropdownPartnerAiRecipe = &container.AddChoice("Partner's AI");
         made.ButtonSelectMap = &container.AddButton("Launch", {});
         ChangePlate(*made.ButtonSelectMap, Plate::Green);
     });
     container.AddSectionTextDivider("Or the battle of a level:");
     options.AddWith<UILevelAndAISelector>([&](UILevelAndAISelector& made) {
-        made.DropdownMap = &AddChoice(options, "Level");
-        made.DropdownEnvironment = &AddChoice(options, "Its land");
+        made.DropdownMap = &container.AddChoice("Level");
+        made.DropdownEnvironment = &container.AddChoice("Its land");
         made.ButtonLaunch = &container.AddButton("Launch level", {});
     });
 }

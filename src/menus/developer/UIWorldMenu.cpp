@@ -9,7 +9,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
+#include "look/widgets/Dropdown.h"
 #include "menus/developer/DebugUIOptionPanel.h"
+#include "menus/developer/HomeUIEnvironmentDropdown.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
 #include "profile/LoadoutManager.h"
 #include "profile/saves/LocalTempSave.h"
@@ -38,6 +40,9 @@ public:
             _save->ClearLevelIndex();
             RefreshLocks();
         });
+        Dropdown& lands = LevelSelectContainer->AddChoice("Land");
+        _land = &lands.Object().AddWith<HomeUIEnvironmentDropdown>(
+            [&](HomeUIEnvironmentDropdown& made) { made.Choice = &lands; });
         RefreshLocks();
     }
 
@@ -81,13 +86,14 @@ private:
              .OnConfirm = [this, battle] {
                  return _services->Get<ISceneManager>().LoadArena(
                      _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
-                         battle.EnvId, _services->Get<ILocalProfile>().PlayerLevel(), battle.Setup,
-                         *_services->Get<LoadoutManager>().CurrentPlayerLoadout.Value()));
+                         _land->SelectedEnvironmentResLoc(), _services->Get<ILocalProfile>().PlayerLevel(),
+                         battle.Setup, *_services->Get<LoadoutManager>().CurrentPlayerLoadout.Value()));
              }});
     }
 
     Container* _services = nullptr;
     LocalTempSave* _save = nullptr;
+    HomeUIEnvironmentDropdown* _land = nullptr;
     std::vector<Button*> _levelButtons; // as they were made
 };
 } // namespace

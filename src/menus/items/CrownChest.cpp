@@ -50,6 +50,12 @@ void CrownChest::Refresh()
     ProgressionSection->SetActive(wins < WinsNeeded);
 }
 
+void CrownChest::TestMPWin(ProfileInterface& player)
+{
+    constexpr int opponentLevel = 5, magicFind = 10;
+    player.FinishMPQuickPlayMatch(opponentLevel, {{LocalGameOverReasonType::Victory}, 120}, magicFind).Forget();
+}
+
 // When it fails, everything stays as it was, and the button can be pressed again.
 Task<> CrownChest::Claim()
 {

@@ -17,6 +17,8 @@ public:
     std::vector<SceneObject*> Filled; // of the crowns, in order
     Text* MagicFind = nullptr;        // may be missing
 
+    static void TestMPWin(ProfileInterface& player); // for developers: the next crown
+
     void Inject(Container& services) override;
 
 private:

@@ -1,5 +1,6 @@
 #include "menus/party/LobbyController.h"
 
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
@@ -20,6 +21,9 @@ constexpr int JoinAttempts = 3;
 constexpr double MillisecondsBetweenAttempts = 5000;
 constexpr double MillisecondsUnnoticed = 300; // an answer that comes sooner needs no overlay
 constexpr float SecondsBetweenCalls = 3;
+constexpr const char* StatusNames[] = {"Idle",        "CreatingLobby", "LookingForLobbies", "ConnectingToLobby",
+                                       "Connected",   "Cancelled",     "Timeout",           "Failed",
+                                       "Disconnected"};
 constexpr const char* NotResponding = "Lobby not responding. Try again later";
 constexpr const char* SomethingWrong = "Something went wrong. Try again later";
 } // namespace
@@ -81,15 +85,16 @@ void LobbyController::FollowStatus(Status status)
         return SearchOverlay->SetTitle("Connected!");
     case Status::Disconnected:
         _hasPartyEnded = !_party->IsLeaving();
-        return;
+        break;
     case Status::Cancelled:
     case Status::Timeout:
     case Status::Failed:
         _end = status;
-        return;
+        break;
     case Status::Idle:
-        return;
+        break;
     }
+    Log::Detail("Status: {0}", StatusNames[static_cast<int>(status)]);
 }
 
 bool LobbyController::HasLoadout() const
@@ -214,11 +219,11 @@ Task<bool> LobbyController::JoinIsland(std::string island)
     return Search([this, island] { return _party->FindParty(island, Act); }, {words, words});
 }
 
-Task<bool> LobbyController::QuickJoin()
+Task<bool> LobbyController::QuickJoinIsland(std::string island)
 {
     if (!CheckLoadout())
         return CompletedTask(false);
-    return Search([this] { return _party->FindParty("", Act); },
+    return Search([this, island = std::move(island)] { return _party->FindParty(island, Act); },
                   {NotResponding, SomethingWrong, {{LobbyError::NoLobbyFound, "No open lobby found"}}});
 }
 
@@ -249,10 +254,10 @@ Task<> LobbyController::ShowOverlayIfSlow(Task<> search)
     SearchOverlay->Show();
 }
 
-Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies(bool hasAsked)
+Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies(bool hasAsked, std::string island, int act)
 {
     const CancelToken left = Token();
-    const auto search = _party->QueryLobbies("", -1);
+    const auto search = _party->QueryLobbies(island, act);
     ShowOverlayIfSlow(search).Forget();
     auto found = co_await Wait(search, left);
     if (!_isSearching)
@@ -260,6 +265,12 @@ Task<std::optional<std::vector<Lobby>>> LobbyController::FindOpenLobbies(bool ha
     if (!found && hasAsked && !_isSearching)
         Say(NotResponding);
     co_return found;
+}
+
+Task<bool> LobbyController::CheckOpenLobbies(std::string islandId)
+{
+    const auto found = co_await FindOpenLobbies(false, islandId, Act);
+    co_return found && !found->empty();
 }
 
 LobbyController& AddLobbyController(SceneObject& canvas, NavPanel& loadout)

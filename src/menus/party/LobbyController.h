@@ -32,13 +32,16 @@ public:
     // Each tells whether the player is in a party at its end. One that was cancelled says nothing.
     Task<bool> TryJoinParty(std::string island); // several tries
     Task<bool> JoinIsland(std::string island);   // one
-    Task<bool> QuickJoin();                      // wherever somebody waits
+    Task<bool> QuickJoinIsland(std::string island);
+    Task<bool> QuickJoin() { return QuickJoinIsland(""); } // wherever somebody waits
     Task<bool> JoinRoom(std::string roomCode);
     bool HasFailed() const { return _end == Status::Timeout || _end == Status::Failed; } // the latest one
     Task<bool> CreateLobby(std::string lobbyName, std::string island, bool isPrivate);
 
     // None: nobody answers, which only who has asked for the list is told.
-    Task<std::optional<std::vector<Lobby>>> FindOpenLobbies(bool hasAsked);
+    Task<std::optional<std::vector<Lobby>>> FindOpenLobbies(bool hasAsked, std::string island = "", int act = -1);
+    Task<bool> CheckOpenLobbies(std::string islandId); // whether somebody waits there
+    static constexpr double JoinFrequency = 10;        // seconds until the list may be asked for again
 
     // False when the player has no team that could fight. The second one tells him.
     bool HasLoadout() const;

@@ -81,7 +81,7 @@ void UILobbyController::RefreshLobby(bool hasAsked)
         return ShowEmpty("");
     if (!Lobbies->HasLoadout())
         return ShowEmpty("Set Player Loadout First!");
-    LobbyRefreshButton->BusyUntil(_frames->Delay(LobbyRefreshInSeconds * 1000, DelayClock::Game, Token()));
+    LobbyRefreshButton->BusyUntil(_frames->Delay(LobbyController::JoinFrequency * 1000, DelayClock::Game, Token()));
     RefreshLobbyList(hasAsked).Forget();
 }
 

@@ -14,7 +14,6 @@ class UILobbyController final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
-    static constexpr double LobbyRefreshInSeconds = 10; // not sooner
 
     Button* QuickJoinButton = nullptr; // set by the template, like what follows
     Button* HostButton = nullptr;

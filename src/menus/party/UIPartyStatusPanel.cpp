@@ -1,5 +1,6 @@
 #include "menus/party/UIPartyStatusPanel.h"
 
+#include "base/Log.h"
 #include "data/QvDataLibrary.h"
 #include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
@@ -55,8 +56,11 @@ void UIPartyStatusPanel::UpdateUI()
     const MPCommunicator* own = _players->OwnPlayerCommunicator.Value();
     const bool isHost = _party->IsHost();
     Object().SetActive(own && (isHost || !ForHostsAlone));
-    if (!own)
+    if (!own) {
+        if (_party->ObservableStatus.Value() == MPPartyService::SearchPartyStatus::Disconnected)
+            Log::Detail("Disconnected from party");
         return;
+    }
     const bool isAlone = _players->ObservableMpCommunicators.Count() < 2;
     const MPCommunicator* host = _players->HostCommunicator();
     const bool isHostReady = host && host->IsReady();

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
+#include "online/messages/Heard.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 #include "party/services/IAuthService.h"
 #include "party/services/ILobbyService.h"
@@ -63,7 +64,8 @@ std::string MPLobbyService::ToFieldOptions(QueryField field)
 
 std::string LobbyInfo::ToString() const
 {
-    return Format("{0} of {1}: {2}, act {3}, build {4}", LobbyName, LobbyOwnerName, IslandId, Act, BuildVersion);
+    return Format("{0} of {1}: {2}, act {3}, build {4}", Heard{LobbyName}, Heard{LobbyOwnerName}, Heard{IslandId}, Act,
+                  BuildVersion);
 }
 
 std::optional<std::string> MPLobbyService::ConnectedLobbyName() const
@@ -205,7 +207,7 @@ Task<std::optional<std::vector<Lobby>>> MPLobbyService::QueryLobbies(std::string
         std::vector<Lobby> found = co_await Ask(_service.Query(std::move(filters)));
         _nextPossibleLobbyQuery = After(QuerySeconds);
         for (const Lobby& lobby : found)
-            Log::Information("Found lobby: " + lobby.Name);
+            Log::Detail("Found lobby: {0}", Heard{lobby.Name});
         co_return found;
     } catch (const ServiceFailure& failure) {
         Fail(failure, LobbyError::ApiError);

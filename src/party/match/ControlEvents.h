@@ -20,11 +20,13 @@ struct ControlEvent_Base {
 };
 struct ControlEvent_PlayerState : ControlEvent_Base {
     static constexpr const char* EventName = "player_state";
+    static constexpr const char* LogName = "PlayerState";
     MPPlayerState CurrentState{};
     using Fields = FieldsAfter<ControlEvent_Base, &ControlEvent_PlayerState::CurrentState>;
 };
 struct ControlEvent_StartMatch : ControlEvent_Base {
     static constexpr const char* EventName = "start_match";
+    static constexpr const char* LogName = "StartMatch";
     using Fields = FieldsAfter<ControlEvent_Base>;
 };
 using ControlEvent = std::variant<ControlEvent_StartMatch, ControlEvent_PlayerState>;

@@ -6,6 +6,7 @@
 #include "engine/container/Container.h"
 #include "items/loadouts/MsgData_PlayerLoadout.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "online/messages/Heard.h"
 #include "party/player/MPCommunicator.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
 #include "schema/design_generated.h"
@@ -15,26 +16,12 @@ using namespace QvSim;
 
 namespace
 {
-Data::ItemInstanceDataT StoredForm(const MsgData_ItemInstance& told)
-{
-    Data::ItemInstanceDataT stored{.Category = told.Category,
-                                   .Rarity = told.Rarity,
-                                   .Level = told.Level,
-                                   .ResId = told.ResId,
-                                   .InstanceId = told.InstanceId,
-                                   .Affixes = std::vector<Data::ItemAffixInstanceDataT>(),
-                                   .ChildrenIds = told.ChildrenIds};
-    for (const MsgData_ItemAffixInstance& affix : told.Affixes)
-        stored.Affixes->push_back({.AffixId = affix.AffixId, .AttribQLevels = affix.AttribQLevels});
-    return stored;
-}
-
 // What this game can't make is passed over, on every device alike.
 PlayerItemLoadout CreatePlayerItemLoadout(const MsgData_PlayerLoadout& told, const Data::QvDataLibrary& library)
 {
     const ItemInstanceFactory factory(library);
     PlayerItemLoadout loadout;
-    loadout.Gorvald = factory.TryCreateGorvald(StoredForm(told.Gorvald));
+    loadout.Gorvald = factory.TryCreateGorvald(told.Gorvald.ToDataT());
     if (!loadout.Gorvald)
         throw std::runtime_error("Missing Gorvald information");
     const auto add = [](auto& slots, auto item) {
@@ -42,11 +29,11 @@ PlayerItemLoadout CreatePlayerItemLoadout(const MsgData_PlayerLoadout& told, con
             slots.TryAdd(std::move(item));
     };
     for (const MsgData_ItemInstance& slug : told.Slugs)
-        add(loadout.Slugs, factory.TryCreateSlug(StoredForm(slug)));
+        add(loadout.Slugs, factory.TryCreateSlug(slug.ToDataT()));
     for (const MsgData_ItemInstance& ability : told.Abilities)
-        add(loadout.GorvaldAbilities, factory.TryCreateGorvaldAbility(StoredForm(ability)));
+        add(loadout.GorvaldAbilities, factory.TryCreateGorvaldAbility(ability.ToDataT()));
     for (const MsgData_ItemInstance& building : told.Buildings)
-        add(loadout.Buildings, factory.TryCreateBuilding(StoredForm(building)));
+        add(loadout.Buildings, factory.TryCreateBuilding(building.ToDataT()));
     return loadout;
 }
 
@@ -88,6 +75,8 @@ ArenaPlayerConfig GeneratePlayerConfig(int networkPlayer, const Network_PlayerLo
         own && own->PlayerNumber() == networkPlayer);
     if (player)
         config.Name = player->PlayerInformation().PlayerDisplayName.Value().Text();
+    else
+        Log::Detail("Did not find any communicator with player number: {0}", networkPlayer);
     return config;
 }
 
@@ -101,7 +90,7 @@ std::optional<ArenaConfig> GenerateMPArenaConfig(Container& services)
     const std::string levelId = host->LevelId.Value().Text();
     const auto level = library.Levels.TryGet(levelId);
     if (!level) {
-        Log::Error(Format("Level {0} not found!", levelId));
+        Log::Error(Format("Level {0} not found!", Heard{levelId}));
         return {};
     }
     const Network_PlayerLoadout& shown = host->PlayerInformation().Loadout.Value();
@@ -110,6 +99,11 @@ std::optional<ArenaConfig> GenerateMPArenaConfig(Container& services)
         return {};
     }
     SimulationLCG::Seed(host->RandomSeed.Value());
+    Log::Detail("Arena Configuration: seed: {0} mapId: {1} envId: {2} aiLooudoutId: {3} aiRecipeId: {4}",
+                host->RandomSeed.Value(), Data::Text(level->MapId()), Data::Text(level->EnvId()),
+                Data::Text(level->AiLoadoutId()), Data::Text(level->AiRecipeId()));
+    for (const MsgData_ItemInstance& ability : shown.Value.Abilities)
+        Log::Detail("gorvaldAbility: {0}", Heard{ability.ResId});
 
     ArenaConfig battle;
     battle.Setup.MapId = Data::Text(level->MapId());

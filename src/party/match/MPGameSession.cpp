@@ -4,6 +4,10 @@
 
 MPGameSession::MPGameSession(PlayerCommunicatorDirectory& directory) : _directory(directory)
 {
+    Log::Detail("Creating simsession");
+    directory.ObservableMpCommunicators.CountChanges()
+        .Subscribe([](std::size_t count) { Log::Detail("Updated player count: {0}", count); })
+        .AddTo(_onDisposeDisposer);
     _simSession.CurrentState()
         .Subscribe([this](SessionState state) { OnSessionStateChanged(state); })
         .AddTo(_onDisposeDisposer);
@@ -11,26 +15,44 @@ MPGameSession::MPGameSession(PlayerCommunicatorDirectory& directory) : _director
     Listen(_recordedPlayerStates);
 }
 
+MPGameSession::~MPGameSession()
+{
+    Log::Detail("Disposing gamesession");
+    _simSession.RemoveEventHandlerGroup(ControlGroup);
+}
+
 template <class Record>
-void MPGameSession::Listen(std::map<std::int32_t, Record>& recorded)
+void MPGameSession::Listen(Recorded<Record>& recorded)
 {
     _simSession.RegisterEventHandlerAll<Record>(
         ControlGroup, Record::EventName, [this, &recorded](std::int32_t player, const Record& event) {
-            if (event.NetworkPlayerNumber != player)
+            if (event.NetworkPlayerNumber == player)
+                Hear(event, recorded);
+            else
                 Log::Warning(Format("Player {0} sent a {1} of player {2}.", player, Record::EventName,
                                     event.NetworkPlayerNumber));
-            else if (IsHost() && _shouldRecordControlCommands)
-                recorded[player] = event;
-            else
-                OnReceivedControlMessage.Publish(event);
         });
 }
 
 template <class Record>
-void MPGameSession::DeliverRecorded(std::map<std::int32_t, Record>& recorded)
+void MPGameSession::Hear(const Record& event, Recorded<Record>& recorded)
 {
-    for (const auto& [player, event] : std::exchange(recorded, {}))
-        OnReceivedControlMessage.Publish(event);
+    const bool isHeldBack = IsHost() && _shouldRecordControlCommands;
+    Log::Detail("{0} {1}: {2}", isHeldBack ? "Recording" : "Invoking", Record::LogName, event.NetworkPlayerNumber);
+    if (!isHeldBack)
+        return OnReceivedControlMessage.Publish(event);
+    const auto earlier = std::ranges::find(recorded, event.NetworkPlayerNumber, &Record::NetworkPlayerNumber);
+    if (earlier == recorded.end())
+        recorded.push_back(event);
+    else
+        *earlier = event;
+}
+
+template <class Record>
+void MPGameSession::DeliverRecorded(Recorded<Record>& recorded)
+{
+    for (const Record& event : std::exchange(recorded, {}))
+        Hear(event, recorded);
 }
 
 void MPGameSession::OnSessionStateChanged(SessionState newState)

@@ -7,10 +7,11 @@ class MPGameSession final
 {
 public:
     explicit MPGameSession(PlayerCommunicatorDirectory& directory); // when the own communicator stands
-    ~MPGameSession() { _simSession.RemoveEventHandlerGroup(ControlGroup); }
+    ~MPGameSession();
     MPGameSession(const MPGameSession&) = delete;
 
     Event<ControlEvent> OnReceivedControlMessage;
+    Event<> OnSessionEnded; // whoever ends it before the party does
 
     MPSimSession& SimSession() { return _simSession; }
     bool IsHost() const { return _simSession.LocalNetworkPlayerNumber == 1; }
@@ -28,15 +29,19 @@ private:
     static constexpr const char* ControlGroup = "control";
 
     template <class Record>
-    void Listen(std::map<std::int32_t, Record>& recorded);
+    using Recorded = std::vector<Record>; // the latest of each player, in the order of their first
     template <class Record>
-    void DeliverRecorded(std::map<std::int32_t, Record>& recorded);
+    void Listen(Recorded<Record>& recorded);
+    template <class Record>
+    void Hear(const Record& event, Recorded<Record>& recorded);
+    template <class Record>
+    void DeliverRecorded(Recorded<Record>& recorded);
     void OnSessionStateChanged(SessionState newState);
 
     PlayerCommunicatorDirectory& _directory;
     MPSimSession _simSession{_directory};
     bool _shouldRecordControlCommands = true;
-    std::map<std::int32_t, ControlEvent_StartMatch> _recordedStartMatch; // by player
-    std::map<std::int32_t, ControlEvent_PlayerState> _recordedPlayerStates;
+    Recorded<ControlEvent_StartMatch> _recordedStartMatch;
+    Recorded<ControlEvent_PlayerState> _recordedPlayerStates;
     DisposableGroup _onDisposeDisposer;
 };

@@ -20,6 +20,11 @@ MPGameSessionManager::MPGameSessionManager(Container& services)
         .AddTo(_ties);
 }
 
+Observable<MPGameSession*> MPGameSessionManager::HasActiveSessionReactiveProperty() const
+{
+    return _active.Filter([](const MPGameSession* session) { return session != nullptr; });
+}
+
 void MPGameSessionManager::ClearActiveSession()
 {
     const std::unique_ptr<MPGameSession> ending = std::move(_session); // it still stands when others hear of its end
@@ -33,6 +38,7 @@ bool MPGameSessionManager::TryInitializeMPSession()
         return false;
     ClearActiveSession();
     _session = std::make_unique<MPGameSession>(_directory);
+    _session->OnSessionEnded.Subscribe([this] { ClearActiveSession(); });
     _active.Set(_session.get());
     own->PlayerInformation().TrySetDisplayName(_playerInfo.Username().Value());
     return TrySetCurrentLoadout();
@@ -41,11 +47,16 @@ bool MPGameSessionManager::TryInitializeMPSession()
 bool MPGameSessionManager::TrySetCurrentLoadout()
 {
     MPCommunicator* own = _directory.OwnPlayerCommunicator.Value();
-    const PlayerItemLoadout loadout = _encounters.GetLocalPlayerItemLoadout(_profile);
+    const PlayerItemLoadout loadout = GetPlayerLoadout(0);
     if (!own || !loadout.Gorvald)
         return false;
     own->PlayerInformation().SetLoadOut({loadout.CreatePlayerLoadoutMessageData(_profile.PlayerLevel())});
     return true;
+}
+
+PlayerItemLoadout MPGameSessionManager::GetPlayerLoadout(int savedLoadoutIndex) const
+{
+    return _encounters.GetLocalPlayerItemLoadout(_profile, savedLoadoutIndex);
 }
 
 void MPGameSessionManager::SetupArena(const std::string& islandId, const std::string& levelId)

@@ -4,6 +4,7 @@
 class ArenaEncounterGenerationService;
 class Container;
 class LocalProfile;
+class PlayerItemLoadout;
 class IReadOnlyOnlinePlayerInfo;
 
 // Holds the one online session: from the moment when a party stands until it ends.
@@ -14,11 +15,13 @@ public:
 
     const ReadOnlyReactiveProperty<MPGameSession*>& ActiveSession() const { return _active; } // or null
     bool HasActiveSession() const { return _session != nullptr; }
+    Observable<MPGameSession*> HasActiveSessionReactiveProperty() const; // the present one, and each that begins
 
     // Once the player has created or joined a party. Shows the others his name and loadout. False without a party, or
     // without a Gorvald.
     bool TryInitializeMPSession();
     bool TrySetCurrentLoadout();
+    PlayerItemLoadout GetPlayerLoadout(int savedLoadoutIndex) const; // as it would be shown
     void SetupArena(const std::string& islandId, const std::string& levelId);
     void ClearActiveSession();
 

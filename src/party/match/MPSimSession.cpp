@@ -1,5 +1,7 @@
 #include "party/match/MPSimSession.h"
 
+#include "base/Log.h"
+
 namespace
 {
 const MPCommunicator& OwnIn(const PlayerCommunicatorDirectory& directory)
@@ -18,9 +20,12 @@ MPSimSession::MPSimSession(PlayerCommunicatorDirectory& directory)
 {
     directory.ObservableMpCommunicators.Added()
         .Subscribe([this](const ListChange<MPCommunicator*>& joined) {
-            for (const Handler& handler : _handlers)
-                handler.Place(*joined.Item);
+            for (const HandlerOfAll& handler : _handlersOfAll)
+                handler.Register(joined.Item->NetworkOwnerClientId());
         })
+        .AddTo(_subscriptions);
+    directory.ObservableMpCommunicators.Removed()
+        .Subscribe([this](const ListChange<MPCommunicator*>& left) { OnPlayerDisconnect(*left.Item); })
         .AddTo(_subscriptions);
 }
 
@@ -60,13 +65,34 @@ std::int64_t MPSimSession::ForceUpdateSim(std::int64_t frame)
     return ahead;
 }
 
+MPCommunicator& MPSimSession::PlayerOf(ClientId client) const
+{
+    Log::Detail("Communicators count: {0} joining: networkClientId: {1}", _directory.ObservableMpCommunicators.Count(),
+                client);
+    MPCommunicator* player = _directory.Find(static_cast<std::int32_t>(client) + 1);
+    if (!player)
+        throw std::logic_error(Format("Client {0} is not there to be heard.", client));
+    return *player;
+}
+
+void MPSimSession::OnPlayerDisconnect(const MPCommunicator& communicator)
+{
+    const ClientId client = communicator.NetworkOwnerClientId();
+    Log::Detail("Player disconnected: {0} gameId: {1}", client, client + 1);
+    std::erase_if(_listeningToEvents,
+                  [client](const auto& listening) { return listening.first.IsNetworkIdOrigin(client); });
+}
+
 void MPSimSession::RemoveEventHandlerGroup(const std::string& groupName)
 {
-    for (const Handler& handler : _handlers)
-        if (handler.Group == groupName)
+    std::erase_if(_handlersOfAll, [&](const HandlerOfAll& handler) { return handler.Group == groupName; });
+    std::erase_if(_listeningToEvents, [&](const auto& listening) {
+        const EventId& id = listening.first;
+        if (id.IsEventGroup(groupName))
             for (MPCommunicator* player : _directory.ObservableMpCommunicators)
-                player->Remove(handler.Event);
-    std::erase_if(_handlers, [&](const Handler& handler) { return handler.Group == groupName; });
+                player->Remove(id.EventType);
+        return id.IsEventGroup(groupName);
+    });
 }
 
 void MPSimSession::GetRecordedCommands() const

@@ -1,6 +1,7 @@
 #include "party/match/OnlineBattle.h"
 
 #include "base/Log.h"
+#include "online/messages/Heard.h"
 #include "party/match/MPStateCheck.h"
 #include "sim/commands/CommandText.h"
 #include "sim/commands/IsOneOf.h"
@@ -109,6 +110,7 @@ void OnlineBattle::FollowConnections(NetworkManager& network)
 
 OnlineBattle::~OnlineBattle()
 {
+    Log::Detail("ArenaPlayerSpawnHandler cleanup");
     if (MPCommunicator* host = _directory.HostCommunicator())
         host->UnregisterHostReceivedMessagePreprocessor();
     if (!_isHost && !_battle.IsOver())
@@ -124,6 +126,7 @@ void OnlineBattle::Begin()
 
 void OnlineBattle::Forfeit()
 {
+    Log::Detail("PlayerLeft: leaving: {0}", _localPlayer);
     if (_session)
         _session->SetLocalState(MPPlayerState::PlayerLeft);
     if (_isHost)
@@ -176,7 +179,7 @@ void OnlineBattle::Schedule(const Network_RecordedCommand& recorded)
         return;
     const Result<SimCommand> order = ReadCommand(recorded.EventName.Text(), recorded.Json.Text());
     if (!order) {
-        Log::Error("The host sent an order that nobody knows: " + order.Why());
+        Log::Error(Format("The host sent an order that nobody knows: {0}", Heard{order.Why()}));
         return;
     }
     const std::int64_t sentAt = BaseOf(*order).SentAtFrame;
@@ -187,7 +190,9 @@ void OnlineBattle::Schedule(const Network_RecordedCommand& recorded)
     if (const auto* comes = std::get_if<SimCommand_SpawnNetworkPlayer>(&*order)) {
         const MPCommunicator* host = _directory.HostCommunicator();
         const std::int32_t player = comes->NetworkPlayerNumber;
-        if (const auto loadout = host->ResimulationHelper().TryGetCachedPlayerLoadout(player))
+        const auto loadout = host->ResimulationHelper().TryGetCachedPlayerLoadout(player);
+        Log::Detail(loadout ? "Found loadout in cache for {0}" : "Did not find loadout in cache for {0}", player);
+        if (loadout)
             _battle.ExpectNetworkPlayer(player, _makePlayer(player, *loadout));
     }
     _battle.OrderAt(sentAt + _battle.Request().OrderDelay, *order);
@@ -206,6 +211,7 @@ void OnlineBattle::Hear(const ControlEvent& event)
         GoOnAlone();
         OnHostGaveUp.Publish();
     } else if (hasLeft) {
+        Log::Detail("PlayerLeft: {0} in Client Control", player);
         GiveToComputer(player);
     } else if (!state) {
         Admit(player);

@@ -3,6 +3,7 @@
 #include "base/Files.h"
 #include "base/Json.h"
 #include "base/Log.h"
+#include "online/messages/Heard.h"
 #include "party/match/MPStateCheck.h"
 #include "sim/battles/BattleFiles.h"
 
@@ -134,5 +135,5 @@ void StateComparison::WriteDown(const std::string& difference)
     Files::Write(file, WriteJson(ToBattleFile(_battle)));
     Log::Error(Format("Two devices play different battles. After frame {0} the first difference is: {1}. The match "
                       "is written down in {2}",
-                      _wantedAfter, difference, file));
+                      _wantedAfter, Heard{difference}, file));
 }

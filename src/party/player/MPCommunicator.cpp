@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Random.h"
+#include "online/messages/Heard.h"
 #include "party/match/MPStateCheck.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
 
@@ -28,10 +29,17 @@ MPPlayerCommunicatorManager::MPPlayerCommunicatorManager(NetworkManager& network
 {
     network.OnClientConnected
         .Subscribe([&network, &directory](ClientId client) {
-            if (network.IsHost() && !directory.Find(static_cast<std::int32_t>(client) + 1))
-                network.SpawnAsPlayerObject(TemplateName, client);
+            if (!network.IsHost() || directory.Find(static_cast<std::int32_t>(client) + 1))
+                return;
+            Log::Detail("spawning object for client: {0}", client);
+            network.SpawnAsPlayerObject(TemplateName, client);
         })
         .AddTo(_ties);
+}
+
+MPPlayerCommunicatorManager::~MPPlayerCommunicatorManager()
+{
+    Log::Detail("Disposing MPPlayerCommunicatorManager");
 }
 
 void MPCommunicator::OnNetworkSpawn()
@@ -63,13 +71,13 @@ void MPCommunicator::OnNetworkSpawn()
     }
     _directory.ObservableMpCommunicators.Add(this);
     if (IsOwner())
-        _directory.OwnPlayerCommunicator.Set(this);
+        _directory.SetOwnCommunicator(this);
 }
 
 void MPCommunicator::OnNetworkDespawn()
 {
     if (_directory.OwnPlayerCommunicator.Value() == this)
-        _directory.OwnPlayerCommunicator.Set(nullptr);
+        _directory.SetOwnCommunicator(nullptr);
     _directory.ObservableMpCommunicators.Remove(this);
     _ties.Dispose();
 }
@@ -91,15 +99,47 @@ void MPCommunicator::SetLevel(const std::string& islandId, const std::string& le
     ResetSeed();
 }
 
+MPCommunicator::EventCallback MPCommunicator::OnInternal(const std::string& eventName, EventCallback callback)
+{
+    return _eventCallbacks[eventName] = std::move(callback);
+}
+
+void MPCommunicator::Remove(const EventCallback& callback)
+{
+    std::erase_if(_eventCallbacks, [&](const auto& listening) { return listening.second == callback; });
+}
+
+void MPCommunicator::Note(const char* what, const std::string& type) const
+{
+    Log::Detail("MPCommunicator:{0} {1} of player {2}: {3}; callbacks: {4}", OwnerClientId() + 1, what, PlayerNumber(),
+                Heard{type}, _eventCallbacks.size());
+}
+
+void MPCommunicator::Send(const std::string& type, const std::string& rawJson)
+{
+    if (!IsOwner())
+        return;
+    Note("sends", type);
+    SendMessageServerRpc(type, rawJson);
+}
+
+void MPCommunicator::Relay(const std::string& type, const std::string& json)
+{
+    Note("relays", type);
+    ReceiveMessageClientRpc(type, json);
+}
+
 void MPCommunicator::Receive(const std::string& type, const std::string& json)
 {
     if (IsOwner())
         return;
-    const auto callback = _eventCallbacks.find(type);
-    if (callback == _eventCallbacks.end())
-        Log::Information(Format("MPCommunicator:{0} No _evenCallbacks for: {1}", PlayerNumber(), type.substr(0, 64)));
-    else if (!EventCallback(callback->second)(json))
-        Log::Warning(Format("Player {0} sent a {1} that can't be read.", PlayerNumber(), type));
+    Note("receives", type);
+    const auto found = _eventCallbacks.find(type);
+    const EventCallback callback = found == _eventCallbacks.end() ? nullptr : found->second; // it may remove itself
+    if (!callback)
+        Log::Information(Format("MPCommunicator:{0} No _evenCallbacks for: {1}", ClientIdText(), Heard{type}));
+    else if (!(*callback)(json))
+        Log::Warning(Format("Player {0} sent a {1} that can't be read.", PlayerNumber(), Heard{type}));
 }
 
 bool MPCommunicator::IsTooFast(ClientId sender)
@@ -120,7 +160,7 @@ void MPCommunicator::RecordOrder(ClientId sender, const std::string& type, const
     if (checked)
         ResimulationHelper().RecordCommands(type, *checked);
     else
-        Log::Warning(Format("An order of client {0} was refused: {1}", sender, type.substr(0, 64)));
+        Log::Warning(Format("An order of client {0} was refused: {1}", sender, Heard{type}));
 }
 
 void MPCommunicator::ReadCommandsForResimulation()
@@ -130,9 +170,10 @@ void MPCommunicator::ReadCommandsForResimulation()
         return;
     const std::vector<Network_RecordedCommand> recorded = host->ResimulationHelper().RecordedCommandList().Items();
     for (const Network_RecordedCommand& command : recorded) {
-        const auto callback = _eventCallbacks.find(command.EventName.Text());
-        if (callback == _eventCallbacks.end())
+        const auto found = _eventCallbacks.find(command.EventName.Text());
+        if (found == _eventCallbacks.end())
             return;
-        EventCallback(callback->second)(command.Json.Text());
+        const EventCallback callback = found->second;
+        (*callback)(command.Json.Text());
     }
 }

@@ -12,8 +12,8 @@ class PlayerCommunicatorDirectory;
 class MPCommunicator final : public NetworkBehaviour
 {
 public:
-    // For messages and orders with this name; a later one takes its place. False: it can't be read.
-    using EventCallback = std::function<bool(const std::string& json)>;
+    // False: it can't be read.
+    using EventCallback = std::shared_ptr<const std::function<bool(const std::string& json)>>;
     // Gives the order as it is to be recorded, or nothing: it is refused.
     using Preprocessor =
         std::function<std::optional<std::string>(ClientId sender, const std::string& type, const std::string& json)>;
@@ -22,6 +22,7 @@ public:
 
     std::int32_t PlayerNumber() const { return static_cast<std::int32_t>(OwnerClientId()) + 1; } // the host is 1
     ClientId NetworkOwnerClientId() const { return OwnerClientId(); }
+    std::string ClientIdText() const { return std::to_string(OwnerClientId() + 1); } // for the log
     bool IsReady() const { return IsReadyNetworkVariable.Value(); }
     const ReadOnlyReactiveProperty<bool>& IsReadyObservable() const { return _isReady; }
     const ReadOnlyReactiveProperty<std::string>& ChosenLevel() const { return _chosenLevel; } // empty: none yet
@@ -35,23 +36,28 @@ public:
     NetworkVariable<FixedText<128>> IslandId{*this};
 
     // --- Events, to all other players
+    void Send(const std::string& type, const std::string& rawJson); // by its owner alone
     template <class Record>
     void SendEvent(const std::string& eventName, const Record& record)
     {
         if (IsOwner())
-            SendMessageServerRpc(eventName, WriteJson(record));
+            Send(eventName, WriteJson(record));
     }
+    // For messages and orders with this name; a later one takes its place. What it returns is good for Remove.
     template <class Record>
-    void On(const std::string& eventName, std::function<void(const Record&)> callback)
+    EventCallback On(const std::string& eventName, std::function<void(const Record&)> callback)
     {
-        _eventCallbacks[eventName] = [callback](const std::string& json) {
-            const Result<Record> record = ReadJson<Record>(json, FixedText<512>::MostText);
-            if (record)
-                callback(*record);
-            return static_cast<bool>(record);
-        };
+        return OnInternal(eventName, std::make_shared<const std::function<bool(const std::string&)>>(
+                                         [callback = std::move(callback)](const std::string& json) {
+                                             const auto record = ReadJson<Record>(json, FixedText<512>::MostText);
+                                             if (record)
+                                                 callback(*record);
+                                             return static_cast<bool>(record);
+                                         }));
     }
+    EventCallback OnInternal(const std::string& eventName, EventCallback callback);
     void Remove(const std::string& eventName) { _eventCallbacks.erase(eventName); }
+    void Remove(const EventCallback& callback); // whatever it listens to
 
     // --- Orders, to the host
     template <class Record>
@@ -74,7 +80,7 @@ public:
         [this](ClientId, const std::string& islandId, const std::string& levelId) { SetLevel(islandId, levelId); }};
     ServerRpc<std::string, std::string> SendMessageServerRpc{
         *this, CalledBy::Owner,
-        [this](ClientId, const std::string& type, const std::string& json) { ReceiveMessageClientRpc(type, json); }};
+        [this](ClientId, const std::string& type, const std::string& json) { Relay(type, json); }};
     ServerRpc<std::string, std::string> SendMessageToServerServerRpc{
         *this, CalledBy::Everybody,
         [this](ClientId sender, const std::string& type, const std::string& json) { RecordOrder(sender, type, json); }};
@@ -89,7 +95,9 @@ private:
     void SetLevel(const std::string& islandId, const std::string& levelId);
     void RecordOrder(ClientId sender, const std::string& type, const std::string& json);
     bool IsTooFast(ClientId sender);
+    void Relay(const std::string& type, const std::string& json);
     void Receive(const std::string& type, const std::string& json);
+    void Note(const char* what, const std::string& type) const; // of an event, in the log
 
     PlayerCommunicatorDirectory& _directory;
     ReactiveProperty<bool> _isReady{false};
@@ -109,6 +117,8 @@ class MPPlayerCommunicatorManager final
 {
 public:
     MPPlayerCommunicatorManager(NetworkManager& network, PlayerCommunicatorDirectory& directory);
+    ~MPPlayerCommunicatorManager();
+    MPPlayerCommunicatorManager(const MPPlayerCommunicatorManager&) = delete;
 
 private:
     DisposableGroup _ties;

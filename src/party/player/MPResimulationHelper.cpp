@@ -1,6 +1,7 @@
 #include "party/player/MPResimulationHelper.h"
 
 #include "base/Log.h"
+#include "online/messages/Heard.h"
 
 #include <algorithm>
 
@@ -11,15 +12,24 @@ constexpr std::string_view NeverRecorded[] = {"player_state", "start_match"};
 
 bool MPResimulationHelper::RecordCommands(const std::string& eventName, const std::string& json)
 {
-    if (!IsHost() || !IsOwnedByServer() || std::ranges::find(NeverRecorded, eventName) != std::end(NeverRecorded))
+    if (!IsHost() || !IsOwnedByServer() || !RecordCommandsForResim ||
+        std::ranges::find(NeverRecorded, eventName) != std::end(NeverRecorded))
         return false;
     const auto name = FixedText<64>::From(eventName);
     const auto body = FixedText<512>::From(json);
     if (!name || !body) {
-        Log::Error("An order is too long to be recorded: " + eventName);
+        Log::Error(Format("An order is too long to be recorded: {0}", Heard{eventName}));
         return false;
     }
+    Log::Detail("Recorded command: {0} {1}", Heard{eventName}, Heard{json});
     return _recordedCommandList.Add({*name, *body});
+}
+
+void MPResimulationHelper::NetworkListDebug(const ListChange<Network_RecordedCommand>& change) const
+{
+    Log::Detail("/// Network List Addition Host?:{0}-{1}: {2} / {3}", IsHost(), change.Index,
+                Heard{change.Item.EventName.Text()}, Heard{change.Item.Json.Text()});
+    Log::Detail("/// Network List Count: {0}", _recordedCommandList.Count());
 }
 
 void MPResimulationHelper::RecordPlayerLoadout(ClientId sender, std::int32_t number,

@@ -32,11 +32,14 @@ public:
     const NetworkList<Network_RecordedCommand>& RecordedCommandList() const { return _recordedCommandList; }
     std::optional<Network_PlayerLoadout> TryGetCachedPlayerLoadout(std::int32_t networkPlayerNumber) const;
 
+    bool RecordCommandsForResim = true; // the host's: while it is false, nobody's orders act
+
     bool RecordCommands(const std::string& eventName, const std::string& json); // at the host, on his own object
     void ClearRecordedCommands() { ClearRecordedCommandsServerRpc(); }
     // From the order that admits a player to the end of a match, everybody takes his loadout from here.
     void HoldLoadout(std::int32_t networkPlayerNumber) { _held.try_emplace(networkPlayerNumber); }
     void ReleaseLoadouts(); // what players have changed meanwhile is for the next match
+    void NetworkListDebug(const ListChange<Network_RecordedCommand>& change) const; // for the list's Added()
 
 private:
     NetworkList<Network_RecordedCommand> _recordedCommandList{*this};
@@ -50,6 +53,10 @@ public:
         *this, CalledBy::Everybody, [this](ClientId sender, std::int32_t number, const Network_PlayerLoadout& loadout) {
             RecordPlayerLoadout(sender, number, loadout);
         }};
+    // The host's own, past every check. Others' orders go through his MPCommunicator.
+    ServerRpc<std::string, std::string> RecordCommandsServerRpc{
+        *this, CalledBy::Owner,
+        [this](ClientId, const std::string& eventName, const std::string& json) { RecordCommands(eventName, json); }};
 
 private:
     void RecordPlayerLoadout(ClientId sender, std::int32_t number, const Network_PlayerLoadout& loadout);

@@ -1,7 +1,6 @@
 #include "shell/stories/StoryEngineService.h"
 
 #include "base/Log.h"
-#include "data/stories/StoryScript.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/scene/Scene.h"
@@ -11,6 +10,30 @@
 
 #include <stdexcept>
 
+namespace
+{
+// What returnToGame does at the end of each script: everybody leaves the screen, and the game hears of it. From a story
+// that ends otherwise it hears nothing, but the screen is left all the same.
+template <class Printer>
+class ReturnToGameCommand
+{
+public:
+    ReturnToGameCommand(Printer& printer, const StoryEngineService& story) : _printer(printer), _story(story) {}
+    ReturnToGameCommand(const ReturnToGameCommand&) = delete;
+    ~ReturnToGameCommand() { _printer.End(); }
+
+    void Execute() const
+    {
+        _printer.End();
+        _story.OnCommand.Publish(StoryEngineServiceCommand::ReturnToGame);
+    }
+
+private:
+    Printer& _printer;
+    const StoryEngineService& _story;
+};
+} // namespace
+
 void StoryEngineService::Inject(Container& services)
 {
     _assets = &services.Get<Assets>();
@@ -18,12 +41,12 @@ void StoryEngineService::Inject(Container& services)
 
 Task<> StoryEngineService::PlayScript(std::string script, CancelToken token)
 {
-    return Play(*Dialogue, _lastDialogue, std::move(script), std::move(token));
+    return Play(*Dialogue, GameState.DummyInstance().LastDialogue, std::move(script), std::move(token));
 }
 
 Task<> StoryEngineService::PlayCombatScript(std::string script, CancelToken token)
 {
-    return Play(*CombatPopup, _lastPopup, std::move(script), std::move(token));
+    return Play(*CombatPopup, GameState.DummyInstance().LastPopup, std::move(script), std::move(token));
 }
 
 const UIRect& StoryEngineService::CombatPlate() const
@@ -44,20 +67,18 @@ Task<> StoryEngineService::PlayNow(Printer& printer, Task<> before, std::string 
     const CancelSource end({token, Token()}); // whoever asked is gone, or the game is
     co_await Outcome(before);
     token.ThrowIfCancelled();
-    const Data::StoryScript story = Read(script);
+    const Data::StoryScript& story = Read(script);
 
-    struct Curtain {
-        explicit Curtain(Printer& shown) : _shown(shown) { _shown.Begin(); }
-        ~Curtain() { _shown.End(); }
-        Printer& _shown;
-    } const curtain(printer);
     Log::Information("starting dialog...");
+    printer.Begin(Settings.DummyInstance());
+    const ReturnToGameCommand returnToGame(printer, *this);
     for (const Data::StoryStep& step : story.Steps)
         co_await printer.Perform(step, end.Token());
+    returnToGame.Execute();
     Log::Information("dialog finished!");
 }
 
-std::string StoryEngineService::WordsOf(const std::string& script) const
+std::string StoryEngineService::WordsOf(const std::string& script)
 {
     std::string words;
     for (const Data::StoryStep& step : Read(script).Steps)
@@ -66,19 +87,24 @@ std::string StoryEngineService::WordsOf(const std::string& script) const
     return words;
 }
 
-Data::StoryScript StoryEngineService::Read(const std::string& name) const
+const Data::StoryScript& StoryEngineService::Read(const std::string& name)
 {
+    auto& known = GlobalState.DummyInstance().KnownScripts;
+    if (const auto found = known.find(name); found != known.end())
+        return found->second;
     const auto text = _assets->Get<std::string>("Stories/" + name);
     if (!text)
         throw std::runtime_error("There is no story '" + name + "'");
     auto script = Data::ReadStoryScript(*text);
     if (!script)
         throw std::runtime_error("Story " + name + ":" + script.Why());
-    return std::move(*script);
+    return known[name] = std::move(*script);
 }
 
 StoryEngineService& AddStoryEngine(Scene& game)
 {
+    if (game.Find("Stories"))
+        throw std::logic_error("The stories have their player already.");
     UIStoryDialogue& dialogue = AddUIStoryDialogue(game);
     UICombatPopup& popup = AddUICombatPopup(game);
     SceneObject& object = game.AddObject("Stories", [&](SceneObject& made) {

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "hud/battle/IStoryScriptService.h"
+#include "shell/stories/StoryStates.h"
 
 class Assets;
 class UICombatPopup;
 class UIStoryDialogue;
-namespace Data
-{
-struct StoryScript;
-}
+
+// What a script tells the game.
+enum class StoryEngineServiceCommand { ReturnToGame };
 
 // Plays the scripts of content/stories: as a dialogue that covers everything and waits for the player, or as lines over
 // a battle that goes on. Of each kind one plays at a time, and the next ones wait for their turn.
@@ -25,17 +25,22 @@ public:
     Task<> PlayScript(std::string script, CancelToken token = {});
     Task<> PlayCombatScript(std::string script, CancelToken token = {}) override;
     const UIRect& CombatPlate() const override;
-    std::string WordsOf(const std::string& script) const override;
+    std::string WordsOf(const std::string& script) override;
+
+    Event<StoryEngineServiceCommand> OnCommand;
+
+    CustomStoryEngineGameStateHandler GameState;
+    CustomStoryEngineGlobalStateHandler GlobalState;
+    CustomStoryEngineSettingsStateHandler Settings;
 
 private:
-    Data::StoryScript Read(const std::string& name) const;
+    const Data::StoryScript& Read(const std::string& name);
     template <class Printer>
     Task<> Play(Printer& printer, Task<>& last, std::string script, CancelToken token);
     template <class Printer>
     Task<> PlayNow(Printer& printer, Task<> before, std::string script, CancelToken token);
 
     Assets* _assets = nullptr;
-    Task<> _lastDialogue, _lastPopup; // of all that were asked for
 };
 
-StoryEngineService& AddStoryEngine(Scene& game);
+StoryEngineService& AddStoryEngine(Scene& game); // once: a second one fails

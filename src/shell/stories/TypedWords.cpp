@@ -4,7 +4,6 @@
 
 namespace
 {
-constexpr float LettersPerSecond = 45;
 constexpr const char* Unseen = "<color=#00000000>";
 } // namespace
 
@@ -17,11 +16,11 @@ void TypedWords::Begin(Text& label, std::string words)
     Show();
 }
 
-void TypedWords::Type(float seconds)
+void TypedWords::Type(float letters)
 {
     if (AreComplete())
         return;
-    for (_letters += seconds * LettersPerSecond; _letters >= 1 && !AreComplete(); --_letters)
+    for (_letters += letters; _letters >= 1 && !AreComplete(); --_letters)
         do
             ++_shown;
         while (!AreComplete() && (_words[_shown] & 0xc0) == 0x80); // a letter has several bytes

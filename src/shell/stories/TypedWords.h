@@ -8,7 +8,7 @@ class TypedWords
 {
 public:
     void Begin(Text& label, std::string words);
-    void Type(float seconds);
+    void Type(float letters); // so many more; what is left of one counts the next time
     void Finish();
     bool AreComplete() const { return _shown >= _words.size(); }
 

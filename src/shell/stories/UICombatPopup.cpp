@@ -1,7 +1,6 @@
 #include "shell/stories/UICombatPopup.h"
 
 #include "base/Clock.h"
-#include "data/stories/StoryScript.h"
 #include "engine/container/Container.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
@@ -18,8 +17,6 @@ constexpr int AboveTheHud = 5;
 constexpr Vector2 PlateSize{552, 102};
 constexpr Vector2 BelowEnergy{128, -104}; // beside the towers' cards; no level has a nexus there
 constexpr float PortraitSize = 108;
-constexpr double LeastMilliseconds = 1600;
-constexpr double MillisecondsPerLetter = 45;
 constexpr float FadesPerSecond = 5;
 } // namespace
 
@@ -40,8 +37,9 @@ Task<> UICombatPopup::Perform(const Data::StoryStep& step, CancelToken token)
     Words->Set(step.Words);
     _isShown = true;
     Object().SetActive(true);
-    return _frames->Delay(LeastMilliseconds + MillisecondsPerLetter * double(step.Words.size()), DelayClock::Game,
-                          token);
+    const double milliseconds =
+        _settings.LeastMilliseconds + _settings.MillisecondsPerLetter * double(step.Words.size());
+    return _frames->Delay(milliseconds, DelayClock::Game, token);
 }
 
 void UICombatPopup::Update()

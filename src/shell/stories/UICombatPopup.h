@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "reactive/Task.h"
+#include "shell/stories/StoryStates.h"
 
 class CanvasGroup;
 class Clock;
@@ -8,10 +8,6 @@ class FrameWaits;
 class Image;
 class Scene;
 class Text;
-namespace Data
-{
-struct StoryStep;
-}
 
 // A line that somebody calls across the battle: read in two seconds, gone by itself, and never in the way of a finger.
 class UICombatPopup final : public Component
@@ -23,7 +19,7 @@ public:
     Text* Name = nullptr;
     Text* Words = nullptr;
 
-    void Begin() {}
+    void Begin(const StorySettings& settings) { _settings = settings; }
     void End() { _isShown = false; }
     Task<> Perform(const Data::StoryStep& step, CancelToken token);
 
@@ -34,6 +30,7 @@ private:
     Container* _services = nullptr;
     FrameWaits* _frames = nullptr;
     const Clock* _clock = nullptr;
+    StorySettings _settings;
     bool _isShown = false;
 };
 

@@ -1,7 +1,6 @@
 #include "shell/stories/UIStoryDialogue.h"
 
 #include "base/Clock.h"
-#include "data/stories/StoryScript.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/input/Keyboard.h"
@@ -37,8 +36,9 @@ void UIStoryDialogue::Inject(Container& services)
     Next->OnPress.Subscribe([this] { GoOn(); });
 }
 
-void UIStoryDialogue::Begin()
+void UIStoryDialogue::Begin(const StorySettings& settings)
 {
+    _lettersPerSecond = settings.LettersPerSecond;
     for (Place& place : Places) {
         place.Who.clear();
         place.Presence = place.Attention = 0;
@@ -81,7 +81,7 @@ void UIStoryDialogue::Update()
 {
     UIStackableModal::Update();
     const float seconds = _clock->UnscaledFrameTime();
-    _typed.Type(seconds);
+    _typed.Type(_lettersPerSecond * seconds);
     Next->Object().SetActive(_typed.AreComplete());
     for (Place& place : Places)
         Move(place, &place == Places, seconds);

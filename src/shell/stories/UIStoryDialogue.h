@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/PointerHandlers.h"
 #include "look/windows/UIStackableModal.h"
-#include "reactive/Task.h"
 #include "shell/stories/Speaker.h"
+#include "shell/stories/StoryStates.h"
 #include "shell/stories/TypedWords.h"
 
 class Assets;
@@ -13,10 +13,6 @@ class Keyboard;
 class Scene;
 class SoundEffectsManager;
 class Text;
-namespace Data
-{
-struct StoryStep;
-}
 
 // Two Gorvalds talk, over whatever is on the screen, which takes no presses meanwhile. A tap anywhere goes on.
 class UIStoryDialogue final : public UIStackableModal, public IPressHandler
@@ -35,7 +31,7 @@ public:
     Text* Words = nullptr;
     Button* Next = nullptr;
 
-    void Begin();
+    void Begin(const StorySettings& settings);
     void End();
     Task<> Perform(const Data::StoryStep& step, CancelToken token); // ends when the player has read it
 
@@ -55,6 +51,7 @@ private:
     SoundEffectsManager* _sounds = nullptr;
     const Clock* _clock = nullptr;
     TypedWords _typed;
+    float _lettersPerSecond = 0;
     TaskSource<> _read;
     int _speaking = 0;
 };

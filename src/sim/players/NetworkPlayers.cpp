@@ -1,5 +1,6 @@
 #include "sim/players/NetworkPlayers.h"
 
+#include "base/Log.h"
 #include "data/QvDataLibrary.h"
 #include "sim/events/PlayerEvents.h"
 #include "sim/managers/BuildSlotManager.h"
@@ -39,8 +40,10 @@ bool NetworkPlayers::MayComeIn(int networkPlayerNumber) const
 
 void NetworkPlayers::ComeIn(int networkPlayerNumber)
 {
-    if (_numbers.contains(networkPlayerNumber))
-        return GiveToHuman(networkPlayerNumber);
+    if (_numbers.contains(networkPlayerNumber)) {
+        GiveToHuman(networkPlayerNumber);
+        return Log::Detail("Player{0} joined game from turning ai to player", networkPlayerNumber);
+    }
     TeamManager& teams = *_world.Managers.TeamManager;
     const SimPlayer& player = teams.ReserveAndIntroduce(_request.NetworkPlayers.at(networkPlayerNumber));
     _numbers.emplace(networkPlayerNumber, player.PlayerNumber);
@@ -63,12 +66,17 @@ void NetworkPlayers::GiveToComputer(int networkPlayerNumber, int aiStrategyIndex
     EncounterSetup::AISetup opponent(
         _world.Data.AiRecipes.AllPairs()[static_cast<std::size_t>(aiStrategyIndex)].second);
     opponent.ScriptableTasks.clear(); // those belong to a level's story
-    _world.Managers.TeamManager->TurnPlayerToAi(*TryGetPlayer(networkPlayerNumber), opponent);
+    SimPlayer& player = *TryGetPlayer(networkPlayerNumber);
+    _world.Managers.TeamManager->TurnPlayerToAi(player, opponent);
+    Log::Detail("Turned Network Player {0} / Arena Player {1} into AI with Strategy Index {2} -> Strategy Count {3}",
+                networkPlayerNumber, player.PlayerNumber, aiStrategyIndex, opponent.Strategies.size());
 }
 
 void NetworkPlayers::GiveToHuman(int networkPlayerNumber)
 {
-    _world.Managers.TeamManager->TurnAiToPlayer(*TryGetPlayer(networkPlayerNumber));
+    SimPlayer& player = *TryGetPlayer(networkPlayerNumber);
+    _world.Managers.TeamManager->TurnAiToPlayer(player);
+    Log::Detail("Turned AI to Network Player {0} / Arena Player {1}", networkPlayerNumber, player.PlayerNumber);
 }
 
 void NetworkPlayers::OpenMapForSeveral()
