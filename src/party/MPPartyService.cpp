@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "engine/container/Container.h"
 #include "engine/loop/LastCalls.h"
+#include "online/messages/Heard.h"
 #include "party/relay/MPRelayService.h"
 #include "profile/LocalProfile.h"
 
@@ -125,6 +126,7 @@ Task<bool> MPPartyService::JoinLobby(Lobby lobby)
 {
     if (!BeginSearch(SearchPartyStatus::ConnectingToLobby))
         return CompletedTask(false);
+    Log::Detail("Joining lobby: {0}", Heard{lobby.Name});
     return Guarded(Join(std::move(lobby)));
 }
 

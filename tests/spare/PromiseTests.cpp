@@ -1,4 +1,4 @@
-#include "spare/reactive/Promise.h"
+#include "spare/reactive/StoryEngineTaskExtensions.h"
 
 #include <gtest/gtest.h>
 
@@ -111,4 +111,12 @@ TEST_F(PromiseTest, TimeoutRejectsWhatIsStillPending)
     }
     EXPECT_TRUE(slow.Promise().IsRejected());
     EXPECT_TRUE(fast.Promise().IsResolved());
+}
+
+TEST_F(PromiseTest, AStoryThatIsCancelledIsRejected)
+{
+    TaskSource<> story;
+    ConvertToAppTask(story.Task()).Done(Hear("told")).Fail(Hear("stopped"));
+    story.TryCancel();
+    EXPECT_EQ(Take(), (Lines{"stopped"}));
 }

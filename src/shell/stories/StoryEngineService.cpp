@@ -25,7 +25,7 @@ public:
     void Execute() const
     {
         _printer.End();
-        _story.OnCommand.Publish(StoryEngineServiceCommand::ReturnToGame);
+        _story.ReceiveCommand(StoryEngineServiceCommand::ReturnToGame);
     }
 
 private:

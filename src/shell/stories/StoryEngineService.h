@@ -27,6 +27,7 @@ public:
     const UIRect& CombatPlate() const override;
     std::string WordsOf(const std::string& script) override;
 
+    void ReceiveCommand(StoryEngineServiceCommand command) const { OnCommand.Publish(command); }
     Event<StoryEngineServiceCommand> OnCommand;
 
     CustomStoryEngineGameStateHandler GameState;
