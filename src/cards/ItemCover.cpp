@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "cards/ItemTile.h"
+#include "cards/UIItemBorderEffects.h"
 #include "engine/container/Container.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -52,6 +53,9 @@ ItemCover& AddItemCover(ItemTile& tile, const ItemInstanceDefinition& item)
     SceneObject& made = tile.Object().AddChild("Cover", [&](SceneObject& cover) {
         cover.Rect()->Fill();
         SceneObject& rays = AddPicture(cover, "Rays", "Pictures/hud/rays", {240, 240}).Object();
+        auto& sparks = cover.AddChild("BorderEffects").Add<UIItemBorderEffects>();
+        sparks.Rect().Fill();
+        sparks.Configure(item.ItemRarity);
         SceneObject& back = cover.AddChild("Back");
         back.Rect()->Fill();
         AddSheet(back, "Frame", FrameOfRarity(item.ItemRarity)).TakesHits = true;

@@ -3,6 +3,7 @@
 #include "cards/ItemCover.h"
 #include "cards/ItemTile.h"
 #include "cards/UIItemCard.h"
+#include "cards/deals/SellWindow.h"
 #include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
@@ -17,31 +18,56 @@ using Data::StatType;
 
 namespace
 {
-constexpr int MostStats = 3;
-constexpr float StatWidth = 40;
+constexpr float Frame = 16;     // of the tile's border
+constexpr float LevelChip = 20; // that stands over the lower edge
+constexpr float PrimaryWidth = 40, PrimaryHeight = 48;
+constexpr float LineHeight = 24;
+constexpr float InnerWidth = UIItemBadge::Size.X - 2 * Frame;
+constexpr float LeftWidth = 52; // of what is never long: health and waits stand on the right
 
-// The first ones that the item has tell how strong it is.
-constexpr StatType PrimaryStats[] = {StatType::MaxHealth, StatType::AttackRange, StatType::Attack,  StatType::Offense,
-                                     StatType::Support,   StatType::Recovery,    StatType::Utility, StatType::Cooldown};
-
-void AddStrength(SceneObject& face, const IItemInstance& item)
+// Of a slug, these three tell most.
+void AddPrimaryStats(ItemTile& tile, const SlugItemInstance& slug)
 {
+    SceneObject& face = tile.Face->Object();
     const auto& assets = face.Services().Get<GameAssetsScriptable>();
-    if (const auto* slug = dynamic_cast<const SlugItemInstance*>(&item))
-        AddPicture(face, "Archetype", assets.ItemAssets.GetArchetypeInfo(slug->Archetype).Icon, {})
-            .Rect()
-            .Place(Anchor::UpperLeft, {14, -20}, {32, 32});
+    tile.Picture->Rect().Fill(18, 14, 62, 14);
+    AddPicture(face, "Archetype", assets.ItemAssets.GetArchetypeInfo(slug.Archetype).Icon, {})
+        .Rect()
+        .Place(Anchor::UpperLeft, {14, -20}, {32, 32});
     SceneObject& row = face.AddChild("Stats");
-    row.Rect()->Place(Anchor::Lower, {0, 20}, {StatWidth * MostStats, 48});
-    int count = 0;
-    for (const StatType stat : PrimaryStats) {
-        const auto reading = StatHelper::TryRead(item.ReadOnlySelfStats(), stat, false);
-        if (!reading || count == MostStats)
-            continue;
-        AddUIPrimaryStat(row, assets.StatIcons.GetIcon(stat), *reading)
-            .Place(Anchor::Left, {StatWidth * static_cast<float>(count), 0}, {StatWidth, 48});
-        ++count;
+    row.Rect()->Place(Anchor::Lower, {0, 20}, {PrimaryWidth * 3, PrimaryHeight});
+    float left = 0;
+    for (const StatType stat : {StatType::MaxHealth, StatType::AttackRange, StatType::Attack})
+        if (const auto reading = StatHelper::TryRead(slug.SelfStats, stat, false)) {
+            AddUIPrimaryStat(row, assets.StatIcons.GetIcon(stat), *reading)
+                .Place(Anchor::Left, {left, 0}, {PrimaryWidth, PrimaryHeight});
+            left += PrimaryWidth;
+        }
+}
+
+// Of all others, whatever is not nothing: two in a line, from below. Where that takes much room, an odd one shares its
+// line with the picture.
+void AddAllStats(ItemTile& tile, const IItemInstance& item)
+{
+    SceneObject& face = tile.Face->Object();
+    const auto& icons = face.Services().Get<GameAssetsScriptable>().StatIcons;
+    auto stats = ReadUIStats(item.ReadOnlySelfStats(), &UIStats::ItemBadgeConfig);
+    std::erase_if(stats, [](const auto& stat) { return stat.second.Text == "0"; });
+    const int count = static_cast<int>(stats.size()), lines = (count + 1) / 2;
+    const bool sharesLine = count % 2 == 1 && lines > 3;
+
+    SceneObject& place = face.AddChild("Stats");
+    place.Rect()->Place(Anchor::Lower, {0, LevelChip}, {InnerWidth, LineHeight * float(lines)});
+    for (int i = 0; i < count; ++i) {
+        const int cell = i + count % 2; // an odd one has the first line for itself
+        const auto& [stat, reading] = stats[static_cast<std::size_t>(i)];
+        const float left = cell % 2 == 0 ? 0 : cell == 1 && !sharesLine && count % 2 == 1 ? LeftWidth / 2 : LeftWidth;
+        AddUINarrowStat(place, icons.GetIcon(stat), reading)
+            .Place(Anchor::UpperLeft, {left, -LineHeight * float(cell / 2)},
+                   {cell % 2 == 0 ? LeftWidth : InnerWidth - LeftWidth, LineHeight});
     }
+    tile.Picture->Rect().Fill(Frame, sharesLine ? Frame + InnerWidth - LeftWidth : Frame,
+                              LevelChip + LineHeight * float(sharesLine ? lines - 1 : lines), Frame);
 }
 } // namespace
 
@@ -51,9 +77,18 @@ void UIItemBadge::Press()
         std::exchange(Cover, nullptr)->TurnOver();
         PlaySound(Object(), "upgrade");
     } else if (Settings.PressingBadgeOpensCard) {
-        RaiseItemCard(Object(), *Item, Settings.MaxLevel);
+        RaiseItemCard(Object(), *Item, {.MaxLevel = Settings.MaxLevel});
     }
     OnPressedBadge.Publish(*this);
+}
+
+void UIItemBadge::Do(ItemContextualAction action)
+{
+    OnAction.Publish({*this, action});
+    if (action == ItemContextualAction::Info)
+        RaiseItemCard(Object(), *Item, {.MaxLevel = Settings.MaxLevel});
+    else if (action == ItemContextualAction::Sell)
+        ShowSellWindow(Object(), Item);
 }
 
 UIItemBadge& AddUIItemBadge(SceneObject& parent, std::string name, std::shared_ptr<IItemInstance> item,
@@ -63,8 +98,10 @@ UIItemBadge& AddUIItemBadge(SceneObject& parent, std::string name, std::shared_p
     const int maxLevel = config.MaxLevel.value_or(parent.Services().Get<ILocalProfile>().PlayerLevel());
     ItemTile& tile = AddItemTile(parent, std::move(name), UIItemBadge::Size, definition);
     tile.SetEquippable(definition.ItemLevel <= maxLevel);
-    tile.Picture->Rect().Fill(18, 14, 62, 14);
-    AddStrength(tile.Face->Object(), *item);
+    if (const auto* slug = dynamic_cast<const SlugItemInstance*>(item.get()))
+        AddPrimaryStats(tile, *slug);
+    else
+        AddAllStats(tile, *item);
 
     ItemCover* cover = config.Identified ? nullptr : &AddItemCover(tile, definition);
     UIItemBadge& badge = tile.Object().Add<UIItemBadge>();
@@ -73,5 +110,10 @@ UIItemBadge& AddUIItemBadge(SceneObject& parent, std::string name, std::shared_p
     badge.Tile = &tile;
     badge.Cover = cover;
     tile.MakeButton([&badge] { badge.Press(); });
+    if (config.VisibleActions != ItemContextualAction::None) {
+        UIItemContextualActionBar& bar = AddContextualActionBar(tile.Object());
+        bar.Configure(config.VisibleActions, config.DisabledActions);
+        bar.OnActionPressed.Subscribe([&badge](ItemContextualAction action) { badge.Do(action); });
+    }
     return badge;
 }

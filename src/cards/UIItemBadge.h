@@ -1,4 +1,5 @@
 #pragma once
+#include "cards/UIItemContextualActionBar.h"
 #include "engine/ui/UIRect.h"
 #include "items/instances/ItemInstances.h"
 #include "reactive/Event.h"
@@ -7,6 +8,12 @@
 
 class ItemCover;
 class ItemTile;
+class UIItemBadge;
+
+struct ItemBadgeActionEvent {
+    UIItemBadge& Badge;
+    ItemContextualAction Action{};
+};
 
 // An item as a tile that can be pressed: what it is, how rare, how strong. Unidentified, it shows only its rarity and
 // kind until it is turned over.
@@ -21,6 +28,9 @@ public:
         bool Identified = true;
         bool PressingBadgeIdentifies = true;
         std::optional<int> MaxLevel = {}; // above it, the item is out of reach; else the player's level counts
+        // Buttons below it, for where no other button does the same.
+        ItemContextualAction VisibleActions = ItemContextualAction::None;
+        ItemContextualAction DisabledActions = ItemContextualAction::None; // of these: shown, but off
     };
 
     std::shared_ptr<IItemInstance> Item; // set by the template, like what follows
@@ -29,9 +39,11 @@ public:
     ItemCover* Cover = nullptr; // of one that is not identified
 
     Event<UIItemBadge&> OnPressedBadge;
+    Event<const ItemBadgeActionEvent&> OnAction; // before the badge itself shows the card, or sells the item
 
     bool IsIdentified() const { return !Cover; }
     void Press();
+    void Do(ItemContextualAction action);
 };
 
 UIItemBadge& AddUIItemBadge(SceneObject& parent, std::string name, std::shared_ptr<IItemInstance> item,

@@ -60,23 +60,25 @@ SceneObject& AddStatGrid(SceneObject& column, const std::string& name, float wid
 }
 
 // Its own attack is none: the Gorvald lends it his strength.
-void AddPowerFigures(SceneObject& column, const GorvaldAbilityItemInstance& power, float width)
+void AddPowerFigures(SceneObject& column, const GorvaldAbilityItemInstance& power, const StatReading& cooldown,
+                     float width)
 {
     for (const std::string& line : ItemWords::FiguresOf(power))
         AddParagraph(column, "Figure", line, width);
-    if (const auto cooldown = StatHelper::TryRead(power.SelfStats, Data::StatType::Cooldown, true))
-        AddParagraph(column, "Cooldown", "Again after " + cooldown->Text + " s", width);
+    AddParagraph(column, "Cooldown", "Again after " + cooldown.Text + " s", width);
 }
 
-void AddRest(SceneObject& column, const IItemInstance& item, float width)
+void AddRest(SceneObject& column, const IItemInstance& item, float width, const UIItemCard::Config& config = {})
 {
     const ItemInstanceDefinition& definition = item.ItemDef;
+    const QvSim::DynamicStatBag& stats = config.Stats ? *config.Stats : item.ReadOnlySelfStats();
+    const bool showModifiers = !config.VisibleStats || config.VisibleStats->ShowModifiers;
     if (const auto* power = dynamic_cast<const GorvaldAbilityItemInstance*>(&item))
-        AddPowerFigures(column, *power, width);
+        AddPowerFigures(column, *power, *StatHelper::TryRead(stats, Data::StatType::Cooldown, showModifiers), width);
     else
-        AddUIStats(AddStatGrid(column, "Stats", width), item.ReadOnlySelfStats());
+        AddUIStats(AddStatGrid(column, "Stats", width), stats, config.VisibleStats);
     SceneObject& resistances = AddStatGrid(column, "Resistances", width);
-    if (!AddUIResistances(resistances, item.ReadOnlySelfStats()))
+    if (!AddUIResistances(resistances, stats, {.ShowModifiers = showModifiers}))
         resistances.Destroy();
 
     if (definition.ItemCategory == ItemCategoryType::Gorvald) {
@@ -159,8 +161,9 @@ void AddAbilityLines(SceneObject& column, const IItemInstance& item, float width
     }
 }
 
-void AddUIItemCardLines(SceneObject& place, const IItemInstance& item, std::optional<int> maxLevel)
+void AddUIItemCardLines(SceneObject& place, const IItemInstance& item, const UIItemCard::Config& config)
 {
+    std::optional<int> maxLevel = config.MaxLevel;
     if (const auto* profile = place.Services().Find<ILocalProfile>(); profile && !maxLevel)
         maxLevel = profile->PlayerLevel();
     const bool isEquippable = !maxLevel || item.ItemDef.ItemLevel <= *maxLevel;
@@ -171,32 +174,32 @@ void AddUIItemCardLines(SceneObject& place, const IItemInstance& item, std::opti
         AddParagraph(column, "Requirement", ItemWords::Requirement(item.ItemDef), width, Look::SmallSize, Look::Worse);
     AddItemFacts(column, item);
     AddLine(column, "Line", width);
-    AddRest(column, item, width);
+    AddRest(column, item, width, config);
 }
 
-SceneObject& AddUIItemCard(SceneObject& parent, const IItemInstance& item, std::optional<int> maxLevel)
+SceneObject& AddUIItemCard(SceneObject& parent, const IItemInstance& item, const UIItemCard::Config& config)
 {
     SceneObject& card = AddPanel(parent, "Card", CardSize);
     SceneObject& lines = card.AddChild("Lines");
     lines.Rect()->Fill(22, 20, 20, 20);
-    AddUIItemCardLines(lines, item, maxLevel);
+    AddUIItemCardLines(lines, item, config);
     return card;
 }
 
-UIWindow& AddItemCardWindow(SceneObject& parent, const IItemInstance& item, std::optional<int> maxLevel)
+UIWindow& AddItemCardWindow(SceneObject& parent, const IItemInstance& item, const UIItemCard::Config& config)
 {
     UIWindow& window =
         AddUIWindow(parent, "Card", KindNames[static_cast<int>(item.ItemDef.ItemCategory)], CardSize + Vector2(48, 84));
     SceneObject& lines = window.Object().AddChild("Lines");
     lines.Rect()->Fill(46, 44, 24, 58);
-    AddUIItemCardLines(lines, item, maxLevel);
+    AddUIItemCardLines(lines, item, config);
     return window;
 }
 
-void RaiseItemCard(const SceneObject& near, const IItemInstance& item, std::optional<int> maxLevel)
+void RaiseItemCard(const SceneObject& near, const IItemInstance& item, const UIItemCard::Config& config)
 {
     auto& overlays = near.Services().Get<DismissableOverlayManager>();
-    UIWindow& window = AddItemCardWindow(overlays.Object(), item, maxLevel);
+    UIWindow& window = AddItemCardWindow(overlays.Object(), item, config);
     overlays.RaiseOverlay(window.Object());
     window.Show();
 }

@@ -23,6 +23,15 @@ std::vector<std::string> CampaignProgress::LevelsOf(const Data::IslandData& isla
     return levels;
 }
 
+std::optional<int> CampaignProgress::PlaceOf(std::string_view levelId, const Data::IslandData& island)
+{
+    const std::vector<std::string> levels = LevelsOf(island);
+    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
+    const auto place = std::ranges::find_if(
+        levels, [&](const std::string& level) { return std::ranges::equal(level, levelId, {}, lower, lower); });
+    return place == levels.end() ? std::nullopt : std::optional(static_cast<int>(place - levels.begin()));
+}
+
 std::string CampaignProgress::DifficultyOf(const Data::IslandData& island, const Data::QvDataLibrary& library)
 {
     std::optional<int> least;
@@ -42,9 +51,9 @@ ProgressionState CampaignProgress::OfLevel(const std::string& levelId, const Dat
 {
     if (profile.HasCompletedNodeId(levelId))
         return ProgressionState::Completed;
-    const std::vector<std::string> levels = LevelsOf(island);
-    const auto place = std::ranges::find(levels, levelId);
-    const bool isOpen = place == levels.begin() || (place != levels.end() && profile.HasCompletedNodeId(*(place - 1)));
+    const auto place = PlaceOf(levelId, island);
+    const bool isOpen =
+        place && (*place == 0 || profile.HasCompletedNodeId(LevelsOf(island)[static_cast<std::size_t>(*place - 1)]));
     return isOpen ? ProgressionState::Unlocked : ProgressionState::Locked;
 }
 

@@ -11,6 +11,8 @@ std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDat
 namespace CampaignProgress
 {
 std::vector<std::string> LevelsOf(const Data::IslandData& island);
+// From 0; ids may differ in the case of their letters. None: the island has no such level.
+std::optional<int> PlaceOf(std::string_view levelId, const Data::IslandData& island);
 // "Lvl 1-2", or nothing for an island without a level that the game knows.
 std::string DifficultyOf(const Data::IslandData& island, const Data::QvDataLibrary& library);
 

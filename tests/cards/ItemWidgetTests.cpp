@@ -5,6 +5,7 @@
 #include "cards/UIItemCard.h"
 #include "cards/deals/SellWindow.h"
 #include "cards/loot/UILootPanel.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Text.h"
 
 using enum Data::ItemRarityType;
@@ -44,7 +45,7 @@ TEST_F(ItemGame, ACardSaysWhatAnItemAboveTheLevelRequires)
     AddUIItemCard(*Canvas, *slug);
     EXPECT_EQ(Player.TextOf("Card/Lines/Scroll/Content/Requirement"), "Requires Player level 6 or higher.");
     Player.Find("Card").Destroy();
-    AddUIItemCard(*Canvas, *slug, 6);
+    AddUIItemCard(*Canvas, *slug, {.MaxLevel = 6});
     EXPECT_FALSE(Player.TryFind("Requirement"));
 }
 
@@ -130,4 +131,64 @@ TEST_F(ItemGame, LootGoesFromCommonToRare)
     Player.Press("Loot/Continue");
     Player.Wait(0.5);
     EXPECT_FALSE(Player.TryFind("Loot"));
+}
+
+TEST_F(ItemGame, AVictoryWithoutItemsSaysSo)
+{
+    OpenMenu();
+    Profile::XResponseT received;
+    received.XpReceived = {{.XpReceived = 120}};
+    ShowLootWindow(*Canvas, received);
+    Player.Wait(2);
+    SavePicture("loot_without_items");
+    EXPECT_EQ(Player.TextOf("Panel/Amount/Text"), "+0") << "coins";
+    EXPECT_TRUE(Player.TryFind("Panel/NoItems"));
+}
+
+// A slug's badge has room for three of its stats, the others for all that are not nothing.
+struct LargeItemGame : ItemGame {
+    LargeItemGame() : ItemGame(1600, 720) {}
+};
+TEST_F(LargeItemGame, BadgesTellHowStrongAnItemIs)
+{
+    Own(Gorvald, Elite, 5, "gorvald_boots");
+    Own(Building, Uncommon, 5);
+    Own(Unit, Legendary, 5, "slug_boulderback");
+    OpenMenu();
+    const ItemInstanceFactory factory(Library());
+    const auto gorvald = Profile->Inventory.AllGorvalds().Items().back();
+    SceneObject& row = AddRow(*Canvas, "Row", 60);
+    const auto count = [&](const std::shared_ptr<IItemInstance>& item) {
+        UIItemBadge& badge = AddUIItemBadge(row, "Badge", item);
+        return badge.Object().GetBelow<CanvasGroup>()->Object().Find("Stats")->Children().size();
+    };
+    EXPECT_EQ(count(gorvald), 7u);
+    EXPECT_EQ(count(Profile->Inventory.AllBuildings().Items().back()), 5u);
+    EXPECT_EQ(count(factory.TryCreateAbilityItemForGorvald(*gorvald, gorvald->EquippedAbilityIds.front())), 1u);
+    EXPECT_EQ(count(Profile->Inventory.AllSlugs().Items().back()), 3u);
+    AddUIItemBadge(row, "Badge", gorvald, {.Identified = false});
+    Player.Wait(0.5);
+    SavePicture("badges");
+}
+
+TEST_F(ItemGame, ABadgesActionsAreToldBeforeTheyHappen)
+{
+    using enum ItemContextualAction;
+    Own(Unit, Elite, 3, "slug_needler");
+    OpenMenu();
+    const auto slug = Profile->Inventory.AllItems(Unit).back();
+    UIItemBadge& badge =
+        AddUIItemBadge(*Canvas, "Badge", slug, {.VisibleActions = Equip | Sell, .DisabledActions = Equip});
+    std::string told;
+    badge.OnAction.Subscribe([&](const ItemBadgeActionEvent& event) {
+        told += std::to_string(static_cast<int>(event.Action));
+        EXPECT_FALSE(Player.TryFind("Deal"));
+    });
+    Player.Wait(0.3);
+    SavePicture("badge_actions");
+    EXPECT_FALSE(Player.Find("Actions/Info").IsActive());
+    Player.Press("Actions/Equip");
+    Player.Press("Actions/Sell");
+    EXPECT_EQ(told, "8") << "the other one is off";
+    EXPECT_TRUE(Player.TryFind("Deal/Sell"));
 }

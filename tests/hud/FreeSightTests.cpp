@@ -27,7 +27,7 @@ TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
         const std::string where = "level " + std::to_string(GetParam()) + " at " + std::to_string(width);
 
         game.Get<HudHint>().Show("Sparkplug: drag it onto the field, or onto whatever you would like to have",
-                                 game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player.Loadout.Slugs.All[0].get());
+                                 {game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player.Loadout.Slugs.All[0].get()});
         auto& reminder = *game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>();
         reminder.Show({.Words = "Drag your slugs onto the enemy's nexus!",
                        .Place = FixUtil::ToVec3(enemy.Position),

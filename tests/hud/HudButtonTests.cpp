@@ -238,3 +238,31 @@ TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
     EXPECT_TRUE(Player.Find("Train/Placeholder").IsActive()) << "the tower is gone";
     EXPECT_EQ(offers(), 1u);
 }
+
+// With the numbers that the player's own upgrades have made of them.
+TEST_F(HudButtons, CardsOfTrainingAndBuildingTellWhatTheBattleHasMadeOfTheirSlugs)
+{
+    const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet("unit_cat_infantry");
+    const auto healthOn = [this](const char* card) {
+        Player.Press(card);
+        Play();
+        const std::string health = Player.TextOf("Scroll/Content/Stats/Health/Value");
+        SavePicture(std::string("card_from_") + (std::strchr(card, '/') ? "hint" : "menu"));
+        Player.Press(Key::Escape);
+        Play();
+        return health;
+    };
+    GiveEnergy(500);
+    Tap(Slot());
+    SavePicture("build_menu_with_card");
+    const std::string before = healthOn("ShowCard");
+    EXPECT_EQ(before, std::to_string(kind.LinkedStats.MaxHealth.CombinedValue()));
+
+    while (Me().TryGetProgress(kind)->Upgrades.HasUpgradeLevelsRemaining())
+        Me().TryGetProgress(kind)->Upgrades.ApplyNextUpgrade();
+    Player.Press("Slugs/unit_cat_infantry");
+    Play();
+    const std::string after = healthOn("Hint/ShowCard");
+    EXPECT_EQ(after, std::to_string(Me().TryGetProgress(kind)->Upgrades.Stats.MaxHealth.CombinedValue()));
+    EXPECT_NE(after, before);
+}

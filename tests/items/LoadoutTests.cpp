@@ -205,3 +205,32 @@ TEST(NewPlayer, FightsWithWhatTheyHave)
     }
     EXPECT_EQ(hurt, (std::set<std::string>{"slug_dotling", "unit_cat_infantry"}));
 }
+
+TEST_F(Loadouts, TellWhichAttributesTheirItemsGive)
+{
+    PlayerItemLoadout loadout;
+    loadout.SetGorvald(Factory.TryCreateGorvald(Stored(Gorvald, "boots", {"big"}, {"nap", "jam"})), Factory);
+    loadout.Slugs.Set(Slug("a", {"leading", "hearty"}), 0);
+    loadout.Buildings.Set(Factory.TryCreateBuilding(Stored(Building, "wall", {"thick"})), 0);
+    const auto stats = [](const ItemAttributes& attributes) {
+        std::string text;
+        for (const ItemAttributeInstance& attribute : attributes)
+            text += std::string(Data::EnumNameStatType(*attribute.Stat)) + " ";
+        return text;
+    };
+    const auto isAny = [](const ItemAttributeInstance&) { return true; };
+    EXPECT_EQ(stats(loadout.GetMatchingAttribs(isAny)), "Attack MaxHealth MaxHealth ") << "towers give nothing";
+    EXPECT_EQ(stats(ItemAttributeHelper::GetTargetedAttributes(loadout.GetMatchingAttribs(isAny),
+                                                               Data::ItemAttributeTarget::AllUnits)),
+              "Attack ");
+}
+
+TEST_F(Loadouts, MakeAllAbilitiesOfAGorvaldOrNone)
+{
+    const auto abilities = [this](const std::vector<std::string>& ids) {
+        return Factory.TryCreateAbilityItemsForGorvald(*Factory.TryCreateGorvald(Stored(Gorvald, "boots", {}, ids)));
+    };
+    ASSERT_TRUE(abilities({"nap", "jam"}));
+    EXPECT_EQ(abilities({"nap", "jam"})->back()->ResourceId, "jam");
+    EXPECT_FALSE(abilities({"nap", "gone"}));
+}

@@ -12,6 +12,7 @@
 #include "menus/items/UIItemSlot.h"
 #include "menus/items/UILoadoutModal.h"
 #include "menus/items/UIPlayerInventory.h"
+#include "menus/items/UIPlayerLoadoutPanel.h"
 #include "menus/shops/UIShop.h"
 #include "menus/shops/UIShopOffer.h"
 
@@ -526,4 +527,40 @@ TEST_F(ItemScreens, FiveWinsOpenTheCrownChest)
     EXPECT_TRUE(Player.TryFind("Loot/Panel"));
     EXPECT_TRUE(Player.Find("CrownChest/Crowns").IsActive());
     EXPECT_EQ(Profile->CrownChestProgress(), 0);
+}
+
+TEST_F(ItemScreens, AnAbilityMayBeAsGoodAsItsGorvaldAllows)
+{
+    Own(Gorvald, Normal, 3, "gorvald_boots");
+    OpenMenu();
+    ItemPickerConfig config{.Category = Ability};
+    EXPECT_EQ(UIItemPicker::LevelLimit(config, 5), 5) << "without one, the player's level counts";
+    config.Gorvald = Profile->Inventory.AllGorvalds().Items().back();
+    EXPECT_EQ(UIItemPicker::LevelLimit(config, 5), 3);
+    config.Category = Unit;
+    EXPECT_EQ(UIItemPicker::LevelLimit(config, 5), 5);
+}
+
+TEST_F(ItemScreens, ATeamPanelFollowsASavedLoadout)
+{
+    OwnMany(12);
+    SaveFirstLoadout();
+    OpenMenu();
+    UIPlayerLoadoutPanel& team = AddPlayerLoadoutPanel(Place());
+    int presses = 0;
+    team.OnPressedSlot.Subscribe([&presses](const LoadoutSlot&) { ++presses; });
+    Player.Wait();
+    const auto first = [&team] { return team.Slots[1].second->SlottedItem(); };
+    const auto saved = first();
+    ASSERT_TRUE(saved);
+    EXPECT_FALSE(team.TryLoadSavedLoadout(2)) << "nothing is saved there yet";
+    EXPECT_FALSE(first());
+    Operations->SaveLoadout(2, *Loadouts->CurrentPlayerLoadout.Value()).Forget();
+    Player.Wait(0.1);
+    EXPECT_EQ(first(), saved);
+
+    Player.Press("Team/Slugs1");
+    team.SetInteractable(false);
+    Player.Press("Team/Slugs1");
+    EXPECT_EQ(presses, 1);
 }

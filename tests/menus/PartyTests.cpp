@@ -414,3 +414,20 @@ TEST(MultiplayerStatus, CountsDownToTheNextChange)
     player.Wait(65);
     EXPECT_EQ(player.TextOf("Available"), "Available for 1h:29m");
 }
+
+TEST_F(Party, ShowsWhoseTeamIsMissingWhatItLacks)
+{
+    OpenHome();
+    Loadouts->CurrentPlayerLoadout.Value()->Slugs.Clear();
+    Loadouts->CurrentPlayerLoadout.Notify();
+    Press("Tabs/Party");
+    EXPECT_EQ(Player.TextOf("MissingTeam/Words"), "Set Player Loadout First!");
+    EXPECT_FALSE(IsSeen("Line/Refresh"));
+    SavePicture("party_without_team");
+    Press("MissingTeam/Team/Slugs1");
+    EXPECT_TRUE(IsSeen("Loadout/Safe")) << "there it can be mended";
+    Press("Chosen/Next");
+    Press("NavBar/Back");
+    EXPECT_FALSE(IsSeen("MissingTeam"));
+    EXPECT_TRUE(IsSeen("Line/Refresh"));
+}

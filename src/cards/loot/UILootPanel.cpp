@@ -10,6 +10,7 @@
 #include "engine/math/Scalar.h"
 #include "engine/sound/SoundEffectsManager.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "items/instances/ItemInstanceFactory.h"
@@ -63,13 +64,19 @@ void UILootPanel::Inject(Container& services)
 
 void UILootPanel::Populate(const Profile::XResponseT& received)
 {
-    const auto addSum = [this](const char* picture, int sum) {
-        if (sum > 0)
+    const int coins = Sum(received.CurrencyBasicReceived, &Profile::XBasicCurrencyReceivedT::Amount);
+    const int gems = Sum(received.CurrencyPremiumReceived, &Profile::XPremiumCurrencyReceivedT::Amount);
+    const int xp = Sum(received.XpReceived, &Profile::XPlayerXPReceivedT::XpReceived);
+    // What was bought or crafted is told alone; a victory without items tells all that it brought.
+    const bool lacksItems = !received.ItemsReceived || received.ItemsReceived->empty();
+    const bool tellsNothing = lacksItems && coins + gems + xp > 0;
+    const auto addSum = [this](const char* picture, int sum, bool isTold) {
+        if (sum > 0 || isTold)
             AddAmount(picture, "+" + std::to_string(sum));
     };
-    addSum("Pictures/hud/coin", Sum(received.CurrencyBasicReceived, &Profile::XBasicCurrencyReceivedT::Amount));
-    addSum("Pictures/hud/gem", Sum(received.CurrencyPremiumReceived, &Profile::XPremiumCurrencyReceivedT::Amount));
-    addSum("Pictures/hud/star", Sum(received.XpReceived, &Profile::XPlayerXPReceivedT::XpReceived));
+    addSum("Pictures/hud/coin", coins, tellsNothing);
+    addSum("Pictures/hud/gem", gems, false);
+    addSum("Pictures/hud/star", xp, tellsNothing);
     int newLevel = 0;
     for (const auto& gain : received.XpReceived.value_or(std::vector<Profile::XPlayerXPReceivedT>()))
         newLevel = gain.NewLevel > 0 ? gain.NewLevel : newLevel;
@@ -84,7 +91,21 @@ void UILootPanel::Populate(const Profile::XResponseT& received)
     std::ranges::sort(items, {}, [](const auto& item) { return std::tuple(item.ItemRarity, item.ItemLevel); });
     for (const ItemInstanceDefinition& item : items)
         AddItem(item);
+    if (tellsNothing)
+        AddPlaceholder();
     Arrange();
+}
+
+void UILootPanel::AddPlaceholder()
+{
+    SceneObject& place = Object().AddChild("NoItems");
+    place.Rect()->SetSizeDelta(ItemSize);
+    ItemTile& tile = AddItemTile(place, "Empty", UIItemBadge::Size);
+    tile.Rect().Place(Anchor::Upper, {0, -8}, UIItemBadge::Size);
+    tile.ShowPicture(nullptr, ItemRarityType::Normal, 0);
+    tile.Face->Alpha = 0.4f;
+    AddWords(place, "Name", "No items", 22, Look::QuietInk).Rect().Place(Anchor::Lower, {}, {ItemSize.X, 30});
+    _rewards.push_back({place, "click"});
 }
 
 void UILootPanel::AddAmount(const char* picture, const std::string& words, bool isSpecial)

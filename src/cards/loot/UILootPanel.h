@@ -39,6 +39,7 @@ private:
         const char* Sound;
         float Size = 1;
     };
+    void AddPlaceholder(); // while no items were won
     void AddAmount(const char* picture, const std::string& words, bool isSpecial = false);
     bool IsFirstOfItsKind(const ItemInstanceDefinition& item) const;
     void AddItem(const ItemInstanceDefinition& item);

@@ -28,7 +28,28 @@ const StatIconsScriptable& Icons(const SceneObject& near)
 {
     return near.Services().Get<GameAssetsScriptable>().StatIcons;
 }
+
+UIStats::VisibilityConfig CreateForTrainSlugButton()
+{
+    UIStats::VisibilityConfig config;
+    config.ShowModifiers = false;
+    for (const StatType stat : {StatType::MaxHealth, StatType::Defense, StatType::MoveSpeed, StatType::Attack,
+                                StatType::AttackRange, StatType::Cooldown, StatType::Resistances})
+        config.SetVisible(stat);
+    return config;
+}
+UIStats::VisibilityConfig CreateForItemBadge()
+{
+    UIStats::VisibilityConfig config;
+    config.ShowModifiers = false;
+    config.SetAllVisible();
+    return config;
+}
 } // namespace
+
+const UIStats::VisibilityConfig UIStats::TrainSlugButtonConfig = CreateForTrainSlugButton();
+const UIStats::VisibilityConfig UIStats::BuildSlugTowerButtonConfig = CreateForTrainSlugButton();
+const UIStats::VisibilityConfig UIStats::ItemBadgeConfig = CreateForItemBadge();
 
 Text& AddUIStat(SceneObject& parent, std::string name, PicturePtr icon, const StatReading& reading)
 {
@@ -52,14 +73,35 @@ UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading
     return *cell.Rect();
 }
 
-void AddUIStats(SceneObject& grid, const QvSim::DynamicStatBag& stats, bool showModifiers)
+UIRect& AddUINarrowStat(SceneObject& parent, PicturePtr icon, const StatReading& reading)
 {
-    for (const StatType stat : InOrder)
-        if (const auto reading = StatHelper::TryRead(stats, stat, showModifiers))
-            AddUIStat(grid, std::string(StatHelper::NameOf(stat)), Icons(grid).GetIcon(stat), *reading);
+    SceneObject& cell = parent.AddChild("Stat");
+    AddPicture(cell, "Icon", std::move(icon), {}).Rect().Place(Anchor::Left, {}, {18, 18});
+    Text& value = AddWords(cell, "Value", reading.Text, Look::SmallSize, ColorOf(reading));
+    value.Style.Alignment = TextAlignment::Left;
+    value.Rect().Fill(19, 0, 0, 0);
+    return *cell.Rect();
 }
 
-bool AddUIResistances(SceneObject& grid, const QvSim::DynamicStatBag& stats, bool showModifiers)
+std::vector<std::pair<StatType, StatReading>> ReadUIStats(const QvSim::DynamicStatBag& stats,
+                                                          const UIStats::VisibilityConfig* visible)
+{
+    std::vector<std::pair<StatType, StatReading>> readings;
+    for (const StatType stat : InOrder)
+        if (!visible || visible->IsVisible(stat))
+            if (auto reading = StatHelper::TryRead(stats, stat, !visible || visible->ShowModifiers))
+                readings.emplace_back(stat, std::move(*reading));
+    return readings;
+}
+
+void AddUIStats(SceneObject& grid, const QvSim::DynamicStatBag& stats, const UIStats::VisibilityConfig* visible)
+{
+    for (const auto& [stat, reading] : ReadUIStats(stats, visible))
+        AddUIStat(grid, std::string(StatHelper::NameOf(stat)), Icons(grid).GetIcon(stat), reading);
+}
+
+bool AddUIResistances(SceneObject& grid, const QvSim::DynamicStatBag& stats,
+                      const UIResistances::VisibilityConfig& config)
 {
     const auto* resistances = stats.TryGetStat<QvSim::ResistancesDynamicStat>(StatType::Resistances);
     if (!resistances)
@@ -78,10 +120,10 @@ bool AddUIResistances(SceneObject& grid, const QvSim::DynamicStatBag& stats, boo
                              {"Against psychic damage", DamageType::Psychic, &All::Psychic},
                              {"Against healing", DamageType::Healing, &All::Healing}}) {
         const Fixed combined = resistances->CombinedValue().*kind.Factor;
-        if (combined == 1)
+        if (combined == 1 && !config.ShowResistancesWithValueZero)
             continue;
         AddUIStat(grid, kind.Label, Icons(grid).GetDamageIcon(kind.Type),
-                  StatHelper::ReadResistance(resistances->BaseValue().*kind.Factor, combined, showModifiers));
+                  StatHelper::ReadResistance(resistances->BaseValue().*kind.Factor, combined, config.ShowModifiers));
         isAny = true;
     }
     return isAny;

@@ -37,11 +37,16 @@ void LayoutGroup::PlaceChild(UIRect& child, int axis, float position)
 
 void LayoutGroup::PlaceChild(UIRect& child, int axis, float position, float size)
 {
+    PlaceChildWithScale(child, axis, position, size, 1);
+}
+
+void LayoutGroup::PlaceChildWithScale(UIRect& child, int axis, float position, float size, float scale)
+{
     const Vector2 before = child.Size();
     child.SetAnchor(Anchor::UpperLeft);
     child.SetSizeDelta(axis == 0 ? Vector2{size, before.Y} : Vector2{before.X, size});
     const Vector2 place = child.AnchoredPosition();
     const Vector2 pivot = child.Pivot();
-    child.SetAnchoredPosition(axis == 0 ? Vector2{position + size * pivot.X, place.Y}
-                                        : Vector2{place.X, -position - size * (1 - pivot.Y)});
+    child.SetAnchoredPosition(axis == 0 ? Vector2{position + size * pivot.X * scale, place.Y}
+                                        : Vector2{place.X, -position - size * (1 - pivot.Y) * scale});
 }

@@ -1,5 +1,19 @@
 #include "engine/ui/Image.h"
 
+namespace
+{
+// Where a place along a stretched side comes from, as a share of the picture: its borders have kept their width.
+float ShareAlong(float place, float length, float before, float behind, float size)
+{
+    const float shrink = std::min(1.0f, length / std::max(before + behind, 0.001f));
+    if (place < before * shrink)
+        return place / shrink / size;
+    if (length - place < behind * shrink)
+        return 1 - (length - place) / shrink / size;
+    return before / size; // all between them is alike
+}
+} // namespace
+
 Rectangle Image::PictureArea(const Rectangle& area) const
 {
     if (!Picture || !KeepsAspect || area.IsEmpty())
@@ -41,7 +55,12 @@ bool Image::IsHit(Vector2 fraction) const
         return Tint.A >= HitOpacity;
     const Rectangle area = Rect().Area();
     const Rectangle shown = PictureArea(area);
-    const Vector2 inPicture = (area.At(fraction) - shown.Lower()) / shown.Size();
+    const Vector2 place = area.At(fraction) - shown.Lower(), size = Picture->Size();
+    const PictureBorder& border = Picture->Border();
+    const Vector2 inPicture = border.IsNone()
+                                  ? place / shown.Size()
+                                  : Vector2{ShareAlong(place.X, shown.Width, border.Left, border.Right, size.X),
+                                            ShareAlong(place.Y, shown.Height, border.Lower, border.Upper, size.Y)};
     const bool isInside = inPicture.X >= 0 && inPicture.X <= 1 && inPicture.Y >= 0 && inPicture.Y <= 1;
     return isInside && Picture->OpacityAt(inPicture) >= HitOpacity;
 }

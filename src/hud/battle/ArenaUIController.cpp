@@ -46,8 +46,22 @@ void ArenaUIController::Inject(Container& services)
     _isMenuOpen = &services.Get<ReactiveProperty<bool>>("menu_raised");
 }
 
-void ArenaUIController::BeginBattle(Task<ArenaCompletionResult>)
+static void TellTheEnd(TaskStatus status)
 {
+    if (status == TaskStatus::Cancelled) {
+        for (const char* part : {"ArenaUIHUD", "ArenaUISpawnTrainedSlugsButton", "Arena"})
+            Log::Detail("{0} Canceled!", part);
+        return;
+    }
+    constexpr const char* result = "Normal"; // the only one
+    Log::Detail("ArenaUIHUD finished with result '{0}'!", result);
+    Log::Detail("ArenaUISpawnTrainedSlugsButton Widget finished with result '{0}'!", result);
+    Log::Detail("Arena Finished with result: {0}", result);
+}
+
+void ArenaUIController::BeginBattle(Task<ArenaCompletionResult> completion)
+{
+    completion.OnEnd([completion] { TellTheEnd(completion.Status()); }).AddTo(*this);
     Hud->BeginBattle();
     _calls = CancelSource({Token()});
     if (_scripts)
@@ -120,7 +134,7 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
     PlaySound(Object(), "notice");
     if (IsReading())
         return TellInShort(storyScript);
-    Log::Information("Playing: " + storyScript);
+    Log::Detail("Playing: {0}", storyScript);
     if (_scripts) {
         _lastCall = storyScript;
         _call = _scripts->PlayCombatScript(storyScript, _calls.Token());

@@ -2,7 +2,7 @@
 
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/teams/ArenaTeamManager.h"
-#include "base/Text.h"
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -81,7 +81,7 @@ void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
     AllSlugs->Rect()->SetAnchoredPosition(PlaceOverTowers(static_cast<int>(loadout.Buildings.All.size())));
     DefenceTowers->Fill(loadout, owner);
     if (!loadout.Gorvald)
-        return;
+        return Log::Error("Couldn't get Gorvald for Abilities");
     for (const auto& ability : loadout.Abilities.All)
         if (_abilityButtons.size() < AbilitySlots)
             _abilityButtons.push_back(&AddGorvaldAbilityButton(*GorvaldButtons, *ability));

@@ -2,6 +2,7 @@
 
 #include "arena/battle/ArenaController.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "hud/buttons/UIDefenceTowerButton.h"
 #include "sim/players/FactionSpecifier.h"
@@ -19,8 +20,11 @@ void ArenaUIDefenseTowerContainer::Inject(Container& services)
 
 void ArenaUIDefenseTowerContainer::Fill(const SimPlayerLoadout& loadout, const Color& owner)
 {
-    for (const auto& building : loadout.Buildings.All)
+    Log::Detail("UIBuildingConfig");
+    for (const auto& building : loadout.Buildings.All) {
+        Log::Detail("Creating Building: {0}", building->ResourceId);
         AddDefenceTowerButton(Object(), *building, owner);
+    }
 }
 
 void ArenaUIDefenseTowerContainer::Refresh()

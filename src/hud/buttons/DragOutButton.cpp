@@ -134,7 +134,7 @@ void DragOutButton::PutDown()
 void DragOutButton::Refuse() const
 {
     PlaySound(Object(), "energy_low");
-    _hint->Show(Explain(), nullptr, &Rect());
+    _hint->Show(Explain(), {}, &Rect());
 }
 
 void DragOutButton::ShowState(bool isBright)

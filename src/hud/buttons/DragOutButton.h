@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/Color.h"
 #include "engine/ui/PointerHandlers.h"
+#include "hud/buttons/ArenaUIShowCardButton.h"
 
 #include <functional>
 
@@ -9,10 +10,6 @@ class HudHint;
 class IFieldCover;
 class Image;
 class Screen;
-namespace QvSim
-{
-struct IDataInstance;
-}
 
 // Where the finger is during a drag that began on the button. All other cards count as the button.
 enum class HoverStateType { Idle, OverButton, OverWorld };
@@ -50,8 +47,8 @@ protected:
 
     virtual void Refresh() = 0; // after each step of the battle
     virtual bool CanStillDrop() const { return true; }
-    virtual std::string Explain() const = 0;                              // for who taps it, or drags it in vain
-    virtual const QvSim::IDataInstance* About() const { return nullptr; } // the item that it stands for
+    virtual std::string Explain() const = 0;          // for who taps it, or drags it in vain
+    virtual ItemInBattle About() const { return {}; } // the item that it stands for
     void ShowState(bool isBright);
 
 private:

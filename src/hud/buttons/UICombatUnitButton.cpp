@@ -56,9 +56,9 @@ std::string UICombatUnitButton::Explain() const
     return Format(words, NameOf(*SlugInstance));
 }
 
-const QvSim::IDataInstance* UICombatUnitButton::About() const
+ItemInBattle UICombatUnitButton::About() const
 {
-    return SlugInstance;
+    return AsTrained(*SlugInstance, _teams->LocalPlayer.Value()->Player);
 }
 
 void UICombatUnitButton::OnPointerPress(const PointerEvent& event)

@@ -48,9 +48,9 @@ std::string UIDefenceTowerButton::Explain() const
                   NameOf(*BuildingInstance));
 }
 
-const IDataInstance* UIDefenceTowerButton::About() const
+ItemInBattle UIDefenceTowerButton::About() const
 {
-    return BuildingInstance;
+    return {BuildingInstance, {.VisibleStats = &UIStats::TrainSlugButtonConfig}};
 }
 
 UIDefenceTowerButton& AddDefenceTowerButton(SceneObject& column, const ISimBuildingInstanceData& building,

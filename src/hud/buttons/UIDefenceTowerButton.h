@@ -22,7 +22,7 @@ public:
 private:
     void Refresh() override;
     std::string Explain() const override;
-    const QvSim::IDataInstance* About() const override;
+    ItemInBattle About() const override;
 
     ArenaTeamManager* _teams = nullptr;
 };

@@ -70,9 +70,9 @@ std::string UIGorvaldAbilityButton::Explain() const
     return CanUse() ? Format("{0}: drag it onto the field", name) : Format("{0}: not enough energy yet", name);
 }
 
-const QvSim::IDataInstance* UIGorvaldAbilityButton::About() const
+ItemInBattle UIGorvaldAbilityButton::About() const
 {
-    return AbilityData;
+    return {AbilityData, {.Stats = &AbilityData->LinkedStats, .VisibleStats = &UIStats::BuildSlugTowerButtonConfig}};
 }
 
 UIGorvaldAbilityButton& AddGorvaldAbilityButton(SceneObject& row, const QvSim::ISimGorvaldAbilityInstanceData& ability)

@@ -28,7 +28,7 @@ private:
     void Refresh() override;
     bool CanStillDrop() const override { return IsGorvaldAlive(); }
     std::string Explain() const override;
-    const QvSim::IDataInstance* About() const override;
+    ItemInBattle About() const override;
 
     ArenaTeamManager* _teams = nullptr;
     QvSim::SimWorld* _world = nullptr;

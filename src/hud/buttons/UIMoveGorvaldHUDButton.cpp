@@ -48,9 +48,9 @@ std::string UIMoveGorvaldHUDButton::Explain() const
     return CanUse() ? "Your slugs set out from your Gorvald: drag him forward" : "Your Gorvald needs a moment of rest";
 }
 
-const QvSim::IDataInstance* UIMoveGorvaldHUDButton::About() const
+ItemInBattle UIMoveGorvaldHUDButton::About() const
 {
-    return Kind;
+    return {Kind, {.Stats = &Kind->LinkedStats, .VisibleStats = &UIStats::TrainSlugButtonConfig}};
 }
 
 UIMoveGorvaldHUDButton& AddMoveGorvaldHUDButton(SceneObject& row, const QvSim::ISimGorvaldInstanceData& gorvald,

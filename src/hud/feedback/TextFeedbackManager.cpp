@@ -1,7 +1,7 @@
 #include "hud/feedback/TextFeedbackManager.h"
 
 #include "base/Clock.h"
-#include "base/Text.h"
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "engine/draw/TextRenderer.h"
 #include "hud/feedback/SimpleTextFeedback.h"
@@ -32,6 +32,8 @@ std::string MainDamageIcon(const QvSim::Damage& damage)
                        : damage.Cold > half     ? "cold"
                        : damage.Electric > half ? "electric"
                                                 : nullptr;
+    if (!kind)
+        Log::Detail("Unknown main damage. total dmg: {0}", damage.TotalDamage());
     return kind ? Format("<sprite name=\"Pictures/hud/damage_{0}\">", kind) : "";
 }
 

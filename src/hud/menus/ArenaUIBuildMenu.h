@@ -24,8 +24,8 @@ protected:
     // All but one kind. Room is made when it is sure that the tower can be built.
     void OfferTowers(const QvSim::TowerSlot& slot, const std::string& butNot, const std::function<void()>& makeRoom)
     {
-        const auto offer = [&](const QvSim::IDataInstance& kind, const PictureTable& pictures, int row, int cost,
-                               auto build) {
+        const auto offer = [&](const ItemInBattle& item, const PictureTable& pictures, int row, int cost, auto build) {
+            const QvSim::IDataInstance& kind = *item.Kind;
             if (kind.ResourceId == butNot)
                 return;
             const auto choose = [this, cost, makeRoom, build] {
@@ -39,15 +39,17 @@ protected:
                    .About = Format("{0}: {1}", NameOf(kind), PurposeOf(kind)),
                    .Row = row,
                    .Cost = cost,
-                   .Choose = choose});
+                   .Choose = choose,
+                   .Item = item});
         };
         const QvSim::SimPlayerLoadout& loadout = LocalPlayer()->Player.Loadout;
         for (const auto& slug : loadout.Slugs.All)
             if (const auto record = World->Data.SlugAgents.TryGet(slug->ResourceId))
-                offer(*slug, Pictures->SlugTowers, 0, slug->TowerBuildCost,
+                offer(AsTrained(*slug, LocalPlayer()->Player), Pictures->SlugTowers, 0, slug->TowerBuildCost,
                       [this, &slot, record] { Orders->BuildSlugTower(slot, *record); });
         for (const auto& building : loadout.Buildings.All)
-            offer(*building, Pictures->DefenseTowerIcons, 1, building->EnergyCost,
+            offer({building.get(), {.VisibleStats = &UIStats::BuildSlugTowerButtonConfig}}, Pictures->DefenseTowerIcons,
+                  1, building->EnergyCost,
                   [this, &slot, building] { Orders->BuildDefenseTower(slot, building->ResourceId); });
     }
 };

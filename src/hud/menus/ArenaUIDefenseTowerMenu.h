@@ -12,7 +12,9 @@ class ArenaUIDefenseTowerMenu final : public ArenaUITowerMenu
         if (!IsOwnAndBuilt(tower))
             return false;
         if (const auto* next = tower->Upgrades.NextUpgrade())
-            OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeDefenseTower(*tower); });
+            OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeDefenseTower(*tower); },
+                         {&tower->TowerData(),
+                          {.Stats = &tower->Upgrades.Stats, .VisibleStats = &UIStats::TrainSlugButtonConfig}});
         OfferChanges(tower->Slot(), [this, tower] { Orders->SellDefenseTower(*tower); });
         return true;
     }

@@ -24,6 +24,7 @@ constexpr std::size_t MostInARow = 5;
 constexpr float Margin = 18;
 constexpr float AboveCards = 50; // for the line
 constexpr float BelowCards = 28; // for prices
+constexpr float BesideLine = 46; // for the "?"
 constexpr float Spacing = 6;
 constexpr float Apart = 26; // what can't be undone, from the others
 constexpr float RowHeight = OptionCardSize.Y + PriceBelowCard;
@@ -126,7 +127,9 @@ void ArenaUIMenu::Arrange()
             rows.emplace_back();
         rows.back().push_back(&card);
     }
-    float width = WidestLine();
+    const float besides = FindItem().Kind ? BesideLine : 0;
+    About->Rect().SetAnchoredPosition({-besides / 2, -12}).SetSizeDelta({-28 - besides, 32});
+    float width = WidestLine() + besides;
     for (std::size_t row = 0; row < rows.size(); ++row) {
         std::vector<float> middles;
         float right = 0;
@@ -180,6 +183,16 @@ void ArenaUIMenu::Update()
         TellOf(0);
     const MenuOption& told = _cards[_told].Option;
     About->Set(_removal.IsAsking() ? told.Warning : told.About);
+    ShowCard->Offer(FindItem());
+}
+
+const ItemInBattle& ArenaUIMenu::FindItem() const
+{
+    static constexpr ItemInBattle none;
+    if (_told < _cards.size() && _cards[_told].Option.Item.Kind)
+        return _cards[_told].Option.Item;
+    const auto other = std::ranges::find_if(_cards, [](const Card& card) { return card.Option.Item.Kind != nullptr; });
+    return other == _cards.end() ? none : other->Option.Item;
 }
 
 void ArenaUIMenu::OpenInstead(const QvSim::BaseEntity& other)

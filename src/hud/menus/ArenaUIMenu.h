@@ -2,6 +2,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
 #include "engine/scene/Component.h"
+#include "hud/buttons/ArenaUIShowCardButton.h"
 #include "hud/buttons/SecondPress.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
@@ -31,6 +32,7 @@ struct MenuOption {
     std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
     std::function<void()> Choose = {};  // none: it can't be had now
     std::optional<float> Progress = {}; // of what it waits for: a bar on its card
+    ItemInBattle Item = {};             // of which "?" tells all; none: that of another option
 };
 
 // What the player can do with the building or site that was tapped: cards, and above them a line about the one that a
@@ -41,8 +43,9 @@ class ArenaUIMenu : public Component
 public:
     static constexpr bool NeedsRect = true;
 
-    SceneObject* Cards = nullptr; // set by the template, like the next one
+    SceneObject* Cards = nullptr; // set by the template, like what follows
     Text* About = nullptr;
+    ArenaUIShowCardButton* ShowCard = nullptr;
 
     Event<ArenaUIMenu&> OnRaised;
     Event<ArenaUIMenu&> OnDismissed;
@@ -59,7 +62,8 @@ protected:
     virtual bool Populate() = 0;
     void Offer(MenuOption option);
     template <class Upgrade>
-    void OfferUpgrade(const Upgrade& next, const std::string& gain, std::function<void()> buy)
+    void OfferUpgrade(const Upgrade& next, const std::string& gain, std::function<void()> buy,
+                      const ItemInBattle& item = {})
     {
         Offer({.Name = "Upgrade",
                .Picture = Sign("frames/rank_" + std::to_string(next.Rank)),
@@ -67,7 +71,8 @@ protected:
                .About = gain,
                .Plate = Plate::Green,
                .Cost = next.Cost,
-               .Choose = std::move(buy)});
+               .Choose = std::move(buy),
+               .Item = item});
     }
 
     template <class Entity>
@@ -102,6 +107,7 @@ private:
     void RemoveFrom(std::size_t place);
     void Arrange(); // the cards, and the bubble around them
     float WidestLine() const;
+    const ItemInBattle& FindItem() const; // of the told option, or the first that has one
     void TellOf(std::size_t place);
     void Press(std::size_t place);
 

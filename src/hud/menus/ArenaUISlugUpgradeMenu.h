@@ -23,7 +23,8 @@ class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
                          .Label = waiting > 0 ? Format("Train +{0}", waiting) : "Train",
                          .About = Format("{0}: {1}", NameOf(tower->SlugData()), PurposeOf(tower->SlugData())),
                          .IsQuick = true,
-                         .Cost = tower->SlugData().SlugSpawnCost};
+                         .Cost = tower->SlugData().SlugSpawnCost,
+                         .Item = AsTrained(tower->SlugData(), LocalPlayer()->Player)};
         if (tower->CanQueueSlugToTrain())
             train.Choose = [this, tower] { Orders->QueueSlugToTrain(*tower); };
         if (tower->Queue.IsTraining)

@@ -2,6 +2,7 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/menus/ArenaUIDefenseTowerMenu.h"
@@ -74,6 +75,17 @@ void ArenaWorldMenus::Hide()
         _activeMenu->Hide();
 }
 
+// A sign alone, behind the line; all of the corner can be pressed.
+static ArenaUIShowCardButton& AddShowCard(SceneObject& bubble)
+{
+    SceneObject& corner = bubble.AddChild("ShowCard");
+    corner.Rect()->Place(Anchor::UpperRight, {18, 34}, {Look::Thumb, 84});
+    corner.Add<Image>().Tint = Colors::Clear;
+    corner.Add<Button>().OnPress.Subscribe([&corner] { PlaySound(corner, "click"); });
+    AddPicture(corner, "Sign", "Pictures/hud/help", {44, 44}).Rect().SetAnchoredPosition({-2, -14});
+    return corner.Add<ArenaUIShowCardButton>();
+}
+
 template <class Menu>
 static ArenaUIMenu* AddMenu(SceneObject& canvas)
 {
@@ -88,10 +100,12 @@ static ArenaUIMenu* AddMenu(SceneObject& canvas)
         .SetSizeDelta({-28, 32});
     SceneObject& cards = bubble.AddChild("Options");
     cards.Rect()->Fill();
+    ArenaUIShowCardButton& showCard = AddShowCard(bubble);
     bubble.AddWith<ArenaUIWorldSpaceMenu>([&](ArenaUIWorldSpaceMenu& made) { made.Tail = &tail.Object(); });
     bubble.AddWith<Menu>([&](Menu& menu) {
         menu.Cards = &cards;
         menu.About = &about;
+        menu.ShowCard = &showCard;
     });
     bubble.SetActive(false);
     return bubble.Get<Menu>();

@@ -1,8 +1,6 @@
 #include "hud/plates/HudHint.h"
 
 #include "base/Clock.h"
-#include "cards/UIItemCard.h"
-#include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -13,7 +11,6 @@
 #include "hud/plates/FieldRoom.h"
 #include "look/Build.h"
 #include "look/parts/KindName.h"
-#include "look/windows/UIWindow.h"
 
 namespace
 {
@@ -34,18 +31,17 @@ constexpr float FadeSeconds = 0.3f;
 
 void HudHint::Inject(Container& services)
 {
-    _battle = &services.Get<const ArenaConfig>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
     services.Get<FieldRoom>().AddPlate(Rect());
 }
 
-void HudHint::Show(const std::string& words, const QvSim::IDataInstance* about, const UIRect* card)
+void HudHint::Show(const std::string& words, const ItemInBattle& about, const UIRect* card)
 {
-    _item = dynamic_cast<const IItemInstance*>(about);
     _card = card;
     Words->Set(words);
-    Details->Set(about ? PurposeOf(*about) : "");
+    Details->Set(about.Kind ? PurposeOf(*about.Kind) : "");
+    ShowCard->Offer(about);
     FitWords();
     Group->Alpha = 1;
     Object().SetActive(true);
@@ -60,7 +56,6 @@ void HudHint::FitWords()
 {
     const bool hasDetails = !Details->Get().empty();
     Details->Object().SetActive(hasDetails);
-    ShowCard->SetActive(hasDetails);
     const float right = hasDetails ? Look::Thumb + Margin : Margin;
     const float widest = Object().Parent()->Rect()->Size().X - BesideEnergy - BesideClock;
     const float wanted = std::max(Words->PreferredSize(0), hasDetails ? Details->PreferredSize(0) : 0.0f);
@@ -118,22 +113,6 @@ void HudHint::FindPlace()
     Object().SetPosition({place.X, place.Y, 0});
 }
 
-// A battle that waits for nobody stays in view.
-void HudHint::PressedShowCard()
-{
-    if (!_item)
-        return;
-    if (!_battle->IsNetworkBattle)
-        return RaiseItemCard(Object(), *_item);
-    if (_openCard)
-        _openCard->Dismiss();
-    UIWindow& window = AddItemCardWindow(*Object().Parent(), *_item);
-    window.Rect().Place(Anchor::UpperLeft, {Look::Card.X + Look::Gap, -BelowChips - Margin}, {452, 440});
-    window.OnDismissed.Subscribe([&window] { window.Object().Destroy(); });
-    window.Show();
-    _openCard = window;
-}
-
 void HudHint::Hide()
 {
     Object().SetActive(false);
@@ -161,14 +140,14 @@ HudHint& AddHudHint(SceneObject& canvas)
     card.Rect().Place(Anchor::Right, {-8, 2}, {Look::Thumb, Look::Thumb});
     AddPicture(*card.Object().Find("Content"), "Picture", "Pictures/hud/help", {44, 44});
     Image& tail = AddPicture(object, "Tail", "Pictures/panels/tail_dark", TailSize);
+    auto& showCard = card.Object().Add<ArenaUIShowCardButton>();
     HudHint& hint = object.AddWith<HudHint>([&](HudHint& made) {
         made.Words = &words;
         made.Details = &details;
-        made.ShowCard = &card.Object();
+        made.ShowCard = &showCard;
         made.Tail = &tail.Object();
         made.Group = &group;
     });
-    card.OnPress.Subscribe([&hint] { hint.PressedShowCard(); });
     object.SetActive(false);
     return hint;
 }

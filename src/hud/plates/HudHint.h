@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/math/Vector2.h"
-#include "engine/scene/Component.h"
+#include "hud/buttons/ArenaUIShowCardButton.h"
 
 #include <string>
 #include <vector>
@@ -10,13 +10,6 @@ class Clock;
 class FieldRoom;
 class Text;
 class UIRect;
-class UIWindow;
-struct ArenaConfig;
-struct IItemInstance;
-namespace QvSim
-{
-struct IDataInstance;
-}
 
 // Answers the player for a moment: how something is used, or why it can't be. What a card does is told at the card,
 // the rest at the edge of the screen, where it hides no nexus.
@@ -27,17 +20,16 @@ public:
 
     Text* Words = nullptr; // set by the template, like what follows
     Text* Details = nullptr;
-    SceneObject* ShowCard = nullptr; // opens the card of what the words are about
+    ArenaUIShowCardButton* ShowCard = nullptr; // of what the words are about
     SceneObject* Tail = nullptr;
     CanvasGroup* Group = nullptr;
     std::vector<const UIRect*> SlugCards; // what is told of them stands above them all
 
     // About an item, also what it does.
-    void Show(const std::string& words, const QvSim::IDataInstance* about = nullptr, const UIRect* card = nullptr);
+    void Show(const std::string& words, const ItemInBattle& about = {}, const UIRect* card = nullptr);
     void Hide();
     bool IsAbout(const UIRect& card) const { return Object().IsActive() && _card == &card; }
     bool IsAboutCard() const { return Object().IsActive() && _card; }
-    void PressedShowCard();
 
     void Inject(Container& services) override;
     void Update() override;
@@ -47,12 +39,9 @@ private:
     void PlaceAt(const UIRect& card);
     void FindPlace();
 
-    const ArenaConfig* _battle = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
-    const IItemInstance* _item = nullptr;
     const UIRect* _card = nullptr;
-    Handle<UIWindow> _openCard; // in a match
     float _secondsLeft = 0;
 };
 

@@ -1,7 +1,5 @@
 #include "items/definitions/ItemAttributeInstance.h"
 
-#include "base/Fixed.h"
-
 #include <algorithm>
 
 namespace

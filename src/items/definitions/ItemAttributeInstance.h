@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Fixed.h"
 #include "data/items/ItemAffixRecipe.h"
 
 #include <vector>
@@ -10,6 +11,8 @@ struct ItemAttributeInstance {
     Data::ItemAttributeTarget Target{}; // which items of a loadout it changes
     std::int32_t Value = 0;             // per cent or points, as the type says
     std::int32_t QLevel = 1;            // quality, from 1
+
+    Fixed AsPercent() const { return Fixed::Ratio(Value, 100); }
 
     // The higher the quality, the nearer the value comes to the end of the range.
     static ItemAttributeInstance Roll(const ItemAttributeRange& range, int qualityLevel);

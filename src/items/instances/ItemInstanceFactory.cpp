@@ -87,6 +87,24 @@ ItemInstanceFactory::TryCreateGorvaldAbility(const Data::ItemInstanceDataT& stor
     return TryCreateGorvaldAbility(_definitions.CreateItemDefInstanceFromSerialized(stored));
 }
 
+std::shared_ptr<SlugItemInstance> ItemInstanceFactory::TryCreateSlug(const Data::ItemInstanceData& record) const
+{
+    return TryCreateSlug(Data::UnPack<Data::ItemInstanceDataT>(record));
+}
+std::shared_ptr<BuildingItemInstance> ItemInstanceFactory::TryCreateBuilding(const Data::ItemInstanceData& record) const
+{
+    return TryCreateBuilding(Data::UnPack<Data::ItemInstanceDataT>(record));
+}
+std::shared_ptr<GorvaldItemInstance> ItemInstanceFactory::TryCreateGorvald(const Data::ItemInstanceData& record) const
+{
+    return TryCreateGorvald(Data::UnPack<Data::ItemInstanceDataT>(record));
+}
+std::shared_ptr<GorvaldAbilityItemInstance>
+ItemInstanceFactory::TryCreateGorvaldAbility(const Data::ItemInstanceData& record) const
+{
+    return TryCreateGorvaldAbility(Data::UnPack<Data::ItemInstanceDataT>(record));
+}
+
 std::shared_ptr<GorvaldAbilityItemInstance>
 ItemInstanceFactory::TryCreateAbilityItemForGorvald(const GorvaldItemInstance& gorvald,
                                                     const std::string& abilityId) const
@@ -96,4 +114,16 @@ ItemInstanceFactory::TryCreateAbilityItemForGorvald(const GorvaldItemInstance& g
     if (!ability)
         Log::Information(Format("Failed to create ability {0} for gorvald {1}", abilityId, gorvald.ItemDef.ResourceId));
     return ability;
+}
+
+std::optional<std::vector<std::shared_ptr<GorvaldAbilityItemInstance>>>
+ItemInstanceFactory::TryCreateAbilityItemsForGorvald(const GorvaldItemInstance& gorvald) const
+{
+    std::vector<std::shared_ptr<GorvaldAbilityItemInstance>> abilities;
+    for (const std::string& id : gorvald.EquippedAbilityIds) {
+        abilities.push_back(TryCreateAbilityItemForGorvald(gorvald, id));
+        if (!abilities.back())
+            return {};
+    }
+    return abilities;
 }

@@ -61,6 +61,13 @@ GorvaldAbilityItemInstance::GorvaldAbilityItemInstance(ItemInstanceDefinition de
     ApplyOwnAttributes(*this);
 }
 
+ItemAttributes ItemAttributeHelper::GetTargetedAttributes(const ItemAttributes& attributes, ItemAttributeTarget target)
+{
+    ItemAttributes targeted = attributes;
+    std::erase_if(targeted, [target](const ItemAttributeInstance& attribute) { return attribute.Target != target; });
+    return targeted;
+}
+
 void ItemAttributeHelper::ApplyStatAttributes(const ItemAttributes& attributes,
                                               std::initializer_list<ItemAttributeTarget> targets,
                                               QvSim::DynamicStatBag& stats)

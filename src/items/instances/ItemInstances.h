@@ -57,6 +57,7 @@ struct GorvaldAbilityItemInstance final : ItemInstance<QvSim::ISimGorvaldAbility
 
 namespace ItemAttributeHelper
 {
+ItemAttributes GetTargetedAttributes(const ItemAttributes& attributes, Data::ItemAttributeTarget target);
 // Changes the stats by the attributes that have one of these targets.
 void ApplyStatAttributes(const ItemAttributes& attributes, std::initializer_list<Data::ItemAttributeTarget> targets,
                          QvSim::DynamicStatBag& stats);

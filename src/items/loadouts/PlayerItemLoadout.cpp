@@ -45,10 +45,9 @@ auto ForEachItem(const TypedLoadoutSlots<Item>& slots, Function function)
     return results;
 }
 
-void Append(ItemAttributes& pool, const IItemInstance& item)
+bool IsAny(const ItemAttributeInstance&)
 {
-    const ItemAttributes attributes = item.ItemDef.CombinedAttributes();
-    pool.insert(pool.end(), attributes.begin(), attributes.end());
+    return true;
 }
 } // namespace
 
@@ -84,22 +83,39 @@ void PlayerItemLoadout::Clear()
 }
 
 // Buildings and special slugs neither give nor take.
-ItemAttributes PlayerItemLoadout::AttributePool() const
+std::vector<std::shared_ptr<IItemInstance>> PlayerItemLoadout::Givers() const
 {
-    ItemAttributes pool;
-    for (const auto& slug : Slugs.AllEquippedItems())
-        Append(pool, *slug);
-    for (const auto& ability : GorvaldAbilities.AllEquippedItems())
-        Append(pool, *ability);
+    std::vector<std::shared_ptr<IItemInstance>> givers;
+    std::ranges::copy(Slugs.AllEquippedItems(), std::back_inserter(givers));
+    std::ranges::copy(GorvaldAbilities.AllEquippedItems(), std::back_inserter(givers));
     if (Gorvald)
-        Append(pool, *Gorvald);
-    return pool;
+        givers.push_back(Gorvald);
+    return givers;
+}
+
+ItemAttributes PlayerItemLoadout::GetMatchingAttribs(const AttributeMatch& match) const
+{
+    return GetMatchingAttribs(Givers(), match);
+}
+ItemAttributes PlayerItemLoadout::GetMatchingAttribs(const std::vector<std::shared_ptr<IItemInstance>>& items,
+                                                     const AttributeMatch& match)
+{
+    ItemAttributes matching;
+    for (const auto& item : items)
+        std::ranges::copy(GetMatchingAttribs(item->ItemDef.CombinedAttributes(), match), std::back_inserter(matching));
+    return matching;
+}
+ItemAttributes PlayerItemLoadout::GetMatchingAttribs(const ItemAttributes& attributes, const AttributeMatch& match)
+{
+    ItemAttributes matching;
+    std::ranges::copy_if(attributes, std::back_inserter(matching), match);
+    return matching;
 }
 
 void PlayerItemLoadout::RecalculateLinkedStats()
 {
     using ItemAttributeHelper::ApplyStatAttributes;
-    const ItemAttributes pool = AttributePool();
+    const ItemAttributes pool = GetMatchingAttribs(IsAny);
     if (Gorvald) {
         Gorvald->LinkedStats.ResetToDistilled(Gorvald->SelfStats);
         ApplyStatAttributes(pool, {ItemAttributeTarget::All, ItemAttributeTarget::AllGorvalds}, Gorvald->LinkedStats);
@@ -124,9 +140,9 @@ void PlayerItemLoadout::RecalculateLinkedStats()
 int PlayerItemLoadout::MagicFind() const
 {
     int sum = 0;
-    for (const ItemAttributeInstance& attribute : AttributePool())
-        if (attribute.Stat == Data::StatType::MagicFind)
-            sum += attribute.Value;
+    for (const ItemAttributeInstance& attribute : GetMatchingAttribs(
+             [](const ItemAttributeInstance& candidate) { return candidate.Stat == Data::StatType::MagicFind; }))
+        sum += attribute.Value;
     return sum;
 }
 

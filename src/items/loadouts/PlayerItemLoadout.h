@@ -3,6 +3,8 @@
 #include "items/loadouts/TypedLoadoutSlots.h"
 #include "sim/players/SimPlayerLoadout.h"
 
+#include <functional>
+
 namespace Data
 {
 struct MPPlayerLoadoutDataT;
@@ -47,6 +49,14 @@ public:
     void RecalculateLinkedStats();
     int MagicFind() const; // from all items: it makes better loot
 
+    // Attributes that match, in their order: of the loadout, as far as its items give to each other; of some items; or
+    // of those given.
+    using AttributeMatch = std::function<bool(const ItemAttributeInstance&)>;
+    ItemAttributes GetMatchingAttribs(const AttributeMatch& match) const;
+    static ItemAttributes GetMatchingAttribs(const std::vector<std::shared_ptr<IItemInstance>>& items,
+                                             const AttributeMatch& match);
+    static ItemAttributes GetMatchingAttribs(const ItemAttributes& attributes, const AttributeMatch& match);
+
     QvSim::SimPlayerLoadout CreateSimLoadout(); // without a worker
     Data::SavedLoadoutDataT CreateSavedLoadout() const;
     // These two need a Gorvald.
@@ -54,5 +64,5 @@ public:
     MsgData_PlayerLoadout CreatePlayerLoadoutMessageData(int playerLevel) const;
 
 private:
-    ItemAttributes AttributePool() const;
+    std::vector<std::shared_ptr<IItemInstance>> Givers() const;
 };

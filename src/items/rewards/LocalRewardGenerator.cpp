@@ -1,5 +1,6 @@
 #include "items/rewards/LocalRewardGenerator.h"
 
+#include "base/Log.h"
 #include "schema/design_generated.h"
 
 using Data::ItemCategoryType;
@@ -43,6 +44,7 @@ Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneWinRewards(int encoun
                                                                       const Data::WorldZoneData& zone,
                                                                       int magicFind) const
 {
+    Log::Detail("Using obsolete data format: WorldZonedata");
     const LootContext context{
         .ALevel = encounterLevel, .MagicFind = magicFind, .ItemDropTableId = Data::Text(zone.DropTableId())};
     const bool isFirstBoss = zone.Type() == Data::WorldZoneType::Boss &&
@@ -86,6 +88,7 @@ Profile::XResponseT LocalRewardGenerator::GenerateWorldZoneFirstTimeWinRewards(i
 
 Profile::XResponseT LocalRewardGenerator::GenerateLossRewards(int, const Data::WorldZoneData&, int) const
 {
+    Log::Detail("Using obsolete data format: WorldZonedata");
     return {};
 }
 Profile::XResponseT LocalRewardGenerator::GenerateLossRewards(int, const Data::LevelSetupData&, int) const

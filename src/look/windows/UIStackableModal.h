@@ -2,6 +2,8 @@
 #include "engine/scene/Component.h"
 #include "look/windows/OpenList.h"
 
+#include <functional>
+
 class Keyboard;
 class ModalUI;
 
@@ -11,6 +13,8 @@ class UIStackableModal : public Component, public IModalUI
 {
 public:
     static constexpr bool NeedsRect = true;
+
+    std::function<void()> OnDismissCallback; // for derived ones to call
 
     virtual void Show(); // derived ones also show and hide their content
     virtual void Hide();

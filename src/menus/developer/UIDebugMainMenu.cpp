@@ -18,6 +18,7 @@
 #include "menus/developer/UIDebugMapPanel.h"
 #include "menus/developer/UIWorldMenu.h"
 #include "menus/items/CrownChest.h"
+#include "menus/options/UIAppVersion.h"
 #include "party/account/OnlineEnvironmentEndpoint.h"
 #include "profile/TooltipPersistenceManager.h"
 #include "schema/design_generated.h"
@@ -105,8 +106,8 @@ private:
             if (const int wanted = _profile->NextLevelXP(); wanted > 0) // there is a next one
                 _profileInterface->DebugGiveXP(wanted - _profile->PlayerXP());
         });
+        progress.AddButton("Win A Match", [this] { CrownChest::TestMPWin(*_profileInterface); });
         progress.AddButton("Complete All Levels", {}).RunOnPress([this] { return CompleteAllLevels(); });
-        progress.AddButton("Win An Online Match", [this] { CrownChest::TestMPWin(*_profileInterface); });
         progress.AddButton("Reset Hidden Tooltips",
                            [this] { _services->Get<TooltipPersistenceManager>().ClearNoShowTooltips(); });
         progress.AddButton("Reset Save", [this] {
@@ -207,7 +208,10 @@ void AddUIDebugMainMenu(SceneObject& room)
     SceneObject& content = panel.AddChild("Content");
     content.Rect()->Fill(20, 20, 10, TabsHeight);
     Text& environment = AddWords(panel, "Environment", "", Look::SmallSize, Look::QuietPaper);
-    environment.Rect().Place(Anchor::UpperRight, {-24, -24}, {180, 36});
+    environment.Rect().Place(Anchor::UpperRight, {-24, -18}, {180, 36});
+    Text& version = AddWords(panel, "Version", "", Look::SmallSize, Look::QuietPaper);
+    version.Rect().Place(Anchor::UpperRight, {-24, -54}, {180, 36});
+    version.Object().Add<UIAppVersion>();
     panel.AddWith<UIDebugMainMenu>([&](UIDebugMainMenu& menu) {
         menu.TabContainer = &tabs;
         menu.ContentContainer = &content;

@@ -19,7 +19,13 @@
 
 namespace
 {
-constexpr float IconSize = 66;
+constexpr float IconSize = 78;
+
+void AddUISlugIcon(SceneObject& row, const std::string& slugId, int level)
+{
+    AddItemTile(row, slugId, {IconSize, IconSize})
+        .ShowPicture(FindItemPicture(row, Data::ItemCategoryType::Unit, slugId), {}, level);
+}
 
 class UIWorldMenu final : public Component
 {
@@ -63,9 +69,7 @@ private:
         slugs.Rect()->SetPivot(Anchor::Right).SetAnchor(Anchor::Right).SetAnchoredPosition({-12, 2});
         if (const auto loadout = library.LoadoutRecipes.TryGet(Data::Text(level->AiLoadoutId())))
             for (const auto* unit : Data::Each(loadout->Units()))
-                AddItemTile(slugs, Data::Text(unit->ResId()), {IconSize, IconSize})
-                    .ShowPicture(FindItemPicture(slugs, Data::ItemCategoryType::Unit, Data::Text(unit->ResId())),
-                                 unit->Rarity(), 0);
+                AddUISlugIcon(slugs, Data::Text(unit->ResId()), unit->Level());
         _levelButtons.push_back(&button);
     }
 

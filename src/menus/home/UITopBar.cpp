@@ -1,6 +1,6 @@
 #include "menus/home/UITopBar.h"
 
-#include "base/Text.h"
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -25,6 +25,7 @@ void UITopBar::Inject(Container& services)
 
 void UITopBar::ShowProgress(const LocalProfile& profile)
 {
+    Log::Detail("_profile.PlayerXP: {0} LocalProfile.MAX_LEVEL: {1}", profile.PlayerXP(), LocalProfile::MaxLevel);
     TextLevel->Set("LVL " + std::to_string(profile.PlayerLevel()));
     if (profile.PlayerLevel() >= LocalProfile::MaxLevel) {
         TextXP->Set("MAX LEVEL");

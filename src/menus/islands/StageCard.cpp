@@ -18,6 +18,7 @@ constexpr Vector2 NextSize{366, 424}; // the one that is to be played
 constexpr Vector2 OtherSize{282, 344};
 constexpr Color Shadow{0.3f, 0.3f, 0.34f};
 constexpr int MostSlugs = 3;
+constexpr float SolidOpacity = 0.9f;
 
 Data::Record<Data::LoadoutRecipeData> FindTeam(const SceneObject& near, const Data::LevelSetupData& level)
 {
@@ -68,11 +69,17 @@ void AddTitle(SceneObject& card, int number, bool isBoss, bool isNext)
     AddPicture(title, "Boss", "Pictures/hud/skull", {}).Rect().Place(Anchor::Left, {18, 2}, {46, 46});
 }
 
+// All of the card can be pressed, but not the clear pixels beside its round corners.
 Button& AddPlayButton(SceneObject& card)
 {
+    Image& paper = *card.Get<Image>();
+    paper.TakesHits = false;
     SceneObject& face = card.AddChild("Play");
     face.Rect()->Fill();
-    face.Add<Image>().Tint = Colors::Clear;
+    auto& solid = face.Add<Image>();
+    solid.Picture = paper.Picture;
+    solid.HitOpacity = SolidOpacity;
+    solid.Tint = Colors::Clear;
     auto& play = face.Add<Button>();
     play.OnPress.Subscribe([&face] { PlaySound(face, "click"); });
     return play;

@@ -1,5 +1,6 @@
 #include "menus/islands/UIPostcardModal.h"
 
+#include "base/Log.h"
 #include "encounters/CampaignProgress.h"
 #include "encounters/IMenuAnalytics.h"
 #include "engine/container/Container.h"
@@ -131,6 +132,8 @@ Task<> UIPostcardModal::EnterParty(Task<bool> search, std::string context)
 // The focus goes over to the island's screen.
 void UIPostcardModal::DisplayLevels(const std::string& context)
 {
+    for (const std::string& level : CampaignProgress::LevelsOf(*_island))
+        Log::Detail("Level: {0}", level);
     _services->Get<IMenuAnalytics>().SetScreenChangeContext(context);
     IHubFocusable* focusable = _focusable;
     DismissModal();

@@ -50,10 +50,10 @@ void CrownChest::Refresh()
     ProgressionSection->SetActive(wins < WinsNeeded);
 }
 
-void CrownChest::TestMPWin(ProfileInterface& player)
+void CrownChest::TestMPWin(ProfileInterface& profile)
 {
     constexpr int opponentLevel = 5, magicFind = 10;
-    player.FinishMPQuickPlayMatch(opponentLevel, {{LocalGameOverReasonType::Victory}, 120}, magicFind).Forget();
+    profile.FinishMPQuickPlayMatch(opponentLevel, {{LocalGameOverReasonType::Victory}, 120}, magicFind).Forget();
 }
 
 // When it fails, everything stays as it was, and the button can be pressed again.

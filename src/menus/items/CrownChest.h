@@ -17,7 +17,7 @@ public:
     std::vector<SceneObject*> Filled; // of the crowns, in order
     Text* MagicFind = nullptr;        // may be missing
 
-    static void TestMPWin(ProfileInterface& player); // for developers: the next crown
+    static void TestMPWin(ProfileInterface& profile); // for developers: as if a match had been won
 
     void Inject(Container& services) override;
 

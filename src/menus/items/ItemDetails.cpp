@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
+#include "menus/items/ClearPlace.h"
 #include "sim/stats/DynamicStat.h"
 
 using Data::ItemCategoryType;
@@ -33,32 +34,43 @@ std::optional<Value> ValueOf(const QvSim::DynamicStatBag& stats, StatType type)
         return Value{fixed->BaseValue().ToDouble(), fixed->CombinedValue().ToDouble()};
     return {};
 }
+} // namespace
 
-void AddBars(SceneObject& column, const IItemInstance& item, float width)
+void UIItemStatBars::RefreshStats(const ValueMaxConfig& maxValues)
 {
-    const auto& icons = column.Services().Get<GameAssetsScriptable>().StatIcons;
-    const ValueMaxConfig most = ValueMaxConfig::DefaultForLevel(item.ItemDef.ItemLevel);
+    ClearPlace(Object());
+    const auto& icons = Object().Services().Get<GameAssetsScriptable>().StatIcons;
+    const QvSim::DynamicStatBag& stats = Info->ReadOnlySelfStats();
     const auto add = [&](StatType stat, double max) {
-        if (const auto value = ValueOf(item.ReadOnlySelfStats(), stat))
-            AddUIStatBar(column, std::string(StatHelper::NameOf(stat)), icons.GetIcon(stat), width)
+        if (const auto value = ValueOf(stats, stat))
+            AddUIStatBar(Object(), std::string(StatHelper::NameOf(stat)), icons.GetIcon(stat), Width)
                 .Config(value->Base, value->Combined, max);
     };
-    add(StatType::MaxHealth, most.MaxHealth);
-    if (item.ItemDef.ItemCategory == ItemCategoryType::Gorvald) {
+    add(StatType::MaxHealth, maxValues.MaxHealth);
+    if (Info->ItemDef.ItemCategory == ItemCategoryType::Gorvald) {
         for (const StatType drive : {StatType::Offense, StatType::Support, StatType::Recovery, StatType::Utility})
-            add(drive, most.MaxAttack);
+            add(drive, maxValues.MaxAttack);
         return;
     }
-    add(StatType::Attack, most.MaxAttack);
-    add(StatType::Defense, most.MaxDefense);
-    add(StatType::AttackRange, most.MaxAttackRange);
-    add(StatType::MoveSpeed, most.MaxMoveSpeed);
-    if (const auto cooldown = ValueOf(item.ReadOnlySelfStats(), StatType::Cooldown))
-        AddUIStatBar(column, "Pace", icons.GetIcon(StatType::Cooldown), width)
+    add(StatType::Attack, maxValues.MaxAttack);
+    add(StatType::Defense, maxValues.MaxDefense);
+    add(StatType::AttackRange, maxValues.MaxAttackRange);
+    add(StatType::MoveSpeed, maxValues.MaxMoveSpeed);
+    if (const auto cooldown = ValueOf(stats, StatType::Cooldown))
+        AddUIStatBar(Object(), "Pace", icons.GetIcon(StatType::Cooldown), Width)
             .Config(ValueMaxConfig::CalcAttackSpeed(cooldown->Base),
-                    ValueMaxConfig::CalcAttackSpeed(cooldown->Combined), most.MaxAttackSpeed);
+                    ValueMaxConfig::CalcAttackSpeed(cooldown->Combined), maxValues.MaxAttackSpeed);
 }
-} // namespace
+
+void ValueMaxConfig::UpdateValues(const ValueMaxConfig& other)
+{
+    MaxAttack = std::max(MaxAttack, other.MaxAttack);
+    MaxHealth = std::max(MaxHealth, other.MaxHealth);
+    MaxMoveSpeed = std::max(MaxMoveSpeed, other.MaxMoveSpeed);
+    MaxAttackSpeed = std::max(MaxAttackSpeed, other.MaxAttackSpeed);
+    MaxAttackRange = std::max(MaxAttackRange, other.MaxAttackRange);
+    MaxDefense = std::max(MaxDefense, other.MaxDefense);
+}
 
 double ValueMaxConfig::CalcAttackSpeed(double cooldownSeconds)
 {
@@ -102,7 +114,11 @@ SceneObject& AddItemDetails(SceneObject& parent, const IItemInstance& item, Vect
 
     AddParagraph(column, "Description", definition.Descrip, width, Look::SmallSize, Look::QuietInk);
     AddItemFacts(column, item);
-    if (definition.ItemCategory != ItemCategoryType::GorvaldAbility)
-        AddBars(column, item, width);
+    if (definition.ItemCategory != ItemCategoryType::GorvaldAbility) {
+        auto& bars = AddColumn(column, "Stats", 6).Add<UIItemStatBars>();
+        bars.Info = &item;
+        bars.Width = width;
+        bars.RefreshStats(ValueMaxConfig::DefaultForLevel(definition.ItemLevel));
+    }
     return paper;
 }

@@ -36,8 +36,9 @@ void UIChooseLoadoutPanel::Inject(Container& services)
         .AddTo(*this);
     Team->OnPressedSlot.Subscribe([this](const LoadoutSlot& slot) { PressedSlot(slot); });
     for (UISlugLoadout* slugs : {EnemySlugs, EnemySpecialSlugs})
-        slugs->OnPressedLockedItem.Subscribe(
-            [this](const std::shared_ptr<SlugItemInstance>& slug) { RaiseItemCard(Object(), *slug, slug->SLevel); });
+        slugs->OnPressedLockedItem.Subscribe([this](const std::shared_ptr<SlugItemInstance>& slug) {
+            RaiseItemCard(Object(), *slug, {.MaxLevel = slug->SLevel});
+        });
     ButtonOk->RunOnPress([this] { return Confirm(); });
     SayWhyLocked(*ButtonOk, [this] {
         const auto loadout = _manager->CurrentPlayerLoadout.Value();
@@ -53,6 +54,7 @@ void UIChooseLoadoutPanel::Show(Battle battle)
 {
     _battle = std::move(battle);
     _isConfirmed = false;
+    Team->SetInteractable(true);
     Screen->Title = _battle.Name;
     Screen->TitleRibbon = _battle.IsBoss ? Ribbon::Red : Ribbon::Dusk;
     Description->Set(_battle.Description);
@@ -77,7 +79,8 @@ void UIChooseLoadoutPanel::PressedSlot(const LoadoutSlot& slot)
     RaiseItemPicker(Object(),
                     {.Category = LoadoutChanges::CategoryOf(slot.Type),
                      .Equipped = std::move(equipped),
-                     .InSlot = LoadoutChanges::ItemIn(*loadout, slot)},
+                     .InSlot = LoadoutChanges::ItemIn(*loadout, slot),
+                     .Gorvald = loadout->Gorvald},
                     [this, slot, loadout](const LoadoutChanges::Item& picked) {
                         LoadoutChanges::Unequip(*loadout, slot, *_factory);
                         if (picked)
@@ -89,12 +92,14 @@ void UIChooseLoadoutPanel::PressedSlot(const LoadoutSlot& slot)
 Task<> UIChooseLoadoutPanel::Confirm()
 {
     _isConfirmed = true;
+    Team->SetInteractable(false); // it is on its way
     try {
         co_await Wait(_battle.OnConfirm(), Token());
     } catch (const Cancelled&) { // the menu is gone
         throw;
     } catch (...) {
         _isConfirmed = false;
+        Team->SetInteractable(true);
         throw;
     }
 }

@@ -9,6 +9,7 @@ void UIItemGridRibbon::PressedSortUpDown()
 {
     Filter.BestFirst = !Filter.BestFirst;
     SortIcon->Picture = FindPicture(Object(), Filter.BestFirst ? "Pictures/hud/arrow_down" : "Pictures/hud/arrow_up");
+    OnSortDirectionChanged.Publish(Filter.BestFirst ? SortDirection::Descending : SortDirection::Ascending);
     OnSettingChanged.Publish();
 }
 
@@ -18,11 +19,13 @@ UIItemGridRibbon& AddUIItemGridRibbon(SceneObject& parent, const ItemFilter& fir
         object.Rect()->SetSizeDelta({UIItemGridRibbon::Width, Look::Thumb});
         auto& ribbon = object.Add<UIItemGridRibbon>();
         ribbon.Filter = first;
-        const auto addSetting = [&](const char* words, bool ItemFilter::* setting, float left, float width) {
+        const auto addSetting = [&](const char* words, bool ItemFilter::* setting, Event<bool>& changed, float left,
+                                    float width) {
             AddCheckbox(
                 object, words, first.*setting,
-                [&ribbon, setting](bool isChecked) {
+                [&ribbon, &changed, setting](bool isChecked) {
                     ribbon.Filter.*setting = isChecked;
+                    changed.Publish(isChecked);
                     ribbon.OnSettingChanged.Publish();
                 },
                 Look::Paper)
@@ -31,8 +34,8 @@ UIItemGridRibbon& AddUIItemGridRibbon(SceneObject& parent, const ItemFilter& fir
         };
         SceneObject& plate = AddPanel(object, "Plate", {}, Sheet::Dark);
         plate.Rect()->Place(Anchor::Left, {}, {UIItemGridRibbon::Width - Look::Thumb - 8, Look::Thumb});
-        addSetting("Usable", &ItemFilter::HideUnusable, 12, 160);
-        addSetting("Best", &ItemFilter::HideSimilar, 178, 130);
+        addSetting("Usable", &ItemFilter::HideUnusable, ribbon.OnHideUnusableChanged, 12, 160);
+        addSetting("Best", &ItemFilter::HideSimilar, ribbon.OnHideSimilarChanged, 178, 130);
         Button& sort = AddButton(object, "Sort", Plate::Blue, {"", "Pictures/hud/arrow_down"},
                                  [&ribbon] { ribbon.PressedSortUpDown(); });
         sort.Rect().Place(Anchor::Right, {}, {Look::Thumb, Look::Thumb});

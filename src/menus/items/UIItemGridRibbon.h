@@ -5,6 +5,8 @@
 
 class Image;
 
+enum class SortDirection { Ascending, Descending };
+
 // Above a list of items: hides those that can't be used, all but the best of each kind, and turns the order round.
 class UIItemGridRibbon final : public Component
 {
@@ -14,6 +16,10 @@ public:
 
     ItemFilter Filter;         // as the player has set it
     Image* SortIcon = nullptr; // set by the template
+
+    Event<SortDirection> OnSortDirectionChanged; // each of these, and then the last one
+    Event<bool> OnHideUnusableChanged;
+    Event<bool> OnHideSimilarChanged;
     Event<> OnSettingChanged;
 
     void PressedSortUpDown();

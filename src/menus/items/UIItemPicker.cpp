@@ -15,9 +15,17 @@ constexpr Vector2 WindowSize{1180, 620};
 constexpr float CardWidth = 404;
 } // namespace
 
+int UIItemPicker::LevelLimit(const ItemPickerConfig& config, int playerLevel)
+{
+    if (!config.ApplyLevelLimits)
+        return std::numeric_limits<int>::max();
+    const bool isAbility = config.Category == Data::ItemCategoryType::GorvaldAbility;
+    return isAbility && config.Gorvald ? config.Gorvald->ItemDef.ItemLevel : playerLevel;
+}
+
 bool UIItemPicker::CanEquip(const ItemPickerConfig& config, const IItemInstance& item, int playerLevel)
 {
-    if (config.ApplyLevelLimits && item.ItemDef.ItemLevel > playerLevel)
+    if (item.ItemDef.ItemLevel > LevelLimit(config, playerLevel))
         return false;
     return std::ranges::none_of(config.Equipped, [&](const Item& other) {
         if (!other || other == config.InSlot)
@@ -43,7 +51,7 @@ void UIItemPicker::Inject(Container& services)
     const auto& team = services.Get<LoadoutManager>();
     Items->AddToCell = [this, &profile, &team](SceneObject& cell, const Item& item) {
         const bool isInSlot = item == Config.InSlot;
-        const bool isTooGood = Config.ApplyLevelLimits && item->ItemDef.ItemLevel > profile.PlayerLevel();
+        const bool isTooGood = item->ItemDef.ItemLevel > LevelLimit(Config, profile.PlayerLevel());
         AddLoadoutGridItemCard(
             cell, item,
             {.IsEquipped = isInSlot,

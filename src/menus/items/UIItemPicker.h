@@ -11,9 +11,10 @@ class UIWindow;
 struct ItemPickerConfig {
     Data::ItemCategoryType Category{};
     bool AllowDuplicates = false;          // of a kind that stands in another slot
-    bool ApplyLevelLimits = true;          // nothing above the player's level
+    bool ApplyLevelLimits = true;          // nothing above the player's level; of abilities, above their Gorvald's
     ItemList Equipped;                     // in all slots
     std::shared_ptr<IItemInstance> InSlot; // or none
+    std::shared_ptr<GorvaldItemInstance> Gorvald; // of the loadout, or none
 };
 
 // A window in which the player picks the item for a slot, or takes off the one that is there.
@@ -32,6 +33,7 @@ public:
     void Inject(Container& services) override;
     void Start() override;
 
+    static int LevelLimit(const ItemPickerConfig& config, int playerLevel);
     static bool CanEquip(const ItemPickerConfig& config, const IItemInstance& item, int playerLevel);
 
 private:

@@ -18,6 +18,11 @@ void UIItemSlot::Populate(Item item)
         Tile->Show(_item->ItemDef);
 }
 
+void UIItemSlot::SetInteractable(bool isInteractable)
+{
+    Button->SetEnabled(isInteractable);
+}
+
 void UIItemSlot::SetInviting(bool isInviting)
 {
     Empty->Get<Breathing>()->SetEnabled(isInviting);

@@ -22,8 +22,9 @@ public:
     Event<> OnPressed;
 
     const Item& SlottedItem() const { return _item; }
-    void Populate(Item item);          // or none
-    void SetInviting(bool isInviting); // an empty one breathes, unless something else comes first
+    void Populate(Item item);                  // or none
+    void SetInteractable(bool isInteractable); // whether it can be pressed; it looks the same
+    void SetInviting(bool isInviting);         // an empty one breathes, unless something else comes first
 
 private:
     Item _item;

@@ -27,15 +27,48 @@ constexpr float AbilityPitch = 108;
 void UIPlayerLoadoutPanel::Inject(Container& services)
 {
     _profile = &services.Get<ILocalProfile>();
+    _factory.emplace(services.Get<Data::QvDataLibrary>());
     auto& current = services.Get<LoadoutManager>().CurrentPlayerLoadout;
     const auto show = [this, &current] {
-        if (const auto loadout = current.Value())
+        if (_savedLoadoutIndex >= 0)
+            TryLoadSavedLoadout(_savedLoadoutIndex);
+        else if (const auto loadout = current.Value())
             Show(*loadout);
     };
+    _profile->Inventory.Loadouts.OnLoadoutChanged()
+        .Subscribe([this, show](const LoadoutChange& change) {
+            if (change.LoadoutIndex == _savedLoadoutIndex)
+                show();
+        })
+        .AddTo(*this);
     current.Subscribe([show](const auto&) { show(); }).AddTo(*this);
     _profile->Inventory.OnItemAdded().Subscribe([show](const auto&) { show(); }).AddTo(*this);
     for (const auto& [place, slot] : Slots)
         slot->OnPressed.Subscribe([this, place] { OnPressedSlot.Publish(place); });
+}
+
+bool UIPlayerLoadoutPanel::TryLoadSavedLoadout(int loadoutIndex)
+{
+    _savedLoadoutIndex = loadoutIndex;
+    const auto saved = _profile->Inventory.Loadouts.AllSavedLoadouts();
+    const bool isSaved = loadoutIndex >= 0 && loadoutIndex < std::ssize(saved);
+    if (isSaved)
+        Show(PlayerItemLoadout(saved[static_cast<std::size_t>(loadoutIndex)], _profile->Inventory, *_factory));
+    else
+        ClearLoadout();
+    return isSaved;
+}
+
+void UIPlayerLoadoutPanel::ClearLoadout()
+{
+    Show(PlayerItemLoadout());
+}
+
+void UIPlayerLoadoutPanel::SetInteractable(bool isInteractable)
+{
+    _isInteractable = isInteractable;
+    for (const auto& [place, slot] : Slots)
+        slot->SetInteractable(isInteractable);
 }
 
 void UIPlayerLoadoutPanel::Show(const PlayerItemLoadout& loadout)

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/ui/UIRect.h"
+#include "items/instances/ItemInstanceFactory.h"
 #include "menus/items/LoadoutChanges.h"
 #include "reactive/Event.h"
 
 class Text;
 class UIItemSlot;
 
-// The player's team: the current loadout as it is now, whichever screen changes it. Each place can be pressed.
+// The player's team: the current loadout as it is now, whichever screen changes it, or one that was saved. Each place
+// can be pressed.
 class UIPlayerLoadoutPanel final : public Component
 {
 public:
@@ -24,6 +26,13 @@ public:
 
     void Choose(const std::optional<LoadoutSlot>& slot); // a golden ring marks it
 
+    // From now on shows a saved loadout in place of the current one; false, and an empty one, while it isn't saved.
+    bool TryLoadSavedLoadout(int loadoutIndex);
+    int SavedLoadoutIndex() const { return _savedLoadoutIndex; } // -1: the current one is shown
+    void ClearLoadout();                                         // shows none; what is saved stays
+    bool IsInteractable() const { return _isInteractable; }
+    void SetInteractable(bool isInteractable); // whether its places can be pressed
+
     void Inject(Container& services) override;
 
 private:
@@ -32,6 +41,9 @@ private:
     int PlacesFor(LoadoutItemType type, const PlayerItemLoadout& loadout) const;
 
     ILocalProfile* _profile = nullptr;
+    std::optional<ItemInstanceFactory> _factory;
+    int _savedLoadoutIndex = -1;
+    bool _isInteractable = true;
 };
 
 UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper); // in its middle

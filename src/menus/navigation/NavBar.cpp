@@ -53,7 +53,11 @@ bool NavBarButton::IsDue(const NavPanelManager& manager) const
 void NavBackButton::Inject(Container& services)
 {
     auto& manager = services.Get<NavPanelManager>();
-    const auto refresh = [this, &manager](bool) { Object().SetActive(manager.CanGoBack()); };
+    auto& modals = services.Get<ModalUI>();
+    // At the main screen its place is taken; there a window is closed by its own button, or a tap beside it.
+    const auto refresh = [this, &manager, &modals] {
+        Object().SetActive(manager.CanGoBack() || (!manager.AtRoot() && modals.ModalCount() > 0));
+    };
     manager.ActivePanel()
         .Subscribe([this, refresh](const NavPanel* panel) {
             _blocking.Dispose();
@@ -61,7 +65,8 @@ void NavBackButton::Inject(Container& services)
                 _blocking = panel->BlockBackButton().Subscribe(refresh);
         })
         .AddTo(*this);
-    MyButton->OnPress.Subscribe([&manager, &modals = services.Get<ModalUI>()] {
+    modals.ModalCountObservable().Subscribe(refresh).AddTo(*this);
+    MyButton->OnPress.Subscribe([&manager, &modals] {
         if (modals.ModalCount() > 0)
             modals.RemoveTopModal();
         else

@@ -30,7 +30,7 @@ std::string NameIn(const std::string& typed)
 }
 
 // Keeps the button off while the name can't be taken, and closes the window when it was.
-class NameEditor final : public Component
+class UIUpdateUsernamePanel final : public Component
 {
 public:
     UIWindow* Window = nullptr; // set by the template, like what follows
@@ -47,11 +47,20 @@ public:
         Refresh();
     }
 
+    bool Dismissable() const { return Window->MayClose; }
+    void SetDismissable(bool isDismissable) { Window->MayClose = isDismissable; }
+
 private:
     void Refresh() { Update->SetInteractable(!NameIn(Input->Get()).empty() && Input->Length() <= LongestName); }
     Task<> Submit()
     {
-        if (co_await Wait(_players->UpdateUsername(NameIn(Input->Get())), Token()))
+        const CancelToken left = Token();
+        SetDismissable(false); // it has to say how that ends
+        const Task<bool> update = _players->UpdateUsername(NameIn(Input->Get()));
+        co_await Outcome(Wait(update, left));
+        left.ThrowIfCancelled();
+        SetDismissable(true);
+        if (update.Value())
             Window->Dismiss();
         else
             Warning->Set("Username is already taken! Please try again.");
@@ -120,7 +129,7 @@ void ShowNameWindow(const SceneObject& near)
     Button& update = AddButton(object, "Update", Plate::Green, "Update");
     update.Rect().Place(Anchor::Lower, {0, 30}, {300, 92});
     input.OnEntered.Subscribe([&update] { update.Press(); });
-    object.AddWith<NameEditor>([&](NameEditor& editor) {
+    object.AddWith<UIUpdateUsernamePanel>([&](UIUpdateUsernamePanel& editor) {
         editor.Window = &window;
         editor.Input = &input;
         editor.Update = &update;

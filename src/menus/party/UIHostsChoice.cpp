@@ -1,5 +1,6 @@
 #include "menus/party/UIHostsChoice.h"
 
+#include "base/Log.h"
 #include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
@@ -23,7 +24,10 @@ void UIHostsChoice::Inject(Container& services)
     _partyLevel = &services.Get<MPPartyLevelManager>();
     _players = &services.Get<PlayerCommunicatorDirectory>();
     ReadyButton->RunOnPress([&services] { return services.Get<LobbyController>().GoAfterHost(); });
-    LeaveButton->OnPress.Subscribe([this] { _partyLevel->LeaveParty(); });
+    LeaveButton->OnPress.Subscribe([this] {
+        Log::Detail("Leave Button Clicked");
+        _partyLevel->LeaveParty();
+    });
     FollowHost(services).Subscribe([this](HostsWay way) { ShowHost(way); }).AddTo(*this);
 }
 
@@ -52,11 +56,10 @@ void UIHostsChoice::ShowStage()
     const auto choice = _partyLevel->HostsChoice();
     if (!choice)
         return;
-    const std::vector<std::string> levels = CampaignProgress::LevelsOf(*choice->Island);
-    const auto place = std::ranges::find(levels, Data::Text(choice->Level->LevelId()));
-    const int number = place == levels.end() ? 1 : static_cast<int>(place - levels.begin()) + 1;
+    const auto place = CampaignProgress::PlaceOf(Data::Text(choice->Level->LevelId()), *choice->Island);
+    const int number = place.value_or(0) + 1;
     MultiplayerInfoText->Set(Data::Text(choice->Island->IslandName()) + " - Stage " +
-                             (place == levels.end() ? "" : std::to_string(number)));
+                             (place ? std::to_string(number) : ""));
     Button* play = AddStageCard(*StagePlace, *choice->Level, number, ProgressionState::Unlocked);
     play->SetEnabled(false); // it is only to be seen
 }

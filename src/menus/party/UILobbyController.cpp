@@ -12,6 +12,8 @@
 #include "look/motion/UIAnimators.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/CrownChest.h"
+#include "menus/items/UIPlayerLoadoutPanel.h"
+#include "menus/navigation/NavPanel.h"
 #include "menus/parts/PlaceInTheMiddle.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/ObservableMultiplayerStatus.h"
@@ -77,10 +79,11 @@ void UILobbyController::OnEnable()
 
 void UILobbyController::RefreshLobby(bool hasAsked)
 {
-    if (!Availability->IsAvailable().Value())
+    const bool isAvailable = Availability->IsAvailable().Value(), lacksTeam = isAvailable && !Lobbies->HasLoadout();
+    MissingTeam->SetActive(lacksTeam);
+    Line->SetActive(!lacksTeam);
+    if (!isAvailable || lacksTeam)
         return ShowEmpty("");
-    if (!Lobbies->HasLoadout())
-        return ShowEmpty("Set Player Loadout First!");
     LobbyRefreshButton->BusyUntil(_frames->Delay(LobbyController::JoinFrequency * 1000, DelayClock::Game, Token()));
     RefreshLobbyList(hasAsked).Forget();
 }
@@ -128,9 +131,25 @@ Task<> UILobbyController::JoinPlace(Handle<Button> row, std::string island)
 
 namespace
 {
+// The team as it is, where each place leads to the loadout, and beside it what to do.
+SceneObject& AddMissingTeam(SceneObject& screen, const LobbyController& lobbies)
+{
+    SceneObject& made = screen.AddChild("MissingTeam");
+    made.Rect()->Fill(Inner, SideWidth + Inner + 22, Inner, Inner);
+    UIPlayerLoadoutPanel& team = AddPlayerLoadoutPanel(made);
+    team.Rect().Place(Anchor::Left, {8, 0}, UIPlayerLoadoutPanel::Size);
+    team.OnPressedSlot.Subscribe([&lobbies](const LoadoutSlot&) { lobbies.Loadout->Show(); });
+    Text& words = AddWords(made, "Words", "Set Player Loadout First!", 30);
+    words.Shrinks = false;
+    words.Rect().Fill(UIPlayerLoadoutPanel::Size.X + 32, 0, 0, 0);
+    made.SetActive(false);
+    return made;
+}
+
 SceneObject& AddLine(SceneObject& screen, UILobbyController& made, ObservableMultiplayerStatus& status)
 {
     SceneObject& line = screen.AddChild("Line");
+    made.Line = &line;
     line.Rect()->SetAnchors(Anchor::UpperLeft, Anchor::UpperRight).SetPivot(Anchor::UpperLeft);
     line.Rect()->SetAnchoredPosition({Inner, -Inner}).SetSizeDelta({-SideWidth - 2 * Inner - 22, Look::Thumb});
     float left = 0;
@@ -193,6 +212,7 @@ UILobbyController& AddLobbyScreen(SceneObject& parent, LobbyController& lobbies,
         controller.Availability = &status;
         SceneObject& available = AddLine(screen, controller, status);
         AddList(screen, controller);
+        controller.MissingTeam = &AddMissingTeam(screen, lobbies);
         SceneObject& unavailable = AddUnavailableStatusPanel(screen, status).Object();
         unavailable.Rect()->Fill(Inner, SideWidth + Inner + 22, Inner, LineHeight + Inner);
         AddSleeper(unavailable);

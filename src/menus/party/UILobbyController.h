@@ -21,6 +21,8 @@ public:
     Button* LobbyRefreshButton = nullptr;
     SceneObject* LobbyListContainer = nullptr;
     Text* LobbyListEmptyText = nullptr;
+    SceneObject* Line = nullptr;        // above the list
+    SceneObject* MissingTeam = nullptr; // in place of both while the player has no team that could fight
     LobbyController* Lobbies = nullptr;
     ObservableMultiplayerStatus* Availability = nullptr;
 

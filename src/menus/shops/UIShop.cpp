@@ -25,13 +25,17 @@ std::vector<std::shared_ptr<ShopOffer>> UIShop::MakeOffers(int playerLevel)
         const char* Name;
         ItemCategoryType Category;
         int Prices[3]; // of a normal, an uncommon and an elite one
+        bool IsSold = true;
     };
-    // Abilities come with their Gorvald: nobody can own one alone.
     const int level = std::min(playerLevel, ItemDefGenerator::MaxItemLevel);
     std::vector<std::shared_ptr<ShopOffer>> offers;
     for (const Kind& kind : {Kind{"Slug", ItemCategoryType::Unit, {200, 400, 700}},
                              Kind{"Gorvald", ItemCategoryType::Gorvald, {300, 500, 800}},
+                             // They come with their Gorvald: nobody can own one alone.
+                             Kind{"Gorvald Ability", ItemCategoryType::GorvaldAbility, {200, 400, 700}, false},
                              Kind{"Defense Tower", ItemCategoryType::Building, {200, 400, 700}}}) {
+        if (!kind.IsSold)
+            continue;
         int price = 0;
         for (const auto rarity : {ItemRarityType::Normal, ItemRarityType::Uncommon, ItemRarityType::Elite}) {
             auto offer = std::make_shared<ShopOffer>();

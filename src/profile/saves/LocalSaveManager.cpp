@@ -130,7 +130,9 @@ StoredSave LocalSaveManager::FindSave()
     }
 
     if (save.State == Missing)
-        Log::Information(Format("No save file exists: {0}", _path));
+        Log::Information(Files::Read(_path).Why() == Files::ReadProblem::FolderMissing
+                             ? Format("Save directory ({0}) does not exist yet.", _path)
+                             : "No save file exists.");
     else if (save.State == Unreadable)
         TellWhereOldOneIs("Your saved game is damaged and can't be read. You begin anew.", Files::SetAside(_path));
     else if (save.State == Damaged)

@@ -1,5 +1,6 @@
 #include "profile/saves/StoredSave.h"
 
+#include "base/Log.h"
 #include "data/forms/UnpackedSize.h"
 #include "items/rewards/IRewardProfile.h"
 
@@ -127,9 +128,13 @@ StoredSave ReadSave(Data::Bytes bytes)
     using enum StoredSave::Condition;
     StoredSave save{.State = Unreadable, .Bytes = std::move(bytes)};
     const auto stored = Data::TryLoad<Data::LocalSaveData>(save.Bytes);
-    if (!stored || stored->CompatVersion() < StoredSave::CompatibilityVersion ||
-        !Data::UnpacksInto(GreatestSave, *stored))
+    if (!stored || !Data::UnpacksInto(GreatestSave, *stored))
         return save;
+    if (stored->CompatVersion() < StoredSave::CompatibilityVersion) {
+        Log::Warning(Format("Existing save file is of older compatibility version ({0}). Current version is: {1}.",
+                            stored->CompatVersion(), StoredSave::CompatibilityVersion));
+        return save;
+    }
     const std::size_t place = PlaceOfChecksum(save.Bytes);
     save.State = place == 0 ? Unchecked : stored->Checksum() == ChecksumOf(save.Bytes, place) ? Sound : Damaged;
 

@@ -1,0 +1,50 @@
+#include "hud/buttons/ArenaUIShowCardButton.h"
+
+#include "encounters/ArenaConfig.h"
+#include "engine/container/Container.h"
+#include "engine/ui/Button.h"
+#include "hud/battle/ArenaUIHUD.h"
+#include "items/instances/ItemInstances.h"
+#include "look/Build.h"
+#include "look/windows/UIWindow.h"
+#include "sim/players/SimPlayer.h"
+
+namespace
+{
+constexpr Vector2 PlaceInMatch{Look::Card.X + Look::Gap, -104}; // beside the cards, below the energy
+constexpr Vector2 SizeInMatch{452, 440};
+} // namespace
+
+ItemInBattle AsTrained(const QvSim::ISimSlugInstanceData& slug, QvSim::SimPlayer& owner)
+{
+    const QvSim::SlugKindProgress* progress = owner.TryGetProgress(slug); // special slugs have none
+    return {&slug,
+            {.Stats = progress ? &progress->Upgrades.Stats : &slug.LinkedStats,
+             .VisibleStats = &UIStats::TrainSlugButtonConfig}};
+}
+
+void ArenaUIShowCardButton::Inject(Container& services)
+{
+    _battle = &services.Get<const ArenaConfig>();
+    _hud = &services.Get<ArenaUIHUD>();
+    Object().Get<Button>()->OnPress.Subscribe([this] { ShowCard(); });
+}
+
+void ArenaUIShowCardButton::Offer(const ItemInBattle& item)
+{
+    _item = item;
+    Object().SetActive(dynamic_cast<const IItemInstance*>(item.Kind) != nullptr); // in tests it may be none
+}
+
+void ArenaUIShowCardButton::ShowCard()
+{
+    const auto& item = dynamic_cast<const IItemInstance&>(*_item.Kind);
+    if (!_battle->IsNetworkBattle)
+        return RaiseItemCard(Object(), item, _item.Card);
+    if (SceneObject* open = _hud->Object().Find("Card"))
+        open->Get<UIWindow>()->Dismiss();
+    UIWindow& window = AddItemCardWindow(_hud->Object(), item, _item.Card);
+    window.Rect().Place(Anchor::UpperLeft, PlaceInMatch, SizeInMatch);
+    window.OnDismissed.Subscribe([&window] { window.Object().Destroy(); });
+    window.Show();
+}
