@@ -106,7 +106,7 @@ private:
             if (const int wanted = _profile->NextLevelXP(); wanted > 0) // there is a next one
                 _profileInterface->DebugGiveXP(wanted - _profile->PlayerXP());
         });
-        progress.AddButton("Win A Match", [this] { CrownChest::TestMPWin(*_profileInterface); });
+        progress.AddButton("Win An Online Match", [this] { CrownChest::TestMPWin(*_profileInterface); });
         progress.AddButton("Complete All Levels", {}).RunOnPress([this] { return CompleteAllLevels(); });
         progress.AddButton("Reset Hidden Tooltips",
                            [this] { _services->Get<TooltipPersistenceManager>().ClearNoShowTooltips(); });
