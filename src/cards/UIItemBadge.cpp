@@ -23,7 +23,8 @@ constexpr float LevelChip = 20; // that stands over the lower edge
 constexpr float PrimaryWidth = 40, PrimaryHeight = 48;
 constexpr float LineHeight = 24;
 constexpr float InnerWidth = UIItemBadge::Size.X - 2 * Frame;
-constexpr float LeftWidth = 52; // of what is never long: health and waits stand on the right
+constexpr float LeftWidth = 52; // of what is never long: waits stand on the right
+constexpr float HealthWidth = 57;
 
 // Of a slug, these three tell most.
 void AddPrimaryStats(ItemTile& tile, const SlugItemInstance& slug)
@@ -59,14 +60,15 @@ void AddAllStats(ItemTile& tile, const IItemInstance& item)
     SceneObject& place = face.AddChild("Stats");
     place.Rect()->Place(Anchor::Lower, {0, LevelChip}, {InnerWidth, LineHeight * float(lines)});
     for (int i = 0; i < count; ++i) {
-        const int cell = i + count % 2; // an odd one has the first line for itself
+        const int cell = i + count % 2; // an odd one, which is the health, has the first line for itself
+        const bool isAlone = i == 0 && count % 2 == 1, isLeft = cell % 2 == 0;
+        const float left = isAlone ? (InnerWidth - HealthWidth) / (sharesLine ? 1.0f : 2.0f) : isLeft ? 0 : LeftWidth;
+        const float width = isAlone ? HealthWidth : isLeft ? LeftWidth : InnerWidth - LeftWidth;
         const auto& [stat, reading] = stats[static_cast<std::size_t>(i)];
-        const float left = cell % 2 == 0 ? 0 : cell == 1 && !sharesLine && count % 2 == 1 ? LeftWidth / 2 : LeftWidth;
         AddUINarrowStat(place, icons.GetIcon(stat), reading)
-            .Place(Anchor::UpperLeft, {left, -LineHeight * float(cell / 2)},
-                   {cell % 2 == 0 ? LeftWidth : InnerWidth - LeftWidth, LineHeight});
+            .Place(Anchor::UpperLeft, {left, -LineHeight * float(cell / 2)}, {width, LineHeight});
     }
-    tile.Picture->Rect().Fill(Frame, sharesLine ? Frame + InnerWidth - LeftWidth : Frame,
+    tile.Picture->Rect().Fill(Frame, sharesLine ? Frame + HealthWidth - 4 : Frame,
                               LevelChip + LineHeight * float(sharesLine ? lines - 1 : lines), Frame);
 }
 } // namespace

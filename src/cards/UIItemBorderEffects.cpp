@@ -10,7 +10,7 @@ namespace
 {
 constexpr int Sparks = 18;
 constexpr float Lifetime = 1.4f;
-constexpr float Flight = 34;
+constexpr float Flight = 24;
 constexpr float Size = 16;
 
 // A share of the way around, from the upper left corner on.

@@ -133,6 +133,21 @@ TEST_F(ItemGame, LootGoesFromCommonToRare)
     EXPECT_FALSE(Player.TryFind("Loot"));
 }
 
+TEST_F(ItemGame, ManyItemsStayAsLargeAsAFew)
+{
+    OpenMenu();
+    Profile::XResponseT received{.CurrencyBasicReceived = {{{.Amount = 10}}}};
+    received.ItemsReceived.emplace();
+    for (const char* id : {"slug_needler", "slug_zoomer", "slug_mender", "slug_dotling"})
+        received.ItemsReceived->push_back(
+            ItemDefinitionFactory(Library()).CreateNewItemDefInstance(Unit, Normal, 2, id).ToItemInstanceData());
+    ShowLootWindow(*Canvas, received);
+    Player.Wait(3);
+    SavePicture("loot_of_four");
+    for (const auto& item : Player.Find("Loot/Panel").Children())
+        EXPECT_EQ(item->LocalScale().X, 1) << item->Name;
+}
+
 TEST_F(ItemGame, AVictoryWithoutItemsSaysSo)
 {
     OpenMenu();

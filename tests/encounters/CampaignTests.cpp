@@ -1,5 +1,6 @@
 #include "data/ContentFolder.h"
 #include "encounters/CampaignPlayer.h"
+#include "encounters/CampaignProgress.h"
 #include "schema/design_generated.h"
 #include "sim/battles/Battle.h"
 #include "sim/commands/SimCommands.h"
@@ -99,4 +100,15 @@ TEST_F(Campaign, MeetsOpponentsWithSlugsOfTheirOwn)
             army.push_back(slug->ResourceId);
         EXPECT_TRUE(armies.insert(army).second) << Data::Text(level->LevelId());
     }
+}
+
+TEST_F(Campaign, FindsAStageWhateverTheCaseOfItsLetters)
+{
+    const auto island = Library->Islands.TryGet("island_interlands");
+    const std::string second = CampaignProgress::LevelsOf(*island)[1];
+    std::string loud = second;
+    std::ranges::transform(loud, loud.begin(), [](unsigned char letter) { return std::toupper(letter); });
+    EXPECT_EQ(CampaignProgress::PlaceOf(second, *island), 1);
+    EXPECT_EQ(CampaignProgress::PlaceOf(loud, *island), 1);
+    EXPECT_EQ(CampaignProgress::PlaceOf("level_nowhere", *island), std::nullopt);
 }

@@ -6,7 +6,9 @@
 #include "encounters/IBattleExit.h"
 #include "encounters/IEncounterAnalytics.h"
 #include "encounters/ISceneManager.h"
+#include "engine/input/Screen.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
@@ -194,6 +196,25 @@ TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
     }
     EXPECT_EQ(shown, "+25, +120, LVL 2, Flame Strike, ") << "the rare item is covered";
     EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/Retry").IsActive());
+}
+
+TEST_F(BattleEnd, ShowsAllPresentsOfTheRichestLevelAtOnce)
+{
+    const Data::ItemInstanceDataT item{
+        .Category = Data::ItemCategoryType::Unit, .Level = 1, .ResId = "unit_cat_infantry"};
+    Data::ItemInstanceDataT rare = item;
+    rare.Rarity = Data::ItemRarityType::Elite;
+    Profile::XResponseT rewards{.ItemsReceived = {{item, item, rare, rare}}};
+    rewards.CurrencyBasicReceived = {{.Amount = 10}};
+    rewards.XpReceived = {{.XpReceived = 120, .NewLevel = 2}};
+    ShowGameOverWindow(Arena(), {{Victory}, 60}, rewards);
+    Player.Wait(3);
+    SavePicture("end_victory_rich");
+    const Rectangle window = PixelArea(*Player.Find("GameOver").Rect());
+    const Vector2 screen = Get<Screen>().Size();
+    EXPECT_GE(std::min(window.X, window.Y), 0);
+    EXPECT_LE(window.Right(), screen.X);
+    EXPECT_LE(window.Top(), screen.Y);
 }
 
 TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTryOrHome)

@@ -266,3 +266,20 @@ TEST_F(HudButtons, CardsOfTrainingAndBuildingTellWhatTheBattleHasMadeOfTheirSlug
     EXPECT_EQ(after, std::to_string(Me().TryGetProgress(kind)->Upgrades.Stats.MaxHealth.CombinedValue()));
     EXPECT_NE(after, before);
 }
+
+TEST_F(HudButtons, InAMatchACardLeavesTheFieldInView)
+{
+    Get<ArenaConfig>().IsNetworkBattle = true;
+    Player.Press("Gorvald/cmda_flame_strike");
+    Player.Press("Hint/ShowCard");
+    Play();
+    EXPECT_EQ(Player.TextOf("Battle/Card/Ribbon"), "Ability");
+    SavePicture("card_in_match");
+    Player.Press("Gorvald/MoveGorvald");
+    Player.Press("Hint/ShowCard");
+    Play();
+    EXPECT_EQ(Player.TextOf("Battle/Card/Ribbon"), "Gorvald") << "in place of the first one";
+    EXPECT_FALSE(Player.TryFind("Stats/Offense")) << "that doesn't count where he stands";
+    Player.Press("Battle/Card/Close");
+    EXPECT_FALSE(Player.TryFind("Battle/Card"));
+}

@@ -43,6 +43,8 @@ TEST_P(ItemPictures, ShowEveryScreen)
 
     UIPlayerInventory& inventory = AddPlayerHomeInventory(place);
     Picture("inventory");
+    Player.Press("Gorvald/Tab");
+    Picture("gorvalds");
     RaiseItemList(place, Gorvald);
     Picture("list");
     Player.Press(Key::Escape);

@@ -64,6 +64,13 @@ TEST_F(Navigation, AScreenCanKeepThePlayer)
     A->BlockBack();
     EXPECT_FALSE(HasWayBack());
     EXPECT_FALSE(Screens().CanGoBack());
+    UIWindow& window = AddUIWindow(*Canvas, "Window", "", {300, 200});
+    window.Show();
+    EXPECT_TRUE(HasWayBack()) << "out of the window";
+    Player.Press("NavBar/Back");
+    EXPECT_FALSE(window.Object().IsActive());
+    EXPECT_TRUE(A->IsShown());
+    EXPECT_FALSE(HasWayBack());
     A->AllowBack();
     EXPECT_TRUE(HasWayBack());
 }

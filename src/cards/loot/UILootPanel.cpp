@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Text.h"
+#include "cards/ItemCover.h"
 #include "cards/ItemTile.h"
 #include "cards/UIItemBadge.h"
 #include "data/QvDataLibrary.h"
@@ -28,8 +29,9 @@ namespace
 {
 constexpr Vector2 AmountSize{200, 76};
 constexpr Vector2 ItemSize{200, 236}; // a badge and its name
+constexpr float HeightWithoutName = 204;
+constexpr float NarrowRays = 190; // that reach no other row
 constexpr int LongestRow = 3;
-constexpr float SizeInTwoRows = 0.66f;
 constexpr float SecondsBefore = 0.12f; // while its window opens
 constexpr float SecondsBetween = 0.3f;
 constexpr float SecondsForAll = 2; // many come faster
@@ -90,7 +92,7 @@ void UILootPanel::Populate(const Profile::XResponseT& received)
         items.push_back(definitions.CreateItemDefInstanceFromSerialized(item));
     std::ranges::sort(items, {}, [](const auto& item) { return std::tuple(item.ItemRarity, item.ItemLevel); });
     for (const ItemInstanceDefinition& item : items)
-        AddItem(item);
+        AddItem(item, std::ssize(items) <= LongestRow);
     if (tellsNothing)
         AddPlaceholder();
     Arrange();
@@ -129,30 +131,32 @@ bool UILootPanel::IsFirstOfItsKind(const ItemInstanceDefinition& item) const
                owned, [&item](const auto& other) { return other->ItemDef.ResourceId == item.ResourceId; }) == 1;
 }
 
-void UILootPanel::AddItem(const ItemInstanceDefinition& item)
+void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
 {
     const auto instance = ItemInstanceFactory(*_library).TryCreateItem(item);
     if (!instance)
         return;
     const bool isCovered = item.ItemRarity != ItemRarityType::Normal;
     SceneObject& place = Object().AddChild("Item");
-    place.Rect()->SetSizeDelta(ItemSize);
+    place.Rect()->SetSizeDelta({ItemSize.X, hasName ? ItemSize.Y : HeightWithoutName});
     const bool shines = !isCovered && IsFirstOfItsKind(item); // covered ones do anyway
     if (shines)
-        AddRays(place, 236).SetAnchoredPosition({0, 20});
+        AddRays(place, hasName ? 236 : NarrowRays).SetAnchoredPosition({0, hasName ? 20.0f : 6.0f});
     UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
     badge.Rect().Place(Anchor::Upper, {0, -8}, UIItemBadge::Size);
     const Color color = _gameAssets->ItemColors.TextColorForRarity(item.ItemRarity);
     Text& name = AddWords(place, "Name", item.ItemName, 22, color);
     name.Rect().Place(Anchor::Lower, {}, {ItemSize.X, 30});
+    name.Object().SetActive(hasName && !isCovered);
     if (isCovered) {
-        name.Object().SetActive(false);
+        if (!hasName)
+            badge.Cover->Rays->Rect()->SetSizeDelta({NarrowRays, NarrowRays});
         if (_hand)
             _hand->Destroy();
         _hand = &AddPicture(place, "Hand", "Pictures/marks/tap_here", {}).Object();
         _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
-        badge.OnPressedBadge.Subscribe([this, &name](const UIItemBadge&) {
-            name.Object().SetActive(true);
+        badge.OnPressedBadge.Subscribe([this, hasName, &name](const UIItemBadge&) {
+            name.Object().SetActive(hasName);
             if (SceneObject* hand = std::exchange(_hand, nullptr))
                 hand->Destroy();
         });
@@ -160,14 +164,15 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item)
     _rewards.push_back({place, isCovered || shines ? "upgrade" : "capture"});
 }
 
-// The amounts one below the other; the items in one row while that is not too long, and beyond in two of smaller ones.
+// The amounts one below the other; the items in one row while that is not too long, and beyond in two, without their
+// names. Only who wins more than two such rows gets smaller ones.
 void UILootPanel::Arrange()
 {
     const int items = static_cast<int>(_rewards.size()) - _amounts;
     const int rows = items > LongestRow ? 2 : 1;
     const int columns = (items + rows - 1) / rows;
-    const float itemSize = rows == 1 ? 1 : SizeInTwoRows;
-    const Vector2 cell = ItemSize * itemSize;
+    const float itemSize = std::min(1.0f, float(LongestRow) / float(std::max(columns, 1)));
+    const Vector2 cell = Vector2{ItemSize.X, rows == 1 ? ItemSize.Y : HeightWithoutName} * itemSize;
     const float left = _amounts > 0 ? AmountSize.X : 0;
     const Vector2 size{
         left + cell.X * static_cast<float>(columns),

@@ -42,7 +42,7 @@ private:
     void AddPlaceholder(); // while no items were won
     void AddAmount(const char* picture, const std::string& words, bool isSpecial = false);
     bool IsFirstOfItsKind(const ItemInstanceDefinition& item) const;
-    void AddItem(const ItemInstanceDefinition& item);
+    void AddItem(const ItemInstanceDefinition& item, bool hasName);
     void Arrange();
     void PlaySoundOf(int reward) const;
 

@@ -10,7 +10,7 @@ float ShareAlong(float place, float length, float before, float behind, float si
         return place / shrink / size;
     if (length - place < behind * shrink)
         return 1 - (length - place) / shrink / size;
-    return before / size; // all between them is alike
+    return (before + size - behind) / 2 / size; // all between them is alike
 }
 } // namespace
 

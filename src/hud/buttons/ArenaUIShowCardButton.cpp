@@ -39,11 +39,13 @@ void ArenaUIShowCardButton::Offer(const ItemInBattle& item)
 void ArenaUIShowCardButton::ShowCard()
 {
     const auto& item = dynamic_cast<const IItemInstance&>(*_item.Kind);
+    UIItemCard::Config card = _item.Card;
+    card.MaxLevel = item.ItemDef.ItemLevel; // it is here already
     if (!_battle->IsNetworkBattle)
-        return RaiseItemCard(Object(), item, _item.Card);
+        return RaiseItemCard(Object(), item, card);
     if (SceneObject* open = _hud->Object().Find("Card"))
         open->Get<UIWindow>()->Dismiss();
-    UIWindow& window = AddItemCardWindow(_hud->Object(), item, _item.Card);
+    UIWindow& window = AddItemCardWindow(_hud->Object(), item, card);
     window.Rect().Place(Anchor::UpperLeft, PlaceInMatch, SizeInMatch);
     window.OnDismissed.Subscribe([&window] { window.Object().Destroy(); });
     window.Show();

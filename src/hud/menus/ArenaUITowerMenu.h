@@ -32,10 +32,12 @@ private:
         const auto& kind = LocalPlayer()->Player.Loadout.Gorvald;
         if (!kind)
             return;
-        MenuOption call{.Name = "MoveGorvald",
-                        .Picture = InOwnColor(Pictures->GorvaldIcons, kind->ResourceId),
-                        .Label = "Call",
-                        .About = "Your Gorvald comes: slugs set out from him"};
+        MenuOption call{
+            .Name = "MoveGorvald",
+            .Picture = InOwnColor(Pictures->GorvaldIcons, kind->ResourceId),
+            .Label = "Call",
+            .About = "Your Gorvald comes: slugs set out from him",
+            .Item = {kind.get(), {.Stats = &kind->LinkedStats, .VisibleStats = &UIStats::TrainSlugButtonConfig}}};
         const QvSim::Gorvald* gorvald = TryGetLocalGorvald(*Teams, *World);
         if (gorvald && gorvald->IsAlive() && gorvald->FinishedMoveCooldown &&
             !ArenaCommandInterface::HasGorvald(slot, *World))

@@ -13,17 +13,20 @@ namespace
 {
 // Each item into the slot that it was saved in. `find` gives none for an item that is gone.
 template <class Item, class Find>
-void Fill(TypedLoadoutSlots<Item>& slots, const std::optional<std::vector<std::string>>& instanceIds, Find find)
+void Fill(TypedLoadoutSlots<Item>& slots, const std::optional<std::vector<std::string>>& instanceIds, Find find,
+          const char* whenExceeded = "A Gorvald has too many abilities.")
 {
     for (int slot = 0; instanceIds && slot < std::ssize(*instanceIds); ++slot) {
         const std::string& id = (*instanceIds)[static_cast<std::size_t>(slot)];
         std::shared_ptr<Item> item = id.empty() ? nullptr : find(id);
         if (!item)
             continue;
-        if (slot < slots.NumSlots && !slots.TryGetWithInstanceId(item->ItemDef.InstanceId))
+        if (slot >= slots.NumSlots)
+            Log::Error(whenExceeded);
+        else if (!slots.TryGetWithInstanceId(item->ItemDef.InstanceId))
             slots.Set(std::move(item), slot);
         else
-            Log::Warning(Format("A saved loadout has no place {0} for {1}", slot, id));
+            Log::Warning("A saved loadout has this twice: " + id);
     }
 }
 
@@ -56,8 +59,12 @@ PlayerItemLoadout::PlayerItemLoadout(const Data::SavedLoadoutDataT& saved, const
 {
     if (saved.GorvaldId && !saved.GorvaldId->empty())
         SetGorvald(owned.TryGetGorvaldInstance(*saved.GorvaldId), factory);
-    Fill(Slugs, saved.UnitIds, [&](const std::string& id) { return owned.TryGetSlugInstance(id); });
-    Fill(Buildings, saved.TowerIds, [&](const std::string& id) { return owned.TryGetBuildingInstance(id); });
+    Fill(
+        Slugs, saved.UnitIds, [&](const std::string& id) { return owned.TryGetSlugInstance(id); },
+        "Loadout exceeded unit equip slot. Unequipping");
+    Fill(
+        Buildings, saved.TowerIds, [&](const std::string& id) { return owned.TryGetBuildingInstance(id); },
+        "Loadout exceeded tower equip slot with index: Unequiping...");
 }
 
 void PlayerItemLoadout::SetGorvald(std::shared_ptr<GorvaldItemInstance> gorvald, const ItemInstanceFactory& factory)

@@ -105,6 +105,6 @@ private:
 void AddUIWorldMenu(DebugUIOptionPanel& panel)
 {
     DebugUIProceduralOptionsContainer& container = AddDebugUIProceduralOptionsContainer(panel);
-    container.SetColumns(2);
+    container.SetColumns(1);
     container.Object().AddWith<UIWorldMenu>([&](UIWorldMenu& menu) { menu.LevelSelectContainer = &container; });
 }

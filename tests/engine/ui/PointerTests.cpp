@@ -220,6 +220,14 @@ TEST_F(PointerRules, TheTopmostVisibleGraphicIsHit)
              above.Get<Image>()->HitOpacity = 0.5f;
          },
          "below.press"},
+        {"solid where a stretched picture has its middle",
+         [](SceneObject&, SceneObject& above) {
+             above.Get<Image>()->Picture = Picture::FromSvg(
+                 "<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 10 10\"><path d=\"M1 0h1v10h-1z\"/></svg>",
+                 {10, 10}, {.Border = {.Left = 1, .Right = 8}});
+             above.Get<Image>()->HitOpacity = 0.5f;
+         },
+         "above.press"},
         {"clipped",
          [](SceneObject& below, SceneObject& above) {
              SceneObject& window = AddArea(*below.Parent(), "window", 300, 100);
