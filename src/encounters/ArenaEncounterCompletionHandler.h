@@ -4,8 +4,8 @@
 #include "reactive/Event.h"
 #include "reactive/Task.h"
 
-// How the screen that asked for a battle learns how it ended. The scene makes one as soon as it has; a window waits
-// until the ending was seen.
+// How the screen that asked for a battle learns how it ended. It is told as soon as it has; a window waits until the
+// ending was seen.
 class ArenaEncounterCompletionHandler final : public Component
 {
 public:

@@ -37,6 +37,7 @@ ArenaVisualizedNavPath::ArenaVisualizedNavPath()
 
 void ArenaVisualizedNavPath::Inject(Container& services)
 {
+    _clock = &services.Get<Clock>();
     _dot = services.Get<Assets>().Get<Picture>("Pictures/marks/path_dot");
     _end = services.Get<Assets>().Get<Picture>("Pictures/marks/path_end");
 }
@@ -61,7 +62,7 @@ void ArenaVisualizedNavPath::Configure(const QvSim::Nav::NavPath& path, bool isA
 
 void ArenaVisualizedNavPath::Update()
 {
-    _age += Object().Services().Get<Clock>().FrameTime();
+    _age += _clock->FrameTime();
     if (_age >= SecondsToLive)
         Object().Destroy();
 }

@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class Clock;
+
 // Shows for a moment where a group is going: footprints that run along the way to a mark at its end.
 class ArenaVisualizedNavPath final : public WorldRenderer
 {
@@ -17,6 +19,7 @@ public:
     bool Draw(DrawList& list, const CameraView& view) override;
 
 private:
+    const Clock* _clock = nullptr;
     PicturePtr _dot;
     PicturePtr _end;
     std::vector<Vector3> _dots;

@@ -20,6 +20,7 @@
 #include "menus/islands/WayIntoStage.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/party/UIPartyStatusPanel.h"
+#include "party/lobby/MPLobbyService.h"
 #include "party/match/MPGameSessionManager.h"
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
@@ -39,7 +40,7 @@ std::string IsletOf(const Data::IslandData& island)
 
 void HubGuide::Inject(Container& services)
 {
-    _services = &services;
+    _lobbies = &services.Get<MPLobbyService>();
     _library = &services.Get<Data::QvDataLibrary>();
     _player = &services.Get<ILocalProfile>();
     _operations = &services.Get<ProfileInterface>();
@@ -81,7 +82,7 @@ void HubGuide::Show()
 
 void HubGuide::ShowStages(const Place& place)
 {
-    const auto island = FindPartyIsland(*_services);
+    const auto island = FindPartyIsland(*_lobbies, *_player, *_library);
     AddNextPlate(Object(), {"Select Level", Data::Text(island->IslandName()),
                             FindPicture(Object(), "Pictures/places/" + IsletOf(*island))})
         .OnPress.Subscribe([this, island] { _stages->Show(*island); });

@@ -4,6 +4,7 @@
 
 class CavernHubController;
 class MPGameSessionManager;
+class MPLobbyService;
 class Place;
 class ProfileInterface;
 class UIIsland;
@@ -30,7 +31,7 @@ private:
     void ShowCavern(const std::string& cavernId);
     void Mark(SceneObject* thing); // unless this place has none
 
-    Container* _services = nullptr;
+    const MPLobbyService* _lobbies = nullptr;
     const Data::QvDataLibrary* _library = nullptr;
     ILocalProfile* _player = nullptr;
     ProfileInterface* _operations = nullptr;

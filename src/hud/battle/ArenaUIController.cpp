@@ -63,6 +63,7 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult> completion)
 {
     completion.OnEnd([completion] { TellTheEnd(completion.Status()); }).AddTo(*this);
     Hud->BeginBattle();
+    _completion = _services->Get<Factory<ArenaEncounterCompletionHandler>>().Create(); // what it lacks is noticed now
     _calls = CancelSource({Token()});
     if (_scripts)
         _room->AddPlate(_scripts->CombatPlate());
@@ -176,8 +177,7 @@ void ArenaUIController::PressedPause()
 void ArenaUIController::RecordBattle(const GameOverOutcome& outcome)
 {
     const GameSummary summary{outcome, _gameTimer->ElapsedSecondsFloat()};
-    _services->Get<Factory<ArenaEncounterCompletionHandler>>().Create()->HandleEncounterCompletion(
-        summary, PlayEnding(outcome.LocalPlayerVictorious()));
+    _completion->HandleEncounterCompletion(summary, PlayEnding(outcome.LocalPlayerVictorious()));
 }
 
 Task<> ArenaUIController::PlayEnding(bool isWon)

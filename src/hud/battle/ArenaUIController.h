@@ -5,6 +5,7 @@
 #include "items/rewards/GameSummary.h"
 #include "reactive/ReactiveProperty.h"
 
+class ArenaEncounterCompletionHandler;
 class ArenaObservables;
 class ArenaOfflineSimClient;
 class ArenaUIHUD;
@@ -52,6 +53,7 @@ private:
     void TellInShort(const std::string& storyScript); // while the player reads something else
 
     Container* _services = nullptr;
+    ArenaEncounterCompletionHandler* _completion = nullptr;
     ArenaObservables* _battleState = nullptr;
     ModalUI* _modals = nullptr;
     Screen* _screen = nullptr;

@@ -27,6 +27,7 @@ void AddTrainedSlugCard(SceneObject& cards, PicturePtr icon, int amount)
 void ArenaUISpawnTrainedSlugsButton::Inject(Container& services)
 {
     DragOutButton::Inject(services);
+    _pictures = &services.Get<ArenaAssetLibrary>();
     _teams = &services.Get<ArenaTeamManager>();
     auto* input = &services.Get<ArenaInputHandler>();
     Orders = {
@@ -51,9 +52,9 @@ void ArenaUISpawnTrainedSlugsButton::Refresh()
     _trained = std::move(trained);
     for (std::size_t count = Cards->Children().size(); count > 0; --count)
         Cards->Children()[count - 1]->Destroy();
-    const auto& icons = Object().Services().Get<ArenaAssetLibrary>().SlugIcons;
     for (const auto& [slugId, amount] : _trained)
-        AddTrainedSlugCard(*Cards, icons.TryGet(slugId, _teams->LocalPlayerConfig()->Colors->ColorTexture), amount);
+        AddTrainedSlugCard(
+            *Cards, _pictures->SlugIcons.TryGet(slugId, _teams->LocalPlayerConfig()->Colors->ColorTexture), amount);
     Cards->Rect()->SetHeight(KindSize.Y * (_trained.size() > 2 ? 2.0f : 1.0f));
     Object().SetActive(CanUse());
 }

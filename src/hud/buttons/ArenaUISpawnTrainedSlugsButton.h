@@ -3,6 +3,7 @@
 
 #include <map>
 
+class ArenaAssetLibrary;
 class ArenaTeamManager;
 
 // All slugs that wait, of every kind: dragging it onto the field sends them there together. It is there while more than
@@ -20,6 +21,7 @@ private:
     void Refresh() override;
     std::string Explain() const override { return "All your slugs: drag them onto the field"; }
 
+    const ArenaAssetLibrary* _pictures = nullptr;
     ArenaTeamManager* _teams = nullptr;
     std::map<std::string, int> _trained; // by resource id
 };

@@ -34,6 +34,7 @@ void UISpawnSlugGroup::Inject(Container& services)
 {
     _input = &services.Get<Input>();
     _teams = &services.Get<ArenaTeamManager>();
+    _pictures = &services.Get<ArenaAssetLibrary>();
     _world = &services.Get<SimWorld>();
     services.Get<FieldRoom>().AddPlate(Rect());
     services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
@@ -90,8 +91,7 @@ void UISpawnSlugGroup::ShowTowers()
         AddTrainSlugButton(Object(), *_world->Get<UnitTower>(_towers[i]), owner,
                            _towers.size() > 1 ? static_cast<int>(i) + 1 : 0);
     if (_towers.empty()) {
-        const PicturePtr missing =
-            Object().Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(_card->SlugInstance->ResourceId, owner);
+        const PicturePtr missing = _pictures->SlugTowers.TryGet(_card->SlugInstance->ResourceId, owner);
         AddOptionCard(Object(), {.Name = "Placeholder", .Picture = missing, .Label = "No tower yet"})
             .SetInteractable(false);
     }

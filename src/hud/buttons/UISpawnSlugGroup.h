@@ -4,6 +4,7 @@
 
 #include <vector>
 
+class ArenaAssetLibrary;
 class ArenaTeamManager;
 class Input;
 class UICombatUnitButton;
@@ -33,6 +34,7 @@ private:
     bool IsTouchedElsewhere() const;
 
     const Input* _input = nullptr;
+    const ArenaAssetLibrary* _pictures = nullptr;
     ArenaTeamManager* _teams = nullptr;
     QvSim::SimWorld* _world = nullptr;
     const UICombatUnitButton* _card = nullptr;

@@ -17,7 +17,6 @@ protected:
     virtual Task<ProfileInterface::Response> Record(GameSummary summary) = 0;
     virtual void Report(const GameSummary&) {} // once it is recorded
 
-    Container& Services() const { return *_services; }
     int LocalMagicFind() const;
 
 private:

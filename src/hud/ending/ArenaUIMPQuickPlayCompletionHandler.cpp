@@ -16,34 +16,41 @@ namespace
 {
 class ArenaUIMPQuickPlayCompletionHandler final : public ArenaUICompletionHandler
 {
+    void Inject(Container& services) override
+    {
+        ArenaUICompletionHandler::Inject(services);
+        _request = &services.Get<const ArenaConfig>();
+        _operations = &services.Get<ProfileInterface>();
+        _profile = &services.Get<ILocalProfile>();
+        _counts = &services.Get<LocalTempSave>();
+        _teams = &services.Get<ArenaTeamManager>();
+        _analytics = &services.Get<IEncounterAnalytics>();
+        _island = services.Find<const Data::IslandData>();
+        _level = services.Find<const Data::LevelSetupData>();
+    }
+
     Task<ProfileInterface::Response> Record(GameSummary summary) override
     {
-        Services().Get<LocalTempSave>().IncrementMPEncounters();
-        auto& profile = Services().Get<ProfileInterface>();
+        _counts->IncrementMPEncounters();
         _wonStage = summary.Outcome.LocalPlayerVictorious() ? FindNextStage() : nullptr;
         if (!_wonStage)
-            co_return co_await profile.FinishMPQuickPlayMatch(OpponentLevel(), summary, LocalMagicFind());
-        const int encounterLevel = Services().Get<ArenaConfig>().Setup.EncounterLevel;
-        co_return co_await profile.FinishPartyLevel(Services().Get<const Data::IslandData>(), *_wonStage,
-                                                    encounterLevel, LocalMagicFind());
+            co_return co_await _operations->FinishMPQuickPlayMatch(OpponentLevel(), summary, LocalMagicFind());
+        co_return co_await _operations->FinishPartyLevel(*_island, *_wonStage, _request->Setup.EncounterLevel,
+                                                         LocalMagicFind());
     }
 
     // The one that was played, if it is what this player has to win next in the campaign.
     const Data::LevelSetupData* FindNextStage() const
     {
-        const auto* level = Services().Find<const Data::LevelSetupData>();
-        const auto* island = Services().Find<const Data::IslandData>();
         const bool isNext =
-            level && island &&
-            CampaignProgress::IsNext(Data::Text(level->LevelId()), *island, Services().Get<ILocalProfile>());
-        return isNext ? level : nullptr;
+            _level && _island && CampaignProgress::IsNext(Data::Text(_level->LevelId()), *_island, *_profile);
+        return isNext ? _level : nullptr;
     }
 
     int OpponentLevel() const
     {
-        const auto& teams = Services().Get<ArenaTeamManager>();
-        const ArenaPlayer* player = teams.LocalPlayer.Value();
-        const auto* enemies = player ? teams.GetFirstEnemySimTeam(player->Player.CurrentTeam->TeamNumber) : nullptr;
+        const ArenaPlayer* player = _teams->LocalPlayer.Value();
+        const auto* enemies = player ? _teams->GetFirstEnemySimTeam(player->Player.CurrentTeam->TeamNumber) : nullptr;
         int level = 1;
         if (enemies)
             for (const QvSim::SimPlayer* enemy : enemies->CurrentPlayers)
@@ -53,14 +60,21 @@ class ArenaUIMPQuickPlayCompletionHandler final : public ArenaUICompletionHandle
 
     void Report(const GameSummary& summary) override
     {
-        auto& analytics = Services().Get<IEncounterAnalytics>();
         const bool isWon = summary.Outcome.LocalPlayerVictorious();
         if (_wonStage)
-            analytics.ReportLevelState(EncounterState::Won, *_wonStage);
+            _analytics->ReportLevelState(EncounterState::Won, *_wonStage);
         else
-            analytics.ReportQuickPlayOutcome(isWon ? EncounterState::Won : EncounterState::Lost);
+            _analytics->ReportQuickPlayOutcome(isWon ? EncounterState::Won : EncounterState::Lost);
     }
 
+    const ArenaConfig* _request = nullptr;
+    ProfileInterface* _operations = nullptr;
+    const LocalProfile* _profile = nullptr;
+    LocalTempSave* _counts = nullptr;
+    const ArenaTeamManager* _teams = nullptr;
+    IEncounterAnalytics* _analytics = nullptr;
+    const Data::IslandData* _island = nullptr; // on which the match was played, with its stage; or none
+    const Data::LevelSetupData* _level = nullptr;
     const Data::LevelSetupData* _wonStage = nullptr;
 };
 } // namespace

@@ -40,10 +40,16 @@ public:
     void Inject(Container& services) override
     {
         _services = &services;
+        _tooltips = &services.Get<TooltipPersistenceManager>();
+        _scenes = &services.Get<ISceneManager>();
+        _devMode = &services.Get<ReactiveProperty<DevModeState>>();
+        _overlays = &services.Get<DismissableOverlayManager>();
         _profileInterface = &services.Get<ProfileInterface>();
         _profile = &services.Get<ILocalProfile>();
         _dataLib = &services.Get<Data::QvDataLibrary>();
         _fpsCounter = services.Find<FPSCounter>();
+        if (const auto* environment = services.Find<const IOnlineEnvironmentProvider>())
+            TextEnvironment->Set(EnvironmentEndpointNames[int(environment->Environment())]);
     }
 
     void Start() override
@@ -57,8 +63,6 @@ public:
         _profile->CurrentCavernId()
             .Subscribe([this](const std::string& cavernId) { RegenerateNodeProgressPanel(cavernId); })
             .AddTo(*this);
-        const auto* environment = _services->Find<const IOnlineEnvironmentProvider>();
-        TextEnvironment->Set(environment ? EnvironmentEndpointNames[int(environment->Environment())] : "");
     }
 
 private:
@@ -108,22 +112,19 @@ private:
         });
         progress.AddButton("Win An Online Match", [this] { CrownChest::TestMPWin(*_profileInterface); });
         progress.AddButton("Complete All Levels", {}).RunOnPress([this] { return CompleteAllLevels(); });
-        progress.AddButton("Reset Hidden Tooltips",
-                           [this] { _services->Get<TooltipPersistenceManager>().ClearNoShowTooltips(); });
+        progress.AddButton("Reset Hidden Tooltips", [this] { _tooltips->ClearNoShowTooltips(); });
         progress.AddButton("Reset Save", [this] {
             _profileInterface->DebugResetSave();
-            _services->Get<ISceneManager>().ReloadGame();
+            _scenes->ReloadGame();
         });
     }
 
     void FillMisc(DebugUIProceduralOptionsContainer& misc)
     {
-        misc.AddButton("Disable Dev Mode", [this] { _services->Get<ReactiveProperty<DevModeState>>().Set({false}); });
+        misc.AddButton("Disable Dev Mode", [this] { _devMode->Set({false}); });
         if (_fpsCounter)
             misc.AddButton("Toggle FPS Counter", [this] { _fpsCounter->ToggleVisible(); });
-        misc.AddButton("Credits", [this] {
-            _services->Instantiate(CreditsTemplate(), &_services->Get<DismissableOverlayManager>().Object());
-        });
+        misc.AddButton("Credits", [this] { _services->Instantiate(CreditsTemplate(), &_overlays->Object()); });
     }
 
     ItemInstanceDefinition CreateItem(Data::ItemCategoryType category, const std::string& resId) const
@@ -189,6 +190,10 @@ private:
     }
 
     Container* _services = nullptr;
+    TooltipPersistenceManager* _tooltips = nullptr;
+    ISceneManager* _scenes = nullptr;
+    ReactiveProperty<DevModeState>* _devMode = nullptr;
+    DismissableOverlayManager* _overlays = nullptr;
     ProfileInterface* _profileInterface = nullptr;
     const LocalProfile* _profile = nullptr;
     const Data::QvDataLibrary* _dataLib = nullptr;

@@ -50,7 +50,10 @@ public:
 
     void Inject(Container& services) override
     {
-        _services = &services;
+        _encounters = &services.Get<ArenaEncounterGenerationService>();
+        _chooseLoadout = &services.Get<UIChooseLoadoutPanel>();
+        _loadouts = &services.Get<LoadoutManager>();
+        _scenes = &services.Get<ISceneManager>();
         _preferences = &services.Get<Preferences>();
         _dataLib = &services.Get<Data::QvDataLibrary>();
         _playerLevel = &services.Get<ILocalProfile>().ReactivePlayerLevel();
@@ -92,8 +95,7 @@ private:
         if (!recipe)
             return false;
         encounter.EncounterAiPlayerBehaviourConfigs.push_back(
-            _services->Get<ArenaEncounterGenerationService>().GenerateAiArenaPlayerBehaviourConfig(
-                team, _playerLevel->Value(), *recipe, ChosenIn(mind)));
+            _encounters->GenerateAiArenaPlayerBehaviourConfig(team, _playerLevel->Value(), *recipe, ChosenIn(mind)));
         return true;
     }
 
@@ -110,13 +112,12 @@ private:
 
         const std::string loadout = ChosenIn(*DropdownPlayerLoadout);
         if (loadout == SavedLoadout) {
-            _services->Get<UIChooseLoadoutPanel>().Show(
-                {.Name = encounter.MapId,
-                 .Description = "Debug: " + encounter.MapId,
-                 .Setup = encounter,
-                 .OnConfirm = [this, encounter] {
-                     return LaunchMap(encounter, *_services->Get<LoadoutManager>().CurrentPlayerLoadout.Value());
-                 }});
+            _chooseLoadout->Show({.Name = encounter.MapId,
+                                  .Description = "Debug: " + encounter.MapId,
+                                  .Setup = encounter,
+                                  .OnConfirm = [this, encounter] {
+                                      return LaunchMap(encounter, *_loadouts->CurrentPlayerLoadout.Value());
+                                  }});
             return {};
         }
         const auto recipe = loadout.empty() ? nullptr : _dataLib->LoadoutRecipes.TryGet(loadout);
@@ -134,12 +135,14 @@ private:
     // Nothing counts for the profile.
     Task<> LaunchMap(const ArenaEncounterSetup& encounter, PlayerItemLoadout loadout) const
     {
-        return _services->Get<ISceneManager>().LoadArena(
-            _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
-                ChosenIn(*DropdownEnvironment), _playerLevel->Value(), encounter, std::move(loadout)));
+        return _scenes->LoadArena(_encounters->GenerateArenaConfig(
+            ChosenIn(*DropdownEnvironment), _playerLevel->Value(), encounter, std::move(loadout)));
     }
 
-    Container* _services = nullptr;
+    const ArenaEncounterGenerationService* _encounters = nullptr;
+    UIChooseLoadoutPanel* _chooseLoadout = nullptr;
+    const LoadoutManager* _loadouts = nullptr;
+    ISceneManager* _scenes = nullptr;
     Preferences* _preferences = nullptr;
     const Data::QvDataLibrary* _dataLib = nullptr;
     const SavedValue<int>* _playerLevel = nullptr;

@@ -34,7 +34,12 @@ public:
 
     void Inject(Container& services) override
     {
-        _services = &services;
+        _library = &services.Get<Data::QvDataLibrary>();
+        _encounters = &services.Get<ArenaEncounterGenerationService>();
+        _profile = &services.Get<ILocalProfile>();
+        _chooseLoadout = &services.Get<UIChooseLoadoutPanel>();
+        _scenes = &services.Get<ISceneManager>();
+        _loadouts = &services.Get<LoadoutManager>();
         _save = &services.Get<LocalTempSave>();
         for (const std::string id : {"level_horde", "level_horde_hard"})
             AddLevel(id);
@@ -55,8 +60,7 @@ public:
 private:
     void AddLevel(const std::string& id)
     {
-        const auto& library = _services->Get<Data::QvDataLibrary>();
-        const auto level = library.Levels.TryGet(id);
+        const auto level = _library->Levels.TryGet(id);
         if (!level)
             return Log::Error("Cannot find level of id: " + id);
         SceneObject& container = LevelSelectContainer->ButtonContainer->Object();
@@ -67,7 +71,7 @@ private:
         title.Rect().Fill(22, 22, 0, 0);
         SceneObject& slugs = AddRow(*button.Content, "Enemy", 4);
         slugs.Rect()->SetPivot(Anchor::Right).SetAnchor(Anchor::Right).SetAnchoredPosition({-12, 2});
-        if (const auto loadout = library.LoadoutRecipes.TryGet(Data::Text(level->AiLoadoutId())))
+        if (const auto loadout = _library->LoadoutRecipes.TryGet(Data::Text(level->AiLoadoutId())))
             for (const auto* unit : Data::Each(loadout->Units()))
                 AddUISlugIcon(slugs, Data::Text(unit->ResId()), unit->Level());
         _levelButtons.push_back(&button);
@@ -81,21 +85,23 @@ private:
 
     void ChooseLoadout(const Data::Record<Data::LevelSetupData>& level) const
     {
-        const ArenaConfig battle = _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
-            _services->Get<ILocalProfile>(), *level);
-        _services->Get<UIChooseLoadoutPanel>().Show(
-            {.Name = Data::Text(level->LevelId()),
-             .Description = Data::Text(level->Description()),
-             .Setup = battle.Setup,
-             .OnConfirm = [this, battle] {
-                 return _services->Get<ISceneManager>().LoadArena(
-                     _services->Get<ArenaEncounterGenerationService>().GenerateArenaConfig(
-                         _land->SelectedEnvironmentResLoc(), _services->Get<ILocalProfile>().PlayerLevel(),
-                         battle.Setup, *_services->Get<LoadoutManager>().CurrentPlayerLoadout.Value()));
-             }});
+        const ArenaConfig battle = _encounters->GenerateArenaConfig(*_profile, *level);
+        _chooseLoadout->Show({.Name = Data::Text(level->LevelId()),
+                              .Description = Data::Text(level->Description()),
+                              .Setup = battle.Setup,
+                              .OnConfirm = [this, battle] {
+                                  return _scenes->LoadArena(_encounters->GenerateArenaConfig(
+                                      _land->SelectedEnvironmentResLoc(), _profile->PlayerLevel(), battle.Setup,
+                                      *_loadouts->CurrentPlayerLoadout.Value()));
+                              }});
     }
 
-    Container* _services = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    const ArenaEncounterGenerationService* _encounters = nullptr;
+    ILocalProfile* _profile = nullptr;
+    UIChooseLoadoutPanel* _chooseLoadout = nullptr;
+    ISceneManager* _scenes = nullptr;
+    const LoadoutManager* _loadouts = nullptr;
     LocalTempSave* _save = nullptr;
     HomeUIEnvironmentDropdown* _land = nullptr;
     std::vector<Button*> _levelButtons; // as they were made

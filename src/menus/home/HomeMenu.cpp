@@ -105,13 +105,13 @@ void TrackScreen(const NavPanel& screen)
 
 void HomeMenu::Inject(Container& services)
 {
-    _services = &services;
+    _islandId = services.Find<std::string>("IslandId");
+    _wonLevelId = services.Find<std::string>("WonLevelId");
+    _library = &services.Get<Data::QvDataLibrary>();
+    _profile = &services.Get<ILocalProfile>();
     _tab = &services.Get<ReactiveProperty<MainMenuTab>>();
     _screens = &services.Get<NavPanelManager>();
-    services.Get<ILocalProfile>()
-        .CurrentCavernId()
-        .Subscribe([this](const std::string&) { ShowPlaceName(); })
-        .AddTo(*this);
+    _profile->CurrentCavernId().Subscribe([this](const std::string&) { ShowPlaceName(); }).AddTo(*this);
     CombineLatest([](MainMenuTab tab, const NavPanel*) { return tab; }, *_tab, _screens->ActivePanel())
         .Subscribe(
             [this](MainMenuTab tab) { Bar->Buttons->SetActive(tab == MainMenuTab::Cavern || !_screens->AtRoot()); })
@@ -125,24 +125,21 @@ void HomeMenu::Awake()
 
 void HomeMenu::Start()
 {
-    const auto* islandId = _services->Find<std::string>("IslandId");
-    if (!islandId || islandId->empty())
+    if (!_islandId || _islandId->empty())
         return;
-    if (const auto* won = _services->Find<std::string>("WonLevelId"))
-        Island->NewlyWon = *won;
-    if (const auto island = _services->Get<Data::QvDataLibrary>().Islands.TryGet(*islandId))
+    if (_wonLevelId)
+        Island->NewlyWon = *_wonLevelId;
+    if (const auto island = _library->Islands.TryGet(*_islandId))
         Island->Show(*island);
     else
-        Log::Error("Islanddata for: " + *islandId + " not found");
+        Log::Error("Islanddata for: " + *_islandId + " not found");
 }
 
 // The realm, and in it the cavern.
 void HomeMenu::ShowPlaceName()
 {
-    const auto& library = _services->Get<Data::QvDataLibrary>();
-    const auto& profile = _services->Get<ILocalProfile>();
-    const auto realm = library.Realms.TryGet(profile.CurrentRealmId().Value());
-    const auto cavern = library.WorldCaverns.TryGet(profile.CurrentCavernId().Value());
+    const auto realm = _library->Realms.TryGet(_profile->CurrentRealmId().Value());
+    const auto cavern = _library->WorldCaverns.TryGet(_profile->CurrentCavernId().Value());
     Main->Title = realm ? Data::Text(realm->RealmName()) : "";
     Main->Subtitle = cavern ? Data::Text(cavern->CavernName()) : "";
     _screens->TellTitle(*Main);

@@ -5,10 +5,15 @@
 
 #include <functional>
 
+class LocalProfile;
 class NavBar;
 class NavPanel;
 class NavPanelManager;
 class UIIsland;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // Home between the battles: a tab for each room, and above them who plays and what they have. Which tab is open is one
 // value that any screen may set. The tabs stand beside the main screen, so that they keep their choice when another
@@ -36,7 +41,10 @@ public:
 private:
     void ShowPlaceName();
 
-    Container* _services = nullptr;
+    const std::string* _islandId = nullptr; // from which the player comes, with the next one; or none
+    const std::string* _wonLevelId = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    const LocalProfile* _profile = nullptr;
     NavPanelManager* _screens = nullptr;
     ReactiveProperty<MainMenuTab>* _tab = nullptr;
 };

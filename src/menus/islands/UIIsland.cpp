@@ -32,20 +32,18 @@ constexpr float StagesDown = NavPanel::Top - 20; // from the upper edge
 
 void UIIsland::Inject(Container& services)
 {
-    _services = &services;
+    _sessions = &services.Get<MPGameSessionManager>();
+    _profile = &services.Get<ILocalProfile>();
+    _library = &services.Get<Data::QvDataLibrary>();
     _way = &services.Get<WayIntoStage>();
     Screen->OnDeactivated.Subscribe([this] { Clear(); });
-    services.Get<MPGameSessionManager>()
-        .ActiveSession()
-        .Subscribe([this](const MPGameSession* session) { FollowParty(session); })
-        .AddTo(*this);
+    _sessions->ActiveSession().Subscribe([this](const MPGameSession* session) { FollowParty(session); }).AddTo(*this);
 }
 
 // In a party one may be the guest of somebody who is further.
 bool UIIsland::MayBeOn(const Data::IslandData& island) const
 {
-    return _services->Get<MPGameSessionManager>().HasActiveSession() ||
-           _services->Get<ILocalProfile>().HasUnlockedIsland(Data::Text(island.IslandId()));
+    return _sessions->HasActiveSession() || _profile->HasUnlockedIsland(Data::Text(island.IslandId()));
 }
 
 // Who has joined a party goes where its host leads, until he leaves it. Then an island that is not his is none of his
@@ -96,19 +94,17 @@ void UIIsland::ShowStages()
 void UIIsland::ShowWayOn()
 {
     ClearPlace(*Next);
-    auto& profile = _services->Get<ILocalProfile>();
-    const auto& library = _services->Get<Data::QvDataLibrary>();
     int number = 0;
     for (const std::string& id : CampaignProgress::LevelsOf(*_island)) {
         ++number;
-        const auto level = library.Levels.TryGet(id);
-        if (!level || CampaignProgress::OfLevel(id, *_island, profile) != ProgressionState::Unlocked)
+        const auto level = _library->Levels.TryGet(id);
+        if (!level || CampaignProgress::OfLevel(id, *_island, *_profile) != ProgressionState::Unlocked)
             continue;
         AddNextPlate(*Next, {"Play", "Stage " + std::to_string(number), FindOpponent(*Next, *level)})
             .RunOnPress([this, id] { return _way->Go(id); });
         return;
     }
-    if (const auto island = CampaignProgress::FindNextIsland(profile, library)) {
+    if (const auto island = CampaignProgress::FindNextIsland(*_profile, *_library)) {
         const std::string id = Data::Text(island->IslandId());
         const auto picture = FindPicture(*Next, "Pictures/places/islet_" + id.substr(id.find('_') + 1));
         AddNextPlate(*Next, {"Next", Data::Text(island->IslandName()), picture}).OnPress.Subscribe([this, island] {
@@ -119,23 +115,21 @@ void UIIsland::ShowWayOn()
 
 SceneObject* UIIsland::AddStages()
 {
-    const auto& library = _services->Get<Data::QvDataLibrary>();
-    auto& profile = _services->Get<ILocalProfile>();
     SceneObject& row = *Stages->Content;
     SceneObject* lastReached = nullptr;
     int number = 0;
     for (const std::string& levelId : CampaignProgress::LevelsOf(*_island)) {
         ++number;
-        const auto level = library.Levels.TryGet(levelId);
+        const auto level = _library->Levels.TryGet(levelId);
         if (!level) {
             Log::Error("Level " + levelId + " not found!");
             continue;
         }
-        if (const std::string opponent = Data::Text(level->AiLoadoutId()); !library.LoadoutRecipes.TryGet(opponent)) {
+        if (const std::string opponent = Data::Text(level->AiLoadoutId()); !_library->LoadoutRecipes.TryGet(opponent)) {
             Log::Error("Did not find recipeData: " + opponent + ". Disabling level");
             continue;
         }
-        const ProgressionState state = CampaignProgress::OfLevel(levelId, *_island, profile);
+        const ProgressionState state = CampaignProgress::OfLevel(levelId, *_island, *_profile);
         Button* button = AddStageCard(row, *level, number, state);
         if (!button)
             continue;

@@ -3,10 +3,16 @@
 #include "engine/scene/Component.h"
 
 class IHubFocusable;
+class LocalProfile;
 class MPGameSession;
+class MPGameSessionManager;
 class NavPanel;
 class ScrollArea;
 class WayIntoStage;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // The stages of an island, and the way on to the next one.
 class UIIsland final : public Component
@@ -36,7 +42,9 @@ private:
     void FollowParty(const MPGameSession* session);
     void Clear();
 
-    Container* _services = nullptr;
+    const MPGameSessionManager* _sessions = nullptr;
+    const LocalProfile* _profile = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
     WayIntoStage* _way = nullptr;
     const Data::IslandData* _island = nullptr;
     IHubFocusable* _focusable = nullptr;

@@ -31,7 +31,12 @@ constexpr double MillisecondsToBreathe = 1000; // before a party is asked for ag
 
 void UIPostcardModal::Inject(Container& services)
 {
-    _services = &services;
+    _sessions = &services.Get<MPGameSessionManager>();
+    _profile = &services.Get<ILocalProfile>();
+    _pictures = &services.Get<MenuAssetLibrary>();
+    _library = &services.Get<Data::QvDataLibrary>();
+    _frames = &services.Get<FrameWaits>();
+    _analytics = &services.Get<IMenuAnalytics>();
     _modals = &services.Get<ModalUI>();
     PlaySoloButton->OnPress.Subscribe([this] { DisplayLevels("PlaySolo"); });
     LeadPartyButton->RunOnPress([this] { return CreateLobby(); });
@@ -41,7 +46,7 @@ void UIPostcardModal::Inject(Container& services)
     auto& online = services.Get<MultiplayerAvailabilityProvider>();
     online.Availability()
         .Subscribe([this](const MultiplayerAvailabilityResult& now) {
-            const bool isOpen = now.IsAvailable() || _services->Get<MPGameSessionManager>().HasActiveSession();
+            const bool isOpen = now.IsAvailable() || _sessions->HasActiveSession();
             LeadPartyButton->SetInteractable(isOpen);
             JoinPartyButton->SetInteractable(isOpen);
         })
@@ -56,17 +61,16 @@ void UIPostcardModal::ConfigureAndShow(const Data::IslandData& island, IHubFocus
     if (_focusable)
         _focusable->Focus();
     const std::string id = Data::Text(island.IslandId());
-    _isUnlocked = _services->Get<ILocalProfile>().HasUnlockedIsland(id);
-    PostcardImage->Picture = _services->Get<MenuAssetLibrary>().PostcardImages.TryGet(id);
+    _isUnlocked = _profile->HasUnlockedIsland(id);
+    PostcardImage->Picture = _pictures->PostcardImages.TryGet(id);
     for (Text* words : IslandName)
         words->Set(Data::Text(island.IslandName()));
     IslandState->Set(_isUnlocked ? "Owned" : "Locked");
     IslandState->Style.Color = _isUnlocked ? Look::Better : Look::Worse;
-    MissingText->Set(CampaignProgress::WhatOpens(island, _services->Get<Data::QvDataLibrary>()));
+    MissingText->Set(CampaignProgress::WhatOpens(island, *_library));
     MissingText->Object().Parent()->SetActive(!_isUnlocked);
     _session.Dispose();
-    _session = _services->Get<MPGameSessionManager>().ActiveSession().Subscribe(
-        [this](const MPGameSession* session) { UpdateButtons(session); });
+    _session = _sessions->ActiveSession().Subscribe([this](const MPGameSession* session) { UpdateButtons(session); });
     for (SceneObject* object : HiddenMeanwhile)
         object->SetActive(false);
     Object().SetActive(true);
@@ -105,7 +109,7 @@ void UIPostcardModal::DismissModal()
 
 Task<> UIPostcardModal::CreateLobby()
 {
-    if (_services->Get<MPGameSessionManager>().HasActiveSession()) {
+    if (_sessions->HasActiveSession()) {
         DisplayLevels("LeadParty");
         return {};
     }
@@ -126,7 +130,7 @@ Task<> UIPostcardModal::EnterParty(Task<bool> search, std::string context)
         DisplayLevels(context);
         co_return;
     }
-    co_await _services->Get<FrameWaits>().Delay(MillisecondsToBreathe, DelayClock::Unscaled, left);
+    co_await _frames->Delay(MillisecondsToBreathe, DelayClock::Unscaled, left);
 }
 
 // The focus goes over to the island's screen.
@@ -134,7 +138,7 @@ void UIPostcardModal::DisplayLevels(const std::string& context)
 {
     for (const std::string& level : CampaignProgress::LevelsOf(*_island))
         Log::Detail("Level: {0}", level);
-    _services->Get<IMenuAnalytics>().SetScreenChangeContext(context);
+    _analytics->SetScreenChangeContext(context);
     IHubFocusable* focusable = _focusable;
     DismissModal();
     Island->Show(*_island, focusable);

@@ -5,12 +5,21 @@
 #include "reactive/Task.h"
 
 class Button;
+class FrameWaits;
 class IHubFocusable;
+class IMenuAnalytics;
 class Image;
 class LobbyController;
+class LocalProfile;
 class MPGameSession;
+class MPGameSessionManager;
+class MenuAssetLibrary;
 class Text;
 class UIIsland;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // An island at a glance, and the ways to play there: alone, as the leader of a party, or in somebody else's.
 class UIPostcardModal final : public Component, public IModalUI
@@ -43,7 +52,12 @@ private:
     Task<> EnterParty(Task<bool> search, std::string context);
     void DisplayLevels(const std::string& context);
 
-    Container* _services = nullptr;
+    const MPGameSessionManager* _sessions = nullptr;
+    const LocalProfile* _profile = nullptr;
+    const MenuAssetLibrary* _pictures = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    FrameWaits* _frames = nullptr;
+    IMenuAnalytics* _analytics = nullptr;
     ModalUI* _modals = nullptr;
     const Data::IslandData* _island = nullptr;
     IHubFocusable* _focusable = nullptr;

@@ -21,7 +21,8 @@ void UIPartyStatusPanel::Inject(Container& services)
 {
     _lobbies = &services.Get<MPLobbyService>();
     _lobbyController = &services.Get<LobbyController>();
-    _services = &services;
+    _profile = &services.Get<ILocalProfile>();
+    _library = &services.Get<Data::QvDataLibrary>();
     _party = &services.Get<MPPartyService>();
     _players = &services.Get<PlayerCommunicatorDirectory>();
     for (MPCommunicator* player : _players->ObservableMpCommunicators)
@@ -33,8 +34,10 @@ void UIPartyStatusPanel::Inject(Container& services)
     _players->OwnPlayerCommunicator.Subscribe([this] { UpdateUI(); }).AddTo(*this);
     if (LeaveButton)
         LeaveButton->RunOnPress([this] { return _party->LeaveParty(); });
-    if (GoOnButton)
+    if (GoOnButton) {
+        _stages = &services.Get<UIIsland>();
         GoOnButton->RunOnPress([this] { return GoOn(); });
+    }
     FollowHost(services)
         .Subscribe([this](HostsWay way) {
             _hasHostChosen = way != HostsWay::Choosing;
@@ -109,18 +112,18 @@ Task<> UIPartyStatusPanel::GoOn()
 {
     if (!_party->IsHost())
         return _lobbyController->GoAfterHost();
-    _services->Get<UIIsland>().Show(*FindPartyIsland(*_services));
+    _stages->Show(*FindPartyIsland(*_lobbies, *_profile, *_library));
     return {};
 }
 
-Data::Record<Data::IslandData> FindPartyIsland(Container& services)
+Data::Record<Data::IslandData> FindPartyIsland(const MPLobbyService& lobbies, const LocalProfile& profile,
+                                               const Data::QvDataLibrary& library)
 {
-    const auto& library = services.Get<Data::QvDataLibrary>();
-    const auto& lobby = services.Get<MPLobbyService>().ConnectedLobby();
+    const auto& lobby = lobbies.ConnectedLobby();
     const LobbyEntry* place = lobby ? lobby->Find(MPLobbyService::kIslandData) : nullptr;
     if (auto island = place ? library.Islands.TryGet(place->Value) : nullptr)
         return island;
-    const auto next = CampaignProgress::FindNextIsland(services.Get<ILocalProfile>(), library);
+    const auto next = CampaignProgress::FindNextIsland(profile, library);
     return next ? next : library.Islands.AllPairs().back().second;
 }
 

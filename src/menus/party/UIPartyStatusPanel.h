@@ -13,6 +13,7 @@ class MPLobbyService;
 class MPPartyService;
 class PlayerCommunicatorDirectory;
 class Text;
+class UIIsland;
 class UIOpponentInfoPanel;
 namespace Data
 {
@@ -46,7 +47,9 @@ private:
     void ShowPlayers(const MPCommunicator& own);
     Task<> GoOn();
 
-    Container* _services = nullptr; // has the islands' screen, once that is built
+    UIIsland* _stages = nullptr; // to go on to
+    const LocalProfile* _profile = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
     MPLobbyService* _lobbies = nullptr;
     LobbyController* _lobbyController = nullptr;
     MPPartyService* _party = nullptr;
@@ -56,7 +59,8 @@ private:
 
 // Where the party fights: that for which it was made. One that was made for a cavern goes where there is something to
 // win.
-Data::Record<Data::IslandData> FindPartyIsland(Container& services);
+Data::Record<Data::IslandData> FindPartyIsland(const MPLobbyService& lobbies, const LocalProfile& profile,
+                                               const Data::QvDataLibrary& library);
 
 UIPartyStatusPanel& AddPartyStatusPanel(SceneObject& parent); // fills it
 // The same in a line above a screen, for a host who looks for a stage.

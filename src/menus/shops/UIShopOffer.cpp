@@ -113,17 +113,17 @@ void UIPurchaseButton::Inject(Container& services)
     });
 }
 
-void UIShopOffer::Inject(Container& /*services*/)
+void UIShopOffer::Inject(Container& services)
 {
+    _operations = &services.Get<ProfileInterface>();
+    _library = &services.Get<Data::QvDataLibrary>();
+    _overlays = &services.Get<DismissableOverlayManager>();
     if (Available)
         Offer->NumAvailable.Subscribe([this](int number) { Available->Set(std::to_string(number)); }).AddTo(*this);
 }
 
 void UIShopOffer::AskToBuy()
 {
-    Container& services = Object().Services();
-    auto& profile = services.Get<ProfileInterface>();
-    const auto& library = services.Get<Data::QvDataLibrary>();
     DealWindow& window = ShowDealWindow(
         Object(),
         {"Buy this?",
@@ -151,22 +151,24 @@ void UIShopOffer::AskToBuy()
                     420, Look::SmallSize, Look::Worse);
             AddParagraph(about, "Description", Offer->Descrip, 420, Look::TextSize, Look::QuietInk);
         },
-        [&profile, &library, offer = Offer] {
+        [operations = _operations, library = _library, offer = Offer] {
             const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For);
             const ItemInstanceDefinition bought =
                 item ? (*item)->ItemDef
-                     : ItemDefGenerator(library).GenerateSpecificItem(std::get<RolledItemRecipe>(offer->For));
-            return offer->CaravanIndex ? profile.PurchaseCaravanOffer({bought}, offer->Price.Cost, *offer->CaravanIndex)
-                                       : profile.PurchaseShopOffer(offer->ShopId, {bought}, offer->Price);
+                     : ItemDefGenerator(*library).GenerateSpecificItem(std::get<RolledItemRecipe>(offer->For));
+            return offer->CaravanIndex
+                       ? operations->PurchaseCaravanOffer({bought}, offer->Price.Cost, *offer->CaravanIndex)
+                       : operations->PurchaseShopOffer(offer->ShopId, {bought}, offer->Price);
         });
     LightCurrencies(window.Object());
-    window.OnDone.Subscribe([shop = Handle<UIShopOffer>(*this), offer = Offer, &services](const auto& response) {
-        if (offer->LimitedQuantity)
-            offer->NumAvailable.Set(offer->NumAvailable.Value() - 1);
-        ShowLootWindow(services.Get<DismissableOverlayManager>().Object(), response.X.value_or(Profile::XResponseT()));
-        if (shop)
-            shop->OnPurchased.Publish();
-    });
+    window.OnDone.Subscribe(
+        [shop = Handle<UIShopOffer>(*this), offer = Offer, overlays = _overlays](const auto& response) {
+            if (offer->LimitedQuantity)
+                offer->NumAvailable.Set(offer->NumAvailable.Value() - 1);
+            ShowLootWindow(overlays->Object(), response.X.value_or(Profile::XResponseT()));
+            if (shop)
+                shop->OnPurchased.Publish();
+        });
 }
 
 UIShopOffer& AddUIShopOffer(SceneObject& parent, std::shared_ptr<ShopOffer> offer)

@@ -5,6 +5,8 @@
 #include "reactive/Event.h"
 
 class Button;
+class DismissableOverlayManager;
+class ProfileInterface;
 class Text;
 
 // A price that can be pressed while the player has as much: else it is red.
@@ -34,6 +36,11 @@ public:
 
     void Inject(Container& services) override;
     void AskToBuy();
+
+private:
+    ProfileInterface* _operations = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    DismissableOverlayManager* _overlays = nullptr;
 };
 
 UIShopOffer& AddUIShopOffer(SceneObject& parent, std::shared_ptr<ShopOffer> offer);

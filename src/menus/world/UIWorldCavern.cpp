@@ -2,7 +2,6 @@
 
 #include "cards/deals/DealWindow.h"
 #include "data/QvDataLibrary.h"
-#include "encounters/ISceneManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/layout/ColumnLayout.h"
@@ -25,12 +24,10 @@ constexpr float PictureSize = 224;
 constexpr Color InTheDark{0.56f, 0.54f, 0.6f}; // of a locked one
 
 // That of its first zone.
-PicturePtr PictureOf(const Data::WorldCavernData& cavern, Container& services)
+PicturePtr PictureOf(const Data::WorldCavernData& cavern, Assets& assets)
 {
     const auto* zones = cavern.ZoneIds();
-    return zones && zones->size() > 0
-               ? services.Get<Assets>().Get<Picture>("Pictures/places/" + Data::Text(zones->Get(0)))
-               : nullptr;
+    return zones && zones->size() > 0 ? assets.Get<Picture>("Pictures/places/" + Data::Text(zones->Get(0))) : nullptr;
 }
 
 // The boss who lets the player in.
@@ -66,9 +63,12 @@ SceneObject& AddDoors(SceneObject& paper)
 
 void UIWorldCavern::Inject(Container& services)
 {
-    _services = &services;
-    services.Get<ILocalProfile>()
-        .CurrentCavernId()
+    _assets = &services.Get<Assets>();
+    _profile = &services.Get<ILocalProfile>();
+    _library = &services.Get<Data::QvDataLibrary>();
+    _operations = &services.Get<ProfileInterface>();
+    _tab = &services.Get<ReactiveProperty<MainMenuTab>>();
+    _profile->CurrentCavernId()
         .Subscribe([this](const std::string&) {
             if (IsActive())
                 Fill();
@@ -95,7 +95,7 @@ std::vector<Data::Record<Data::WorldZoneData>> UIWorldCavern::DoorsOf(const Data
 void UIWorldCavern::Fill()
 {
     ClearPlace(Object());
-    const bool isOpen = _services->Get<ILocalProfile>().HasUnlockedWorldCavern(Data::Text(Cavern->CavernId()));
+    const bool isOpen = _profile->HasUnlockedWorldCavern(Data::Text(Cavern->CavernId()));
     SceneObject& paper = AddPanel(Object(), "Paper", {}, isOpen ? Sheet::Paper : Sheet::Dusk);
     paper.Rect()->Fill();
     isOpen ? AddOpen(paper) : AddLocked(paper);
@@ -103,10 +103,9 @@ void UIWorldCavern::Fill()
 
 void UIWorldCavern::AddOpen(SceneObject& paper)
 {
-    const auto& profile = _services->Get<ILocalProfile>();
     const std::string id = Data::Text(Cavern->CavernId());
-    const bool isHere = profile.CurrentCavernId().Value() == id;
-    const bool isNew = !isHere && profile.IsUnvisitedCavernId(id);
+    const bool isHere = _profile->CurrentCavernId().Value() == id;
+    const bool isNew = !isHere && _profile->IsUnvisitedCavernId(id);
     Text& name = AddLineAcross(paper, "Name", Data::Text(Cavern->CavernName()), 30, Look::Ink, 14);
     Text& state = AddLineAcross(paper, "State",
                                 isHere  ? "You are here"
@@ -125,20 +124,20 @@ void UIWorldCavern::AddOpen(SceneObject& paper)
         go.RunOnPress([this] { return SetCurrentCavern(); });
     }
     SceneObject& doors = AddDoors(paper);
-    for (auto& zone : DoorsOf(*Cavern, profile, _services->Get<Data::QvDataLibrary>()))
+    for (auto& zone : DoorsOf(*Cavern, *_profile, *_library))
         AddUIWorldZone(doors, std::move(zone));
 }
 
 void UIWorldCavern::AddLocked(SceneObject& paper)
 {
     AddLineAcross(paper, "Name", Data::Text(Cavern->CavernName()), 30, Look::Ink, 16);
-    Image& picture = AddPicture(paper, "Picture", PictureOf(*Cavern, *_services), {});
+    Image& picture = AddPicture(paper, "Picture", PictureOf(*Cavern, *_assets), {});
     picture.Tint = InTheDark;
     picture.Rect().Place(Anchor::Upper, {0, -88}, {PictureSize, PictureSize});
     AddPicture(picture.Object(), "Lock", "Pictures/hud/lock", {}).Rect().Place(Anchor::Lower, {0, 14}, {68, 68});
     const float below = 88 + PictureSize + 30;
-    AddLineAcross(paper, "State", WhatUnlocks(Data::Text(Cavern->CavernId()), _services->Get<Data::QvDataLibrary>()),
-                  Look::TextSize, Look::Ink, below);
+    AddLineAcross(paper, "State", WhatUnlocks(Data::Text(Cavern->CavernId()), *_library), Look::TextSize, Look::Ink,
+                  below);
     if (!Cavern->Purchasable())
         return;
     AddLineAcross(paper, "Or", "or buy the way:", Look::SmallSize, Look::QuietInk, below + 36);
@@ -154,12 +153,11 @@ void UIWorldCavern::AddLocked(SceneObject& paper)
 
 void UIWorldCavern::AskToBuy()
 {
-    auto& profile = _services->Get<ProfileInterface>();
     const std::string price = std::to_string(Cavern->Price());
     DealWindow& window = ShowDealWindow(
         Object(), {"A new cavern", "Buy", Plate::Green, {"Buy  " + price, "Pictures/hud/gem"}},
         [this](SceneObject& content) {
-            AddPicture(content, "Picture", PictureOf(*Cavern, *_services), {})
+            AddPicture(content, "Picture", PictureOf(*Cavern, *_assets), {})
                 .Rect()
                 .Place(Anchor::Left, {20, 40}, {190, 190});
             SceneObject& about = AddColumn(content, "About");
@@ -168,7 +166,9 @@ void UIWorldCavern::AskToBuy()
             AddParagraph(about, "Description", "New doors, and slugs that live nowhere else.", 420, Look::TextSize,
                          Look::QuietInk);
         },
-        [&profile, cavern = Cavern] { return profile.UnlockCavern(Data::Text(cavern->CavernId()), cavern->Price()); });
+        [operations = _operations, cavern = Cavern] {
+            return operations->UnlockCavern(Data::Text(cavern->CavernId()), cavern->Price());
+        });
     LightCurrencies(window.Object());
     window.OnDone.Subscribe([self = Handle<UIWorldCavern>(*this)](const auto&) {
         if (self)
@@ -179,9 +179,8 @@ void UIWorldCavern::AskToBuy()
 // Which leads home, since the cavern is there.
 Task<> UIWorldCavern::SetCurrentCavern()
 {
-    auto& tab = _services->Get<ReactiveProperty<MainMenuTab>>();
-    co_await Wait(_services->Get<ProfileInterface>().SetCurrentCavernId(Data::Text(Cavern->CavernId())), Token());
-    tab.Set(MainMenuTab::Cavern);
+    co_await Wait(_operations->SetCurrentCavernId(Data::Text(Cavern->CavernId())), Token());
+    _tab->Set(MainMenuTab::Cavern);
 }
 
 UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavernData> cavern)

@@ -1,10 +1,13 @@
 #pragma once
 #include "data/DesignRecords.h"
 #include "data/Record.h"
+#include "encounters/ISceneManager.h"
 #include "engine/scene/Component.h"
-#include "reactive/Task.h"
+#include "reactive/ReactiveProperty.h"
 
+class Assets;
 class LocalProfile;
+class ProfileInterface;
 namespace Data
 {
 struct QvDataLibrary;
@@ -33,7 +36,11 @@ private:
     void AskToBuy();
     Task<> SetCurrentCavern();
 
-    Container* _services = nullptr;
+    Assets* _assets = nullptr;
+    const LocalProfile* _profile = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    ProfileInterface* _operations = nullptr;
+    ReactiveProperty<MainMenuTab>* _tab = nullptr;
 };
 
 UIWorldCavern& AddUIWorldCavern(SceneObject& row, Data::Record<Data::WorldCavernData> cavern);

@@ -102,14 +102,17 @@ Color ColorOfLevels(int playerLevel, int minLevel, int maxLevel)
 
 void UIWorldZone::Inject(Container& services)
 {
-    _services = &services;
+    _profile = &services.Get<ILocalProfile>();
+    _library = &services.Get<Data::QvDataLibrary>();
+    _operations = &services.Get<ProfileInterface>();
+    _assets = &services.Get<Assets>();
     Button->OnPress.Subscribe([this] { Press(); });
     ShowState();
 }
 
 WayIntoZone UIWorldZone::FindWay() const
 {
-    return WayIntoZone::Find(*Zone, _services->Get<ILocalProfile>(), _services->Get<Data::QvDataLibrary>());
+    return WayIntoZone::Find(*Zone, *_profile, *_library);
 }
 
 // A price hangs on the picture. A boss waits until enough battles were won around him.
@@ -117,7 +120,7 @@ void UIWorldZone::ShowState()
 {
     ClearPlace(*State);
     const WayIntoZone way = FindWay();
-    const int playerLevel = _services->Get<ILocalProfile>().PlayerLevel();
+    const int playerLevel = _profile->PlayerLevel();
     if (way.IsOpen || way.CanBeBought())
         AddLineOfWords(*State, "Levels", LevelsOf(*Zone, EncounterSetup.EncounterLevel), 22,
                        ColorOfLevels(playerLevel, Zone->MinLevel(), Zone->MaxLevel()), 35);
@@ -140,7 +143,7 @@ void UIWorldZone::ShowState()
 void UIWorldZone::Press()
 {
     const WayIntoZone way = FindWay();
-    const int coins = _services->Get<ILocalProfile>().Inventory.GetCurrencyAmount(CurrencyType::Basic);
+    const int coins = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic);
     if (way.IsOpen)
         ChooseTeamForZone(Object(), Zone, EncounterSetup);
     else if (!way.CanBeBought())
@@ -153,7 +156,6 @@ void UIWorldZone::Press()
 
 void UIWorldZone::AskToUnlock()
 {
-    auto& profile = _services->Get<ProfileInterface>();
     DealWindow& window = ShowDealWindow(
         Object(),
         {"Open the way",
@@ -161,14 +163,14 @@ void UIWorldZone::AskToUnlock()
          Plate::Green,
          {"Unlock  " + std::to_string(Zone->CurrencyToUnlock()), "Pictures/hud/coin"}},
         [this](SceneObject& content) {
-            const auto picture = _services->Get<Assets>().Get<Picture>("Pictures/places/" + Data::Text(Zone->ZoneId()));
+            const auto picture = _assets->Get<Picture>("Pictures/places/" + Data::Text(Zone->ZoneId()));
             AddPicture(content, "Picture", picture, {}).Rect().Place(Anchor::Left, {20, 40}, {190, 190});
             SceneObject& about = AddColumn(content, "About");
             about.Rect()->Place(Anchor::UpperLeft, {240, -20}, {420, 200});
             AddParagraph(about, "Name", Data::Text(Zone->ZoneName()), 420, 32);
             AddParagraph(about, "Description", Data::Text(Zone->Descrip()), 420, Look::TextSize, Look::QuietInk);
         },
-        [&profile, zone = Zone] { return profile.UnlockWorldZone(*zone); });
+        [operations = _operations, zone = Zone] { return operations->UnlockWorldZone(*zone); });
     LightCurrencies(window.Object());
     window.OnDone.Subscribe([tile = Handle<UIWorldZone>(*this)](const auto&) {
         if (tile)

@@ -5,8 +5,15 @@
 #include "engine/math/Color.h"
 #include "engine/scene/Component.h"
 
+class Assets;
 class Button;
+class LocalProfile;
+class ProfileInterface;
 struct WayIntoZone;
+namespace Data
+{
+struct QvDataLibrary;
+}
 
 // A door of a cavern, all of it to be pressed: how hard it is behind it, which slugs live there, and what it takes to
 // get in while it is closed.
@@ -29,7 +36,10 @@ private:
     void Press();
     void AskToUnlock();
 
-    Container* _services = nullptr;
+    const LocalProfile* _profile = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
+    ProfileInterface* _operations = nullptr;
+    Assets* _assets = nullptr;
 };
 
 UIWorldZone& AddUIWorldZone(SceneObject& column, Data::Record<Data::WorldZoneData> zone);
