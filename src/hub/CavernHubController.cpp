@@ -8,6 +8,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/ScreenCanvas.h"
 #include "hub/focus/CavernHubFocusManager.h"
 #include "hub/focus/CavernHubFocusable.h"
 #include "hub/focus/CavernHubHideObjectsOnFocus.h"
@@ -169,7 +170,7 @@ void CavernHubController::LookHome()
         return;
     const Vector2 screen = _screen->Size();
     const Rectangle safe = _screen->SafeArea();
-    const float unit = std::min(screen.X / 1280, screen.Y / 720);
+    const float unit = ScreenCanvas::PixelsPerUnit(*_screen);
     const auto between = [](float left, float lower, float right, float upper) {
         return Rectangle::Between({left, lower}, {right, upper});
     };

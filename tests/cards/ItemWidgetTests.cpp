@@ -128,9 +128,11 @@ TEST_F(ItemGame, LootGoesFromCommonToRare)
             if (text->Object().Name == words && text->Object().Parent()->Name != "Level")
                 shown += text->Get() + ", ";
     EXPECT_EQ(shown, "+25, +120, LVL 2, Zoomer, ") << "the rare one is covered";
-    Player.Press("Loot/Continue");
-    Player.Wait(0.5);
-    EXPECT_FALSE(Player.TryFind("Loot"));
+    for (const bool isThere : {true, false}) { // first it is uncovered
+        Player.Press("Loot/Continue");
+        Player.Wait(0.5);
+        EXPECT_EQ(Player.TryFind("Loot") != nullptr, isThere);
+    }
 }
 
 TEST_F(ItemGame, ManyItemsStayAsLargeAsAFew)

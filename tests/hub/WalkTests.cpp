@@ -31,7 +31,7 @@ struct Walk : Journey {
         WaitUntil([&] { return Game.Scenes.Find("SceneArena") && Arena().Get<ArenaController>().HasStarted(); },
                   "the battle");
         WinTheBattle();
-        Press("Buttons/OK");
+        TakeTheLoot();
     }
 };
 } // namespace
@@ -63,7 +63,10 @@ TEST(AWalk, LeadsFromTheFirstStartThroughTheWholeHub)
     walk.Press("Deal/Buy");
     walk.See("4_bought", "Loot/Panel");
     EXPECT_EQ(slugs.Count(), owned + 1);
-    walk.Player.Press(Key::Escape);
+    while (walk.IsThere("Loot/Panel")) { // first it shows what is covered
+        walk.Player.Press(Key::Escape);
+        walk.Player.Wait(0.5);
+    }
     walk.Press("NavBar/Back");
 
     for (const char* stage : {"Stage2", "Stage3"}) {

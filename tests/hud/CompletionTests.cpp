@@ -181,21 +181,29 @@ TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
         {.Category = Data::ItemCategoryType::GorvaldAbility, .Level = 5, .ResId = "cmda_flame_strike"},
     };
     ShowGameOverWindow(Arena(), {{Victory}, 60}, rewards);
-    const auto& leave = *Player.Find("GameOver/Column/Buttons/OK").Get<Button>();
-    EXPECT_FALSE(leave.IsInteractable()) << "the presents are still to come";
-    Player.Press("GameOver/Column/Buttons/OK");
-    Player.Wait(0.6);
-    EXPECT_TRUE(leave.IsInteractable()) << "who can't wait gets them all at once";
-    Player.Wait(2.4);
+    const auto shown = [this] {
+        std::string words;
+        for (const auto& reward : Player.Find("GameOver/Column/Loot").Children()) {
+            const SceneObject* text = reward->Find(reward->Name == "Item" ? "Name" : "Text");
+            if (text->IsActive() && reward->LocalScale().X > 0)
+                words += text->Get<Text>()->Get() + ", ";
+        }
+        return words;
+    };
+    Player.Wait(3);
     SavePicture("end_victory");
-    std::string shown;
-    for (const auto& reward : Player.Find("GameOver/Column/Loot").Children()) {
-        const SceneObject* words = reward->Find(reward->Name == "Item" ? "Name" : "Text");
-        if (words->IsActive())
-            shown += words->Get<Text>()->Get() + ", ";
-    }
-    EXPECT_EQ(shown, "+25, +120, LVL 2, Flame Strike, ") << "the rare item is covered";
+    EXPECT_EQ(shown(), "+25, +120, LVL 2, Flame Strike, ") << "the rare item is covered";
     EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/Retry").IsActive());
+    Player.Find("GameOver").Destroy();
+
+    ShowGameOverWindow(Arena(), {{Victory}, 60}, rewards);
+    Player.Wait(0.3);
+    Player.Press("GameOver/Column/Buttons/OK");
+    Player.Wait(0.4);
+    EXPECT_EQ(shown(), "+25, +120, LVL 2, Flame Strike, Whisker Trooper, ") << "who can't wait gets all at once";
+    Player.Press("GameOver/Column/Buttons/OK");
+    Player.Wait(2);
+    EXPECT_TRUE(Engine.Scenes.Find("SceneMenu"));
 }
 
 TEST_F(BattleEnd, ShowsAllPresentsOfTheRichestLevelAtOnce)

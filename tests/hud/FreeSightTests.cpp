@@ -29,9 +29,7 @@ TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
         game.Get<HudHint>().Show("Sparkplug: drag it onto the field, or onto whatever you would like to have",
                                  {game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player.Loadout.Slugs.All[0].get()});
         auto& reminder = *game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>();
-        reminder.Show({.Words = "Drag your slugs onto the enemy's nexus!",
-                       .Place = FixUtil::ToVec3(enemy.Position),
-                       .Radius = 2.2f});
+        reminder.Show({.Prompt = "spawn_slugs", .Place = FixUtil::ToVec3(enemy.Position), .Radius = 2.2f});
         game.Player.Wait(0.05);
         for (const char* plate : {"Battle/Hint", "Reminder/Plate", "CombatStory/Safe/Call"})
             EXPECT_FALSE(PixelArea(*game.Player.Find(plate).Rect()).Overlaps(health)) << plate << " in " << where;

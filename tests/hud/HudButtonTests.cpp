@@ -99,6 +99,25 @@ TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
     EXPECT_FALSE(Player.TryFind("Scroll/Content/Description")) << "the battle is over";
 }
 
+TEST_F(HudButtons, ACardHidesNoMatch)
+{
+    Get<ArenaConfig>().IsNetworkBattle = true;
+    for (const char* button : {"Slugs/slug_dotling", "Gorvald/cmda_flame_strike", "Gorvald/MoveGorvald"}) {
+        Player.Press(button);
+        Play();
+        Player.Press("Hint/ShowCard");
+        Play();
+        SavePicture(std::string("match_card_of_") + (std::strrchr(button, '/') + 1));
+        const Rectangle card = PixelArea(*Player.Find("Card").Rect());
+        for (const char* part : {"Battle/Energy", "Battle/Timer", "Battle/Pause"})
+            EXPECT_FALSE(card.Overlaps(PixelArea(*Player.Find(part).Rect()))) << button << " hides " << part;
+        for (const Nexus& nexus : World().Querier->Bases.GetNexuses())
+            EXPECT_FALSE(card.Contains(SeenAt(nexus.Position))) << button;
+        Player.Press(Key::Escape);
+        Play();
+    }
+}
+
 TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
 {
     const auto train = [this](const char* slug, int count) {

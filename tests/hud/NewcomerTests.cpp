@@ -59,7 +59,7 @@ struct Newcomer : Journey {
         WaitFor("GameOver/Ribbon");
         EXPECT_EQ(Player.TextOf("GameOver/Ribbon"), "Victory!") << levelId;
         See(levelId, "Buttons/OK");
-        Press("Buttons/OK");
+        TakeTheLoot();
     }
     void TakeNewSlugAlong()
     {

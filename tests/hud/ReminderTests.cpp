@@ -65,6 +65,21 @@ TEST_F(Reminders, LeaveThoseAloneWhoTakeNoNotice)
     EXPECT_LT(countSeconds(60), 30);
 }
 
+TEST_F(Reminders, StayUntilTheyCanBeRead)
+{
+    std::string told;
+    int tenthsSeen = 0;
+    while (!Get<IReadOnlyArenaObservables>().IsGameOver().Value()) { // somebody who does nothing
+        Play(0.1);
+        const std::string now = View().Group->Alpha > 0.5f ? Player.TextOf("Reminder/Plate/Words") : "";
+        if (const std::string before = std::exchange(told, now); before != now) {
+            EXPECT_TRUE(before.empty() || tenthsSeen >= 25) << before;
+            tenthsSeen = 0;
+        }
+        ++tenthsSeen;
+    }
+}
+
 // The third level has other things to teach.
 TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
 {

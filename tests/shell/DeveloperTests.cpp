@@ -179,7 +179,8 @@ TEST_F(Developer, GivesItemsAndProgress)
     Press("Options/Generate Magic Find Loot Drop");
     Player.Wait(3);
     SavePicture("loot");
-    Press(Key::Escape);
+    while (Player.TryFind("Loot")) // first it shows what is covered
+        Press(Key::Escape);
     Press("Debug/Tabs/Progress");
     for (int level = profile.PlayerLevel(); level < LocalProfile::MaxLevel + 2; ++level)
         Press("Options/Level Up");

@@ -38,7 +38,7 @@ struct Journey {
         const std::string before = KindsInTheTeam();
         WinTheBattle();
         See("2_victory", "Buttons/OK"); // with the first reward, a slug
-        Press("Buttons/OK");
+        TakeTheLoot();
 
         See("3_island", "Stage2/Card/Play");
         EXPECT_TRUE(Player.Find("Stage1/Card/Done").Get<Stamp>()) << "it has just been won";
@@ -118,6 +118,12 @@ struct Journey {
     {
         Player.Wait(1);
         Arena().Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+    }
+    void TakeTheLoot() // what is still covered is shown first
+    {
+        do
+            Press("Buttons/OK");
+        while (IsThere("Buttons/OK"));
     }
     std::string KindsInTheTeam()
     {

@@ -87,7 +87,8 @@ protected:
                 arena.Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
         });
         See("GameOver/Ribbon", "Victory!");
-        Press("Buttons/OK");
+        for (; IsSeen("Buttons/OK"); Wait(0.6)) // what is still covered is shown first
+            Press("Buttons/OK");
     }
     double Now() const { return _engine.Clock.RealTime(); }
     void Type(const std::string& text) { _player.Type(text); }

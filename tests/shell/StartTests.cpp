@@ -24,9 +24,11 @@ namespace
 struct StartedGame {
     explicit StartedGame(std::string contentFolder = ContentPath(), LaunchOptions options = {},
                          Vector2 size = {1280, 720})
-        : Engine({.Window = {.Width = int(size.X), .Height = int(size.Y)},
-                  .ContentFolder = std::move(contentFolder),
-                  .Run = Clock::Run::Stepped}),
+        : Engine([&] {
+              EngineOptions options = TestOptions(int(size.X), int(size.Y));
+              options.ContentFolder = std::move(contentFolder);
+              return options;
+          }()),
           Game(Engine, std::move(options))
     {
         Engine.DrawsFrames = false;

@@ -142,8 +142,11 @@ private:
     void Press(const std::string& path)
     {
         WaitFor(path);
-        _player->Wait(0.5); // until it has come in
-        _player->Press(path);
+        do {
+            _player->Wait(0.5); // until it has come in
+            _player->Press(path);
+            _player->Wait(0.1);
+        } while (path == TakesLoot && IsThere(path)); // first it shows what is still covered
     }
     void WinTheBattle()
     {
@@ -153,6 +156,7 @@ private:
         arena.Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
     }
 
+    static constexpr const char* TakesLoot = "Buttons/OK";
     const std::string _folder = std::filesystem::temp_directory_path() / ("tour_" + std::to_string(getpid()));
     double _frameStarted = ProcessorTime(CLOCK_THREAD_CPUTIME_ID);
     double _longest = 0;

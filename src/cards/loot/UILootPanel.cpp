@@ -36,6 +36,7 @@ constexpr float SecondsBefore = 0.12f; // while its window opens
 constexpr float SecondsBetween = 0.3f;
 constexpr float SecondsForAll = 2; // many come faster
 constexpr float SecondsToPop = 0.3f;
+constexpr float PaceOfImpatient = 8;
 
 template <class Record>
 int Sum(const std::optional<std::vector<Record>>& received, int Record::* amount)
@@ -155,7 +156,9 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
             _hand->Destroy();
         _hand = &AddPicture(place, "Hand", "Pictures/marks/tap_here", {}).Object();
         _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
-        badge.OnPressedBadge.Subscribe([this, hasName, &name](const UIItemBadge&) {
+        _covered.push_back(&badge);
+        badge.OnPressedBadge.Subscribe([this, hasName, &name](UIItemBadge& pressed) {
+            std::erase(_covered, &pressed);
             name.Object().SetActive(hasName);
             if (SceneObject* hand = std::exchange(_hand, nullptr))
                 hand->Destroy();
@@ -193,6 +196,20 @@ void UILootPanel::Arrange()
     }
 }
 
+void UILootPanel::KeepOpen(UIWindow& window)
+{
+    _window = &window;
+    window.MayClose = IsEmpty();
+    window.OnKept.Subscribe([this] { ShowAll(); });
+}
+
+void UILootPanel::ShowAll()
+{
+    _pace = PaceOfImpatient;
+    while (!_covered.empty())
+        _covered.back()->Press();
+}
+
 void UILootPanel::Update()
 {
     const float before = _seconds;
@@ -208,8 +225,8 @@ void UILootPanel::Update()
         _rewards[i].Object.SetLocalScale({size, size, 1});
     }
     const float end = SecondsBefore + static_cast<float>(std::ssize(_rewards) - 1) * pause + SecondsToPop;
-    if (before < end && _seconds >= end)
-        OnAllShown.Publish();
+    if (_window)
+        _window->MayClose = _seconds >= end && _covered.empty();
 }
 
 // Each sounds a little higher than the one before.
@@ -226,6 +243,7 @@ void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received
     SceneObject& object = window.Object();
     UILootPanel& panel = object.AddChild("Panel").Add<UILootPanel>();
     panel.Populate(received);
+    panel.KeepOpen(window);
     const Vector2 size = panel.Rect().Size();
     window.Rect().SetSize({std::max(size.X + 96, 560.0f), size.Y + 190});
     panel.Rect().SetAnchoredPosition({0, 16});

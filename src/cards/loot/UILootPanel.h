@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
-#include "reactive/Event.h"
 #include "schema/profile_forms.h"
 
 #include <vector>
@@ -12,6 +11,8 @@ struct GameAssetsScriptable;
 class LocalProfile;
 struct ItemInstanceDefinition;
 class SoundEffectsManager;
+class UIItemBadge;
+class UIWindow;
 namespace Data
 {
 struct QvDataLibrary;
@@ -24,11 +25,9 @@ class UILootPanel final : public Component
 public:
     static constexpr bool NeedsRect = true;
 
-    Event<> OnAllShown; // covered ones count
-
     void Populate(const Profile::XResponseT& received); // once; it takes the size that it needs
     bool IsEmpty() const { return _rewards.empty(); }
-    void Hurry() { _pace = 5; } // for who can't wait
+    void KeepOpen(UIWindow& window); // until all was seen: who wants to close it sooner sees all at once
 
     void Inject(Container& services) override;
     void Update() override;
@@ -44,6 +43,7 @@ private:
     bool IsFirstOfItsKind(const ItemInstanceDefinition& item) const;
     void AddItem(const ItemInstanceDefinition& item, bool hasName);
     void Arrange();
+    void ShowAll();
     void PlaySoundOf(int reward) const;
 
     const LocalProfile* _player = nullptr;
@@ -53,6 +53,8 @@ private:
     Data::QvDataLibrary* _library = nullptr;
     const Clock* _clock = nullptr;
     std::vector<Reward> _rewards;
+    std::vector<UIItemBadge*> _covered;
+    UIWindow* _window = nullptr;  // that waits until all was seen
     int _amounts = 0;             // that stand before the items
     SceneObject* _hand = nullptr; // on the last covered item, until one is tapped
     float _pace = 1;

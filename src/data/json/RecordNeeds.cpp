@@ -34,6 +34,7 @@ constexpr Reference References[] = {
     {"LevelIds", "Levels/"},
     {"MapId", "JsonMaps/"},
     {"Picture", ""},
+    {"PossibleTooltipIds", "Tooltips/"},
     {"RequiredIslands", "Islands/"},
     {"ShopId", "Shops/"},
     {"SlugIds", "SlugAgents/"},

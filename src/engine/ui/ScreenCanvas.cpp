@@ -8,10 +8,15 @@ void ScreenCanvas::Inject(Container& services)
     Fit();
 }
 
+float ScreenCanvas::PixelsPerUnit(const Screen& screen, Vector2 leastSize)
+{
+    const Vector2 share = screen.SafeArea().Size() / leastSize;
+    return std::max(0.01f, std::min(share.X, share.Y));
+}
+
 float ScreenCanvas::ScaleFactor() const
 {
-    const Vector2 share = _screen->Size() / LeastSize;
-    return std::max(0.01f, std::min(share.X, share.Y));
+    return PixelsPerUnit(*_screen, LeastSize);
 }
 
 void ScreenCanvas::Fit()

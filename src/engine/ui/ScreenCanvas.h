@@ -11,8 +11,12 @@ public:
     using Listed = ScreenCanvas;
     static constexpr bool NeedsRect = true;
 
+    static constexpr Vector2 UsualSize{1280, 720};
+    static float PixelsPerUnit(const Screen& screen, Vector2 leastSize = UsualSize);
+
     int SortingOrder = 0;
-    Vector2 LeastSize{1280, 720}; // in units: the factor is the largest at which this much fits
+    Vector2 LeastSize =
+        UsualSize;  // in units: the factor is the largest at which this much fits beside notches and bars
     float Lift = 0; // pixels by which all of it stands higher: a text field moves out of the keyboard's way
 
     void Inject(Container& services) override;

@@ -60,7 +60,7 @@ void HubLabels::Clear()
 void HubLabels::LateUpdate()
 {
     const CameraView view = _camera->View();
-    _taken.assign(1, PlaceOfButtons().Inset(Gap)); // their pictures have soft edges
+    _taken.assign(1, PlaceOfButtons().Inset(-Gap));
     const CavernHubFocusable* focused = _focus->FocusedObject().Value();
     for (const Label& label : _labels) {
         if (!label.Object || !label.Thing || !label.Object->IsActive())

@@ -11,8 +11,8 @@
 
 namespace
 {
-constexpr Vector2 PlaceInMatch{Look::Card.X + Look::Gap, -104}; // beside the cards, below the energy
-constexpr Vector2 SizeInMatch{452, 440};
+constexpr Vector2 PlaceInMatch{-20, 136}; // above the abilities: it hides neither nexus
+constexpr Vector2 SizeInMatch{452, 372};
 } // namespace
 
 ItemInBattle AsTrained(const QvSim::ISimSlugInstanceData& slug, QvSim::SimPlayer& owner)
@@ -46,7 +46,7 @@ void ArenaUIShowCardButton::ShowCard()
     if (SceneObject* open = _hud->Object().Find("Card"))
         open->Get<UIWindow>()->Dismiss();
     UIWindow& window = AddItemCardWindow(_hud->Object(), item, card);
-    window.Rect().Place(Anchor::UpperLeft, PlaceInMatch, SizeInMatch);
+    window.Rect().Place(Anchor::LowerRight, PlaceInMatch, SizeInMatch);
     window.OnDismissed.Subscribe([&window] { window.Object().Destroy(); });
     window.Show();
 }

@@ -8,7 +8,6 @@
 #include "encounters/ArenaConfig.h"
 #include "encounters/IBattleExit.h"
 #include "engine/container/Container.h"
-#include "engine/input/Keyboard.h"
 #include "engine/layout/ColumnLayout.h"
 #include "engine/layout/Layout.h"
 #include "engine/ui/Button.h"
@@ -50,10 +49,8 @@ void ArenaUIWindowGameOver::Inject(Container& services)
     _battle = &services.Get<ArenaController>();
     _exit = &services.Get<IBattleExit>();
     _clock = &services.Get<Clock>();
-    _keyboard = &services.Get<Keyboard>();
     Window->OnDismissed.Subscribe([this] { Leave(); });
     ButtonOk->OnPress.Subscribe([this] { Window->Dismiss(); });
-    ButtonOk->OnRefused.Subscribe([this] { Loot->Hurry(); });
     ButtonRetry->OnPress.Subscribe([this] {
         _isAgain = true;
         Window->Dismiss();
@@ -76,12 +73,7 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
 
     Loot->Populate(received);
     Loot->Object().SetActive(!Loot->IsEmpty());
-    const auto letGo = [this](bool mayGo) {
-        ButtonOk->SetInteractable(mayGo);
-        Window->MayClose = mayGo;
-    };
-    letGo(Loot->IsEmpty()); // nobody misses a present
-    Loot->OnAllShown.Subscribe([letGo] { letGo(true); });
+    Loot->KeepOpen(*Window);
     const ArenaPlayer* player = _teams->LocalPlayer.Value();
     if (!isWon && player)
         Hint->Set(FindDefeatHint(player->Player, *_world));
@@ -115,8 +107,6 @@ void ArenaUIWindowGameOver::Dress(bool isWon)
 // A winner hops for joy; a loser lies on its side and sighs.
 void ArenaUIWindowGameOver::Update()
 {
-    if (_keyboard->WentDown(Key::Escape))
-        Loot->Hurry();
     const float seconds = static_cast<float>(_clock->UnscaledTime());
     if (_summary.Outcome.LocalPlayerVictorious()) {
         Rays->Object().SetLocalRotation(Quaternion::Euler(0, 0, seconds * -12));

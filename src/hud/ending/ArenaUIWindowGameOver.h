@@ -10,7 +10,6 @@ class Button;
 class Clock;
 class IBattleExit;
 class Image;
-class Keyboard;
 class Text;
 class UILootPanel;
 class UIWindow;
@@ -51,7 +50,6 @@ private:
     ArenaController* _battle = nullptr;
     IBattleExit* _exit = nullptr;
     const Clock* _clock = nullptr;
-    const Keyboard* _keyboard = nullptr;
     GameSummary _summary;
     bool _isAgain = false; // the same battle
 };

@@ -23,6 +23,8 @@ constexpr float BelowChips = Look::Thumb + 4;
 constexpr float BesideEnergy = 192, BesideClock = 288;
 constexpr Vector2 Above{0, 1}, Right{1, 0}, Left{-1, 0};
 constexpr float Slides[] = {0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f, 1, -1};
+constexpr float CostOfCards = 3; // nobody needs them while he chooses here
+constexpr float MayMove = 30;    // a building, before its bubble looks for another place
 constexpr float LiftStep = 12, HighestLift = 240;
 
 float HeightOf(const SceneObject& view) // of its tallest picture
@@ -69,8 +71,10 @@ void ArenaUIWorldSpaceMenu::LateUpdate()
         return;
     _age += _clock->UnscaledFrameTime();
     const float opened = Lerp(0.4f, 1.0f, EaseOutSine(std::min(1.0f, _age / OpeningSeconds)));
-    if (!_place)
+    if (!_place || Distance(seen->Center(), _placedFor) > MayMove) {
         _place = FindPlace(*seen);
+        _placedFor = seen->Center();
+    }
     const Vector2 opening = MiddleAt(*_place, *seen);
     const Vector2 middle = Lerp(seen->Center(), opening, opened);
     PointTail(opening, *seen);
@@ -136,7 +140,7 @@ ArenaUIWorldSpaceMenu::Place ArenaUIWorldSpaceMenu::FindPlace(const Rectangle& s
     for (const bool isInTopRow : {false, true})
         for (float lift = 0; lift <= HighestLift; lift += LiftStep)
             add(Above, lift, isInTopRow);
-    const Vector2 best = _room->FindRoom(Rect(), size * scale, middles, drawbacks);
+    const Vector2 best = _room->FindRoom(Rect(), size * scale, middles, drawbacks, CostOfCards);
     return places[static_cast<std::size_t>(std::ranges::find(middles, best) - middles.begin())];
 }
 

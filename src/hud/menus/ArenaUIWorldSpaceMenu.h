@@ -44,6 +44,7 @@ private:
     Handle<SceneObject> _ring; // around it
     float _width = 0;          // in the world, like the height
     float _height = 0;
-    std::optional<Place> _place; // stays while it is open
+    std::optional<Place> _place; // stays while it is open, unless the screen changes
+    Vector2 _placedFor;          // where the building was seen then
     float _age = 0;              // seconds since it opened
 };

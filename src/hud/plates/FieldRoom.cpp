@@ -19,21 +19,25 @@ constexpr Rectangle NexusLooks{-1.7f, -0.4f, 3.4f, 4.5f};
 constexpr Rectangle TowerLooks{-0.9f, -0.5f, 1.8f, 3.1f};
 constexpr Rectangle SlotLooks{-0.9f, -0.6f, 1.8f, 1.2f};
 constexpr Rectangle SlugLooks{-0.4f, 0, 0.8f, 1};
+constexpr Rectangle GroundLooks{-1.5f, -1, 3, 2}; // where most fights are, on the way between the nexuses
+constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
 
 // What it costs to hide a pixel.
 constexpr float OfNexus = 20;
-constexpr float OfCards = 20;
 constexpr float OfPlate = 20;   // itself, beyond the edge
 constexpr float OfBuilding = 1; // and of each slug: a fight is worth seeing
 
-Rectangle AreaOf(const QvSim::BaseEntity& entity, const Rectangle& looks, const CameraView& view)
+Rectangle AreaAt(const Vector3& place, const Rectangle& looks, const CameraView& view)
 {
-    const Vector3 place = FixUtil::ToVec3(entity.Position);
     const auto foot = view.WorldToScreen(place);
     if (!foot)
         return {};
     const float unit = view.PixelsPerUnit(view.Depth(place));
     return Rectangle::Between(*foot + looks.Lower() * unit, *foot + looks.Upper() * unit);
+}
+Rectangle AreaOf(const QvSim::BaseEntity& entity, const Rectangle& looks, const CameraView& view)
+{
+    return AreaAt(FixUtil::ToVec3(entity.Position), looks, view);
 }
 
 float Overlap(const Rectangle& a, const Rectangle& b)
@@ -71,6 +75,17 @@ std::vector<Rectangle> FieldRoom::NexusAreas() const
     return areas;
 }
 
+std::vector<Vector3> FieldRoom::MiddleOfTheField() const
+{
+    std::vector<Vector3> nexuses, places;
+    for (const QvSim::Nexus& nexus : _world->Querier->Bases.GetNexuses())
+        nexuses.push_back(FixUtil::ToVec3(nexus.Position));
+    if (nexuses.size() >= 2)
+        for (const float share : GroundAt)
+            places.push_back(Lerp(nexuses.front(), nexuses.back(), share));
+    return places;
+}
+
 std::vector<Rectangle> FieldRoom::PlateAreas(const UIRect* butNot) const
 {
     std::vector<Rectangle> areas;
@@ -101,7 +116,7 @@ bool FieldRoom::IsBelowOther(const UIRect& plate) const
 }
 
 Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
-                            std::span<const float> drawbacks) const
+                            std::span<const float> drawbacks, float costOfCards) const
 {
     const CameraView view = _camera->View();
     const std::vector<Rectangle> nexuses = NexusAreas(), covered = CoveredAreas(&plate);
@@ -111,6 +126,9 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
     for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits())
         others.push_back(AreaOf(slug, SlugLooks, view));
 
+    for (const Vector3& ground : MiddleOfTheField())
+        others.push_back(AreaAt(ground, GroundLooks, view));
+
     Vector2 best;
     float least = std::numeric_limits<float>::max();
     for (std::size_t i = 0; i < middles.size(); ++i) {
@@ -118,7 +136,8 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
         float cost = OfPlate * (size.X * size.Y - Overlap(place, _screen->SafeArea()));
         if (!drawbacks.empty())
             cost += OfNexus * drawbacks[i];
-        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&covered, OfCards}, {&others, OfBuilding}})
+        for (const auto& [areas, weight] :
+             {std::pair{&nexuses, OfNexus}, {&covered, costOfCards}, {&others, OfBuilding}})
             for (const Rectangle& area : *areas)
                 cost += weight * Overlap(place, area);
         if (cost < least) {

@@ -27,7 +27,7 @@ public:
     // Of these places for the plate's middle, the first where it hides least. A place may have a drawback of its own,
     // as if so many pixels of a nexus were hidden.
     Vector2 FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
-                     std::span<const float> drawbacks = {}) const;
+                     std::span<const float> drawbacks = {}, float costOfCards = 20) const;
     std::vector<Rectangle> TakenAreas() const; // by nexuses, cards and plates
     bool IsBelowOther(const UIRect& plate) const;
 
@@ -35,6 +35,7 @@ public:
 
 private:
     std::vector<Rectangle> NexusAreas() const;
+    std::vector<Vector3> MiddleOfTheField() const;
     std::vector<Rectangle> PlateAreas(const UIRect* butNot) const;
     std::vector<Rectangle> CoveredAreas(const UIRect* butNot) const;
 

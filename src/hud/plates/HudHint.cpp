@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "engine/input/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -34,6 +35,7 @@ void HudHint::Inject(Container& services)
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
     services.Get<FieldRoom>().AddPlate(Rect());
+    services.Get<Screen>().OnResized.Subscribe([this] { Hide(); }).AddTo(*this);
 }
 
 void HudHint::Show(const std::string& words, const ItemInBattle& about, const UIRect* card)

@@ -19,7 +19,7 @@ constexpr float SecondsBetweenLooks = 0.5f;
 constexpr float PatientSeconds = 9;
 constexpr float SecondsToTakeEffect = 12; // of an order that followed it
 constexpr float SecondsToBeSure = 1;      // that something helps, or no longer does: nothing flashes up
-constexpr float SecondsToRead = 3;        // before something of more importance takes its place
+constexpr float SecondsToRead = 3;        // whatever happens meanwhile, unless the player gives an order
 // After what nobody followed. Each time in a row both get longer: the player knows by now.
 constexpr float SecondsUnheard = 20; // until it is said again
 constexpr float SecondsOfPeace = 6;  // in which nothing else is said either
@@ -68,8 +68,11 @@ void ArenaReminderManager::Retire(const Lesson& known)
 
 void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
 {
+    if (!_teams->IsLocalPlayer(order.Player))
+        return;
+    _secondsToStay = 0; // whoever gives orders has read it
     const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
-    if (shown == _steps.end() || !_teams->IsLocalPlayer(order.Player) || !_shown->IsFollowed(order.Command))
+    if (shown == _steps.end() || !_shown->IsFollowed(order.Command))
         return;
     View->Hide();
     const Lesson& followed = *std::exchange(_shown, nullptr);
@@ -92,12 +95,15 @@ void ArenaReminderManager::LookAgain(float seconds)
 
     RetireWhatIsKnown(now);
     const auto [due, reminder] = FindDue(now, seconds);
-    _secondsMissed = due ? 0 : _secondsMissed + seconds;
-    if (!due && _shown && _secondsMissed <= SecondsToBeSure)
+    const bool isSame = due && View->Says(reminder);
+    if (!View->MakesRoom())
+        _secondsToStay -= seconds;
+    if (_shown && !isSame && _secondsToStay > 0 && !View->MakesRoom())
         return;
     _shown = due ? due->Taught : nullptr;
     if (!due)
         return View->Hide();
+    _secondsToStay = std::max(_secondsToStay, isSame ? SecondsToBeSure : SecondsToRead);
     View->Show(reminder);
     due->SecondsShown += seconds;
     if (due->SecondsShown >= PatientSeconds)
@@ -125,7 +131,7 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
         return step.SecondsDue > std::max(step.Taught->SecondsToWait, SecondsToBeSure) ? reminder : std::nullopt;
     };
     const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
-    if (shown != _steps.end() && shown->SecondsShown < SecondsToRead)
+    if (shown != _steps.end() && _secondsToStay > SecondsToBeSure)
         if (const auto reminder = find(*shown))
             return {&*shown, *reminder};
     for (Step& step : _steps)

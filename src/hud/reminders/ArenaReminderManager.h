@@ -53,7 +53,7 @@ private:
     std::vector<Step> _steps;                     // in the order of their importance
     const Lesson* _shown = nullptr;
     float _secondsToNextLook = 0;
-    float _secondsMissed = 0; // since what is shown helped last
+    float _secondsToStay = 0; // of what is shown, even if something else helps more
     float _secondsOfPeace = 0;
     int _timesUnheard = 0; // in a row, whatever was said
     int _sitesAtStart = -1;

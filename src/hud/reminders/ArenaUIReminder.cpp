@@ -2,9 +2,12 @@
 
 #include "base/Clock.h"
 #include "base/Ease.h"
+#include "base/Text.h"
+#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/input/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
@@ -14,6 +17,8 @@
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
+#include "look/windows/ModalUI.h"
+#include "look/windows/UIStackableModal.h"
 #include "stage/camera/CameraComposer.h"
 #include "stage/input/GroundMark.h"
 
@@ -37,7 +42,9 @@ constexpr float SecondsOfRoom = 1.2f;
 
 void ArenaUIReminder::Inject(Container& services)
 {
+    _assets = &services.Get<Assets>();
     _isMenuRaised = &services.Get<ReactiveProperty<bool>>("menu_raised");
+    _windows = &services.Get<ModalUI>();
     _camera = &services.Get<Camera>();
     _composer = &services.Get<CameraComposer>();
     _playersView = &services.Get<CameraOrientationLayer>();
@@ -46,11 +53,12 @@ void ArenaUIReminder::Inject(Container& services)
     services.Get<FieldRoom>().AddPlate(*Plate->Rect());
     _hint = &services.Get<HudHint>();
     _input = &services.Get<Input>();
+    services.Get<Screen>().OnResized.Subscribe([this] { _placedFor.reset(); }).AddTo(*this);
 }
 
 void ArenaUIReminder::Show(const Reminder& reminder)
 {
-    const bool isNew = !_reminder || _reminder->Words != reminder.Words || _reminder->Card != reminder.Card;
+    const bool isNew = !Says(reminder);
     if (isNew && _card && _hint->IsAbout(*_card->Rect())) { // the card was pressed: the hand goes on at once
         _hint->Hide();
         _secondsOfRoom = 0;
@@ -60,13 +68,19 @@ void ArenaUIReminder::Show(const Reminder& reminder)
     if (!isNew)
         return;
     _placedFor.reset();
-    Words->Set(reminder.Words);
+    SetWords();
+    Object().SetActive(true);
+}
+
+void ArenaUIReminder::SetWords()
+{
+    const auto words = _assets->Get<std::string>("Tooltips/" + _reminder->Prompt);
+    Words->Set(words ? Format(words->substr(0, words->find('\n')), _reminder->Name) : "");
     const float line = Words->PreferredSize(0);
     const float width = line <= WidestLine ? line : std::min(WidestLine, line / 2 + 50);
     Words->Rect().SetWidth(width);
     Words->Rect().SetHeight(Words->Size().Y);
     Plate->Rect()->SetSizeDelta({width + 2 * Margin, Words->Size().Y + 2 * Margin});
-    Object().SetActive(true);
 }
 
 void ArenaUIReminder::Hide()
@@ -85,7 +99,8 @@ void ArenaUIReminder::OnDisable()
 // A moment longer than it has to: between two taps it would only flicker.
 void ArenaUIReminder::LookForRoom()
 {
-    const bool isBusy = !_composer->IsActiveLayer(*_playersView) || _isMenuRaised->Value() || _hint->IsActive() ||
+    const bool isBusy = !_composer->IsActiveLayer(*_playersView) || _isMenuRaised->Value() ||
+                        _windows->ModalCount() > 0 || UIStackableModal::IsAnyOpen() || _hint->IsActive() ||
                         _room->IsBelowOther(*Plate->Rect()) || !_input->Touches().empty() ||
                         _input->Mouse().IsHeld(PointerButton::Left);
     _secondsOfRoom = isBusy ? SecondsOfRoom : _secondsOfRoom - _clock->UnscaledFrameTime();

@@ -5,6 +5,7 @@
 
 #include <vector>
 
+class Assets;
 class CameraComposer;
 class CameraOrientationLayer;
 class CanvasGroup;
@@ -14,6 +15,7 @@ class FieldRoom;
 class GroundMark;
 class HudHint;
 class Input;
+class ModalUI;
 class Text;
 
 // Points at what it speaks of: a golden ring around it, a paper plate beside it that hides no building, and a hand that
@@ -33,6 +35,7 @@ public:
 
     void Show(const Reminder& reminder);
     void Hide();
+    bool Says(const Reminder& reminder) const { return _reminder && _reminder->SaysTheSame(reminder); }
     bool MakesRoom() const { return _secondsOfRoom > 0; } // and is not seen meanwhile
 
     // Where the hand taps, or lets go of what it drags, and where such a drag begins. In pixels.
@@ -44,11 +47,14 @@ public:
     void OnDisable() override;
 
 private:
+    void SetWords();
     void LookForRoom();
     void PlacePlate(Vector2 target, float radius, float scale);
     void MoveHand(Vector2 from, Vector2 to);
 
+    Assets* _assets = nullptr;
     const ReactiveProperty<bool>* _isMenuRaised = nullptr;
+    const ModalUI* _windows = nullptr;
     const Camera* _camera = nullptr;
     const CameraComposer* _composer = nullptr;
     const CameraOrientationLayer* _playersView = nullptr;

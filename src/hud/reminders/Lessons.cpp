@@ -1,7 +1,6 @@
 #include "hud/reminders/Lessons.h"
 
 #include "arena/battle/FixUtil.h"
-#include "base/Text.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/buttons/UICombatUnitButton.h"
 #include "hud/buttons/UIGorvaldAbilityButton.h"
@@ -26,9 +25,9 @@ constexpr float NexusRadius = 2.2f;
 constexpr int EnoughToSend = 2;
 constexpr int EnoughToAttack = 6;
 
-Found TapAt(std::string words, const BaseEntity& what, float radius = 1.3f)
+Found TapAt(const char* prompt, const BaseEntity& what, float radius = 1.3f)
 {
-    return Reminder{.Words = std::move(words), .Place = FixUtil::ToVec3(what.Position), .Radius = radius};
+    return Reminder{.Prompt = prompt, .Place = FixUtil::ToVec3(what.Position), .Radius = radius};
 }
 
 template <class Entities>
@@ -60,15 +59,16 @@ const UICombatUnitButton* FullestCard(const Situation& now)
         }
     return fullest;
 }
-Found SendSlugsTo(const Situation& now, std::string words, FixedVector2 place, float radius = 1.3f)
+Found SendSlugsTo(const Situation& now, const char* prompt, FixedVector2 place, float radius = 1.3f)
 {
     const UICombatUnitButton* card = FullestCard(now);
-    return card ? Found({std::move(words), &card->Object(), FixUtil::ToVec3(place), radius}) : Found();
+    return card ? Found({.Prompt = prompt, .Card = &card->Object(), .Place = FixUtil::ToVec3(place), .Radius = radius})
+                : Found();
 }
 // All that wait, if they are of several kinds.
-Found SendAllTo(const Situation& now, std::string words, FixedVector2 place, float radius = 1.3f)
+Found SendAllTo(const Situation& now, const char* prompt, FixedVector2 place, float radius = 1.3f)
 {
-    Found reminder = SendSlugsTo(now, std::move(words), place, radius);
+    Found reminder = SendSlugsTo(now, prompt, place, radius);
     for (const auto& all : now.Hud.AllSlugs->Children())
         if (reminder && all->IsActive())
             reminder->Card = all.get();
@@ -118,12 +118,12 @@ const UnitAgent* EnemyAtHome(const Situation& now)
 Found Defend(const Situation& now)
 {
     const UnitAgent* enemy = EnemyAtHome(now);
-    return enemy ? SendAllTo(now, "Defend your nexus: drop your slugs here!", enemy->Position) : Found();
+    return enemy ? SendAllTo(now, "advice_defend", enemy->Position) : Found();
 }
 Found BuildAgain(const Situation& now)
 {
     const TowerSlot* slot = HasSlugTower(now) ? nullptr : FreeSlot(now);
-    return slot ? TapAt("Build a slug tower: you have none!", *slot) : Found();
+    return slot ? TapAt("advice_build_again", *slot) : Found();
 }
 // Whoever still has slugs waiting then can meet it, and strike back.
 bool IsBigAttackOnItsWay(const Situation& now)
@@ -143,7 +143,7 @@ Found SendWhenFull(const Situation& now)
 {
     const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
     return enemy && IsPenFull(now) && now.Player.SlugPen.CountSlugs() >= EnoughToAttack && !IsBigAttackOnItsWay(now)
-               ? SendAllTo(now, "The way is free: attack with your slugs!", enemy->Position, NexusRadius)
+               ? SendAllTo(now, "advice_attack", enemy->Position, NexusRadius)
                : Found();
 }
 Found BuildDefense(const Situation& now)
@@ -154,7 +154,7 @@ Found BuildDefense(const Situation& now)
     const auto ours = FactionSpecifier::AlliesOf(TeamOf(now));
     const bool isNext = now.Battle.Bases.GetNumUnitTowers(ours) >= 2 && now.Battle.Bases.GetNumDefenseTowers(ours) == 0;
     const TowerSlot* slot = canAfford && isNext ? FreeSlot(now) : nullptr;
-    return slot ? TapAt("Build a defense tower: it stops big attacks.", *slot) : Found();
+    return slot ? TapAt("advice_build_defense", *slot) : Found();
 }
 // ── What levels teach ──
 Found BuildSlugTower(const Situation& now)
@@ -162,16 +162,12 @@ Found BuildSlugTower(const Situation& now)
     const TowerSlot* slot = FreeSlot(now);
     if (!slot)
         return {};
-    return TapAt(HasSlugTower(now) ? "Build another tower here: more slugs!"
-                                   : "Tap the slot and build a tower that trains slugs.",
-                 *slot);
+    return TapAt(HasSlugTower(now) ? "build_slug_tower_multiple" : "build_slug_tower", *slot);
 }
 Found SpawnSlugs(const Situation& now)
 {
     const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
-    return enemy && HasSlugsToSend(now)
-               ? SendSlugsTo(now, "Drag your slugs onto the enemy's nexus!", enemy->Position, NexusRadius)
-               : Found();
+    return enemy && HasSlugsToSend(now) ? SendSlugsTo(now, "spawn_slugs", enemy->Position, NexusRadius) : Found();
 }
 Found CaptureGeyser(const Situation& now)
 {
@@ -180,8 +176,7 @@ Found CaptureGeyser(const Situation& now)
         home && HasSlugsToSend(now)
             ? now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home->Position, now.Player)
             : nullptr;
-    return geyser ? SendSlugsTo(now, "Drag slugs onto the geyser: they take it, then attack.", geyser->Position)
-                  : Found();
+    return geyser ? SendSlugsTo(now, "capture_geyser", geyser->Position) : Found();
 }
 Found CaptureSlot(const Situation& now)
 {
@@ -189,7 +184,7 @@ Found CaptureSlot(const Situation& now)
     const TowerSlot* slot = home && HasSlugsToSend(now)
                                 ? now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, TeamOf(now), {}, false)
                                 : nullptr;
-    return slot ? SendSlugsTo(now, "Drag slugs onto this slot: they take it, then attack.", slot->Position) : Found();
+    return slot ? SendSlugsTo(now, "capture_build_slot", slot->Position) : Found();
 }
 bool HasCaptured(const Situation& now)
 {
@@ -199,7 +194,7 @@ Found BuildExtractor(const Situation& now)
 {
     for (const ResourceGeyser& geyser : now.Battle.Resources.GetCapturedResourceGeysers(TeamOf(now)))
         if (!geyser.AttachedExtractor && now.Player.CanAfford(ResourceGeyser::ExtractorCost))
-            return TapAt("Tap your geyser and build an extractor.", geyser);
+            return TapAt("build_extractor", geyser);
     return {};
 }
 Found BuildWorker(const Situation& now)
@@ -207,20 +202,19 @@ Found BuildWorker(const Situation& now)
     const auto worker = now.Player.Loadout.WorkerData;
     for (const ResourcePatch& patch : now.Battle.Resources.GetResourcePatches(*now.Player.CurrentTeam))
         if (worker && now.Player.CanAfford(worker->WorkerSpawnCost) && patch.NumWorkers() < patch.MaxWorkers)
-            return TapAt("Train a worker here: it brings energy.", patch);
+            return TapAt("build_worker", patch);
     return {};
 }
 Found UpgradeSlug(const Situation& now)
 {
     const UnitTower* tower = TowerToUpgrade(now, 0);
-    return tower ? TapAt("Tap your tower to make its slugs stronger.", *tower) : Found();
+    return tower ? TapAt("upgrade_slug", *tower) : Found();
 }
 Found UpgradeNexus(const Situation& now)
 {
     const Nexus* home = HomeOf(now);
     const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
-    return next && now.Player.CanAfford(next->Cost) ? TapAt("Tap your nexus to earn more energy.", *home, NexusRadius)
-                                                    : Found();
+    return next && now.Player.CanAfford(next->Cost) ? TapAt("upgrade_nexus", *home, NexusRadius) : Found();
 }
 Found TrainSlug(const Situation& now)
 {
@@ -235,8 +229,8 @@ Found TrainSlug(const Situation& now)
                 continue;
             const SceneObject& group = now.Hud.TrainSlugs->Object();
             if (group.IsActive())
-                return Reminder{.Words = "Train more at this tower.", .Card = group.Children().front().get()};
-            return Reminder{.Words = Format("Tap the card to train a {0}.", NameOf(kind)), .Card = child.get()};
+                return Reminder{.Prompt = "train_slug_here", .Card = group.Children().front().get()};
+            return Reminder{.Prompt = "train_slug", .Name = NameOf(kind), .Card = child.get()};
         }
     }
     return {};
@@ -252,9 +246,10 @@ Found UseAbility(const Situation& now)
         const bool isAttack = dispenser->Factions == FactionFilterFlags::Enemies;
         const auto whom = FactionSpecifier::FromTeam(TeamOf(now), dispenser->Factions);
         if (const UnitAgent* slug = now.Battle.Units.TryGetNearestUnit(home->Position, whom))
-            return Reminder{Format(isAttack ? "Drag {0} onto enemy slugs." : "Drag {0} onto your slugs.",
-                                   NameOf(*button->AbilityData)),
-                            &button->Object(), FixUtil::ToVec3(slug->Position)};
+            return Reminder{.Prompt = isAttack ? "use_ability" : "use_ability_friends",
+                            .Name = NameOf(*button->AbilityData),
+                            .Card = &button->Object(),
+                            .Place = FixUtil::ToVec3(slug->Position)};
     }
     return {};
 }
@@ -265,9 +260,14 @@ Found MoveGorvald(const Situation& now)
     const int slots = now.Battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(TeamOf(now)));
     if (!home || !button || !button->CanUse() || slots < 3 || !HasSlugsToSend(now))
         return {};
-    const TowerSlot* slot = now.Battle.Bases.GetFarthestTowerSlot(home->Position, TeamOf(now));
-    return slot ? Found({"Drag your Gorvald here: slugs start from him.", &button->Object(),
-                         FixUtil::ToVec3(slot->Position)})
+    const auto farthest = [&](std::optional<bool> hasTower) {
+        return now.Battle.Bases.GetFarthestTowerSlot(home->Position, TeamOf(now), {}, hasTower);
+    };
+    const TowerSlot* free = farthest(false);
+    const TowerSlot* slot = free ? free : farthest({});
+    return slot ? Found({.Prompt = free ? "use_move_gorvald_world" : "use_move_gorvald",
+                         .Card = &button->Object(),
+                         .Place = FixUtil::ToVec3(slot->Position)})
                 : Found();
 }
 
@@ -276,11 +276,11 @@ Found Spend(const Situation& now)
     if (now.Player.Energy < PlentyOfEnergy)
         return {};
     if (const TowerSlot* slot = FreeSlot(now))
-        return TapAt("Build here: you have energy to spare!", *slot);
+        return TapAt("advice_build_more", *slot);
     if (Found income = UpgradeNexus(now))
         return income;
     if (const UnitTower* tower = TowerToUpgrade(now, 99))
-        return TapAt("Improve your tower: you have energy to spare!", *tower);
+        return TapAt("advice_improve_tower", *tower);
     return TrainSlug(now);
 }
 

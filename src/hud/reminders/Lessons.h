@@ -13,10 +13,16 @@ class SceneObject;
 // What the player is told, and what the hand beside it shows: a tap on the card or the place, or with both of them a
 // drag from one to the other.
 struct Reminder {
-    std::string Words;
+    std::string Prompt;                // whose words stand in content/tooltips
+    std::string Name = {};             // of what they speak of, in place of {0}
     const SceneObject* Card = nullptr; // of the interface
     std::optional<Vector3> Place = {}; // of the field
     float Radius = 1.3f;               // of what stands there
+
+    bool SaysTheSame(const Reminder& other) const
+    {
+        return Prompt == other.Prompt && Name == other.Name && Card == other.Card;
+    }
 };
 
 // What lessons go by.

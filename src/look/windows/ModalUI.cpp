@@ -21,11 +21,12 @@ void ModalUI::RemoveFromModalList(const IModalUI& element)
 void ModalUI::RemoveTopModal()
 {
     IModalUI* top = OpenList::Last(this);
-    if (!top || !top->MayDismissModal())
+    if (!top)
         return;
+    const bool mayGo = top->MayDismissModal();
     const int before = ModalCount();
     top->DismissModal();
-    if (ModalCount() == before)
+    if (mayGo && ModalCount() == before)
         RemoveFromModalList(*top);
 }
 

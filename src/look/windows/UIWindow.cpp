@@ -25,7 +25,7 @@ void UIWindow::Show()
 void UIWindow::DismissModal()
 {
     if (!MayClose)
-        return;
+        return OnKept.Publish();
     LeaveAfterImage(Object());
     Object().SetActive(false);
     _modalUI->RemoveFromModalList(*this);

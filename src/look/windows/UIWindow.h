@@ -18,6 +18,7 @@ public:
     Text* TextTitle = nullptr;     // set by the template
     Button* ButtonClose = nullptr; // may be missing
     bool MayClose = true;          // not while something runs that it has to see to its end
+    Event<> OnKept;                // somebody wanted to close it meanwhile
 
     void Show();
     void Dismiss() override { DismissModal(); }

@@ -12,7 +12,7 @@ using Data::ItemCategoryType;
 
 namespace
 {
-constexpr Vector2 WindowSize{1232, 640};
+constexpr Vector2 WindowSize{1220, 640};
 constexpr Vector2 LineSize{344, 104};
 constexpr Vector2 TileSize{108, 108};
 constexpr Vector2 DetailsSize{380, 420};

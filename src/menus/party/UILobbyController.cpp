@@ -102,7 +102,8 @@ Task<> UILobbyController::RefreshLobbyList(bool hasAsked)
     for (const Lobby& lobby : lobbies.value_or(std::vector<Lobby>()))
         if (const LobbyEntry* place = lobby.Find(MPLobbyService::kRealmIdData))
             places.push_back(place->Value);
-    CreateLobbyListUI(places);
+    if (Availability->IsAvailable().Value()) // still
+        CreateLobbyListUI(places);
 }
 
 // In the order in which they came, each once. Places that this game doesn't know are some other client's joke.

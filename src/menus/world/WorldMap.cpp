@@ -30,6 +30,7 @@ public:
             const float width = (room.X + Look::Gap) / count - Look::Gap;
             for (const auto& column : Row->Children())
                 column->Rect()->SetSize({std::max(width, UIWorldCavern::LeastWidth), room.Y});
+            Row->Rect()->ContentChanged();
         }
     }
 

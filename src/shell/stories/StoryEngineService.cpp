@@ -51,7 +51,7 @@ Task<> StoryEngineService::PlayCombatScript(std::string script, CancelToken toke
 
 const UIRect& StoryEngineService::CombatPlate() const
 {
-    return CombatPopup->Plate->Rect();
+    return *CombatPopup->Plate;
 }
 
 template <class Printer>

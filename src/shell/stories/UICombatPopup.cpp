@@ -14,9 +14,11 @@
 namespace
 {
 constexpr int AboveTheHud = 5;
-constexpr Vector2 PlateSize{552, 102};
+constexpr float PlateHeight = 102;
+constexpr float NarrowestPlate = 300, WidestPlate = 552;
 constexpr Vector2 BelowEnergy{128, -104}; // beside the towers' cards; no level has a nexus there
 constexpr float PortraitSize = 108;
+constexpr float BesidePortrait = PortraitSize / 2 + 10, BesideWords = 20;
 constexpr float FadesPerSecond = 5;
 } // namespace
 
@@ -35,6 +37,8 @@ Task<> UICombatPopup::Perform(const Data::StoryStep& step, CancelToken token)
     Portrait->Picture = speaker.Quiet;
     Name->Set(speaker.Name);
     Words->Set(step.Words);
+    const float line = std::max(Name->PreferredSize(0), Words->PreferredSize(0));
+    Plate->SetWidth(std::clamp(BesidePortrait + line + BesideWords, NarrowestPlate, WidestPlate));
     _isShown = true;
     Object().SetActive(true);
     const double milliseconds =
@@ -55,8 +59,9 @@ static void BuildPopup(SceneObject& canvas)
     popup.Group = &canvas.Add<CanvasGroup>();
     popup.Group->Alpha = 0;
     SceneObject& plate = AddSafeArea(canvas).AddChild("Call");
-    plate.Rect()->Place(Anchor::UpperLeft, BelowEnergy + Vector2{PortraitSize / 2, 0}, PlateSize);
-    popup.Plate = &AddSheet(plate, "Sheet", "Pictures/panels/panel");
+    plate.Rect()->Place(Anchor::UpperLeft, BelowEnergy + Vector2{PortraitSize / 2, 0}, {WidestPlate, PlateHeight});
+    AddSheet(plate, "Sheet", "Pictures/panels/panel");
+    popup.Plate = plate.Rect();
     AddPicture(plate, "Round", "Pictures/panels/round", {})
         .Rect()
         .SetAnchor(Anchor::Left)
@@ -64,13 +69,12 @@ static void BuildPopup(SceneObject& canvas)
         .SetSizeDelta({PortraitSize, PortraitSize});
     popup.Portrait = &AddPicture(plate, "Portrait", PicturePtr(), {PortraitSize - 22, PortraitSize - 22});
     popup.Portrait->Rect().SetAnchor(Anchor::Left).SetAnchoredPosition({});
-    const float left = PortraitSize / 2 + 10;
     popup.Name = &AddWords(plate, "Name", "", 22, Look::Worse);
     popup.Name->Style.Alignment = TextAlignment::Left;
-    popup.Name->Rect().Fill(left, 20, 58, 12);
+    popup.Name->Rect().Fill(BesidePortrait, BesideWords, 58, 12);
     popup.Words = &AddWords(plate, "Words", "", 28);
     popup.Words->Style.Alignment = TextAlignment::Left;
-    popup.Words->Rect().Fill(left, 20, 16, 40);
+    popup.Words->Rect().Fill(BesidePortrait, BesideWords, 16, 40);
     canvas.SetActive(false);
 }
 

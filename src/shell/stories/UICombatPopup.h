@@ -8,13 +8,14 @@ class FrameWaits;
 class Image;
 class Scene;
 class Text;
+class UIRect;
 
 // A line that somebody calls across the battle: read in two seconds, gone by itself, and never in the way of a finger.
 class UICombatPopup final : public Component
 {
 public:
     CanvasGroup* Group = nullptr; // set by the template, like what follows
-    Image* Plate = nullptr;
+    UIRect* Plate = nullptr;
     Image* Portrait = nullptr;
     Text* Name = nullptr;
     Text* Words = nullptr;
