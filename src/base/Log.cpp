@@ -20,10 +20,11 @@ struct Journal {
     std::mutex Mutex; // sound and network threads write too
     std::deque<Log::Line> Lines;
     std::uint64_t Written = 0;
-    std::atomic<Log::Level> OnConsole = Log::Level::Warning;
     std::unique_ptr<std::FILE, int (*)(std::FILE*)> File{nullptr, std::fclose};
     std::chrono::steady_clock::time_point Started = std::chrono::steady_clock::now();
 };
+
+constinit std::atomic<Log::Level> onConsole = Log::Level::Warning; // asked all the time: not in the journal
 
 Journal& TheJournal()
 {
@@ -49,7 +50,7 @@ void Write(Log::Level level, std::string_view text)
     const std::lock_guard lock(journal.Mutex);
     const char* name = Names[static_cast<int>(level)];
     const std::string shown = Shown(text);
-    if (level >= journal.OnConsole)
+    if (level >= onConsole)
         std::fprintf(stderr, "%s: %s\n", name, shown.c_str());
     if (journal.File) {
         const std::chrono::duration<double> passed = std::chrono::steady_clock::now() - journal.Started;
@@ -65,12 +66,12 @@ void Write(Log::Level level, std::string_view text)
 
 void Log::ShowOnConsole(Level level)
 {
-    TheJournal().OnConsole = level;
+    onConsole = level;
 }
 
 bool Log::ShowsDetails()
 {
-    return TheJournal().OnConsole == Level::Detail;
+    return onConsole == Level::Detail;
 }
 
 bool Log::WriteTo(const std::string& path)

@@ -40,7 +40,7 @@ void AddPrimaryStats(ItemTile& tile, const SlugItemInstance& slug)
     float left = 0;
     for (const StatType stat : {StatType::MaxHealth, StatType::AttackRange, StatType::Attack})
         if (const auto reading = StatHelper::TryRead(slug.SelfStats, stat, false)) {
-            AddUIPrimaryStat(row, assets.StatIcons.GetIcon(stat), *reading)
+            AddUIPrimaryStat(row, assets.StatIcons.TryGetPrimaryStat(stat), *reading)
                 .Place(Anchor::Left, {left, 0}, {PrimaryWidth, PrimaryHeight});
             left += PrimaryWidth;
         }

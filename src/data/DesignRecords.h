@@ -7,6 +7,7 @@ namespace Data
 struct QvDataLibrary;
 
 struct AA_DespawnData;
+struct AA_RemoteSpawnData;
 struct AIScriptableTask;
 struct AIStrategyData;
 struct AiRecipeData;

@@ -1,4 +1,5 @@
 #pragma once
+#include "reactive/DisposableActionUtility.h"
 #include "reactive/Lens.h"
 #include "reactive/Subject.h"
 
@@ -12,8 +13,6 @@ public:
     // Sets up each new lens, for instance with a default value.
     explicit LensManager(std::function<void(TLens&)> setUp) : _setUp(std::move(setUp)) {}
 
-    ~LensManager() { _isDirty = false; } // an open batch tells nobody any more
-
     Ref<TLens> CreateLens()
     {
         const Ref<TLens> lens = MakeRef<TLens>();
@@ -22,10 +21,10 @@ public:
         _lenses.push_back(lens);
         lens->Always([this, gone = lens.Get()] {
                 std::erase_if(_lenses, [gone](const Ref<TLens>& one) { return one.Get() == gone; });
-                SetDirty();
+                _batches.SetDirty();
             })
             .AddTo(_ties);
-        SetDirty();
+        _batches.SetDirty();
         return lens;
     }
 
@@ -33,30 +32,14 @@ public:
     bool AnyLensesExist() const { return !_lenses.empty(); }
     // Tells that lenses came or went; each new subscriber is told once at the start.
     Observable<Unit> LensChanged() const { return _changed; }
+    void ReportLensesChanged() { _changed.Publish({}); } // also for whoever changes something in the lenses
     // Until the handle and all others like it are disposed, changes are collected; then they are told as one.
-    Disposable BatchUpdates()
-    {
-        ++_openBatches;
-        return Disposable([this] {
-                   if (--_openBatches == 0 && std::exchange(_isDirty, false))
-                       _changed.Publish({});
-               })
-            .AddTo(_ties);
-    }
+    Disposable BatchUpdates() { return _batches.CreateDisposable(); }
 
 private:
-    void SetDirty()
-    {
-        if (_openBatches > 0)
-            _isDirty = true;
-        else
-            _changed.Publish({});
-    }
-
     std::function<void(TLens&)> _setUp;
     std::vector<Ref<TLens>> _lenses;
     BehaviorSubject<Unit> _changed;
-    int _openBatches = 0;
-    bool _isDirty = false;
+    DisposableActionUtility _batches{[this] { ReportLensesChanged(); }};
     DisposableGroup _ties;
 };

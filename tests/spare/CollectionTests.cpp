@@ -81,6 +81,14 @@ TEST(ObservablePileUtilities, StackedPilesAreIndexedAsOne)
     EXPECT_EQ(indices, (Indices{{"b", 0}, {"e", 1}, {"d", 2}}));
 }
 
+TEST(ObservablePileUtilities, CombinedSourcesAreTheFirstAndThenTheOthers)
+{
+    const std::vector<int> others{2, 3};
+    const auto combined = CombineSources(1, others);
+    EXPECT_TRUE(std::ranges::equal(combined, std::vector{1, 2, 3}));
+    EXPECT_TRUE(std::ranges::equal(CombineSources(1, {}), std::vector{1}));
+}
+
 TEST(ObservablePileUtilities, AViewEndsWithTheLastMember)
 {
     Subject<ObservableListMembership<int>> memberships;

@@ -60,6 +60,21 @@ TEST_F(GraphPathTest, TakesTheShorterWay)
     EXPECT_EQ(positions, (std::vector<FixedVector2>{At(-0.5, 2), At(0, 4), At(4, 4), At(4.5, 1)}));
 }
 
+TEST_F(GraphPathTest, ListsTheNodesFromTheEndBackToTheStart)
+{
+    const auto edgeAt = [this](double x, double y) -> const GraphPath::Edge& {
+        return *_graph.FindNearestEdge(At(x, y)).Edge;
+    };
+    std::vector<const GraphPath::ConnectedNode*> nodes;
+    EXPECT_TRUE(_graph.ConstructBackwardsNodeList(edgeAt(0, 2), At(0, 3), edgeAt(4, 2), nodes));
+    EXPECT_TRUE(_graph.ConstructBackwardsNodeList(*_graph.FindNearestNode({0, 0}), edgeAt(4, 2), nodes));
+    std::vector<FixedVector2> positions;
+    for (const auto* node : nodes)
+        positions.push_back(node->Position);
+    EXPECT_EQ(positions, (std::vector<FixedVector2>{{4, 4}, {0, 4}, {4, 4}, {0, 4}, {0, 0}}));
+    EXPECT_EQ(_graph.PositionToNavPoint(At(-1, 3)).Position, At(0, 3));
+}
+
 TEST_F(GraphPathTest, GoesStraightAlongOneEdge)
 {
     NavPath path;

@@ -23,10 +23,13 @@ TEST(LensManager, KnowsWhatStands)
     EXPECT_EQ(SumLensValues(manager, [](const MutableLens<float>&) { return 1; }), 2);
     EXPECT_EQ(MultiplyLensValues(manager), 10);
     EXPECT_EQ(MaxLensValue(manager), 5);
+    first->FinishDelegate = [&heard](MutableLens<float>& lens) {
+        heard.push_back(std::to_string(static_cast<int>(lens.Data())));
+    };
     first->Always([&] { heard.push_back(std::to_string(manager.Lenses().size())); });
     FlushLens(first);
     EXPECT_TRUE(IsNullOrFinished(first));
-    EXPECT_EQ(take(), (Lines{"1"}));
+    EXPECT_EQ(take(), (Lines{"1", "2"})) << "the list has lost it already";
     batch.Dispose();
     batch.Dispose();
     EXPECT_EQ(take(), (Lines{"changed"}));

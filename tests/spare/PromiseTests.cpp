@@ -56,6 +56,25 @@ TEST_F(PromiseTest, WhenWaitsForAll)
     third.Dispose();
     third.Dispose();
     EXPECT_TRUE(one.AsTask().Value().at(0).IsResolved());
+
+    const Deferred<int> number;
+    const auto numbers = When<int>({number.Promise()});
+    number.Resolve(4);
+    EXPECT_EQ(numbers.AsTask().Value().at(0).AsTask().Value(), 4);
+}
+
+TEST_F(PromiseTest, APromiseCanFollowAnother)
+{
+    const Deferred<> first, refused;
+    const Deferred<int> second;
+    const Promise<int> both = first.Promise().Then(second.Promise());
+    const Promise<int> neither = refused.Promise().Then(second.Promise());
+    second.Resolve(5);
+    EXPECT_TRUE(both.IsPending());
+    first.Resolve();
+    refused.Reject(Broken);
+    EXPECT_EQ(both.AsTask().Value(), 5);
+    EXPECT_EQ(Message(neither.Error()), "broken");
 }
 
 TEST_F(PromiseTest, ARejectionNeedsNoReason)

@@ -25,6 +25,13 @@ TEST(ServiceContainer, InnerBindingsHideOuterOnes)
     EXPECT_FALSE(inner.ClearBinding<Widget>());
     EXPECT_EQ(innermost.Get<Widget>().Size, 2);
 
+    ServiceContainer copy = outer.CopyBindings();
+    copy.SetBinding(Widget{5});
+    EXPECT_EQ(outer.Get<Widget>().Size, 2);
+    inner.SetParentBindings(copy);
+    EXPECT_EQ(innermost.Get<Widget>().Size, 5);
+    inner.SetParentBindings(outer);
+
     EXPECT_EQ(innermost.TryGet<Widget>("other"), nullptr);
     try {
         ServiceLocator::CurrentContainer().Get<Widget>(); // holds nothing until somebody sets it

@@ -226,7 +226,7 @@ void ArenaEventDispatch::Dispatch(const SimEvent& happened)
         [](const SlugTowerSlugsQueuedEvent&) {}, [](const DefenseTowerUsedAbilityEvent&) {},
         [](const GorvaldSpawnedEvent&) {}, [](const GorvaldRespawnedEvent&) {}, [](const NexusSpawnedEvent&) {},
         [](const ResourceGeyserSpawnedEvent&) {}, [](const ResourcePatchSpawnedEvent&) {},
-        [](const ResourcePatchCapturedEvent&) {});
+        [](const ResourcePatchExhaustedEvent&) {}, [](const ResourcePatchCapturedEvent&) {});
 }
 
 void ArenaEventDispatch::UpdateLocalEnergy(int playerNumber)

@@ -20,9 +20,14 @@ void SafeAreaController::Update()
         ShowSafeArea();
 }
 
-void SafeAreaController::ShowSafeArea()
+void SafeAreaController::UpdateSafeArea()
 {
     _safeArea = _screen->SafeArea();
+}
+
+void SafeAreaController::ShowSafeArea()
+{
+    UpdateSafeArea();
     if (!Config || !Config->SafeAreaOn)
         UpdateSafeArea(_safeArea, _screen->Size());
 }

@@ -16,7 +16,8 @@ public:
     void Awake() override;
     void Update() override;
 
-    void ShowSafeArea(); // that of the screen
+    void ShowSafeArea();   // that of the screen
+    void UpdateSafeArea(); // looks what the screen says, and lays nothing out
     void UpdateSafeArea(const Rectangle& safeArea, Vector2 screenSize);
 
 private:

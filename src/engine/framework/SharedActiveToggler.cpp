@@ -2,23 +2,27 @@
 
 #include "engine/scene/SceneObject.h"
 
-Disposable SharedActiveToggler::CreateHandle(bool desireActive)
+#include <algorithm>
+
+SharedActiveToggler::Wish SharedActiveToggler::CreateHandle(bool desireActive)
 {
-    const int hiding = desireActive ? 0 : 1;
-    _hidingHandles += hiding;
+    const auto wish = std::make_shared<bool>(desireActive);
+    _wishes.push_back(wish);
     UpdateActive();
-    return Disposable([toggler = Handle<SharedActiveToggler>(this), hiding] {
-        if (!toggler)
-            return;
-        toggler->_hidingHandles -= hiding;
-        toggler->UpdateActive();
-    });
+    return {Disposable([toggler = Handle<SharedActiveToggler>(this), wish] {
+                if (!toggler)
+                    return;
+                std::erase(toggler->_wishes, wish);
+                toggler->UpdateActive();
+            }),
+            wish};
 }
 
 void SharedActiveToggler::UpdateActive()
 {
+    const bool isActive = std::ranges::all_of(_wishes, [](const auto& wish) { return *wish; });
     if (TargetBehaviourInstead)
-        TargetBehaviourInstead->SetEnabled(_hidingHandles == 0);
+        TargetBehaviourInstead->SetEnabled(isActive);
     else
-        Object().SetActive(_hidingHandles == 0);
+        Object().SetActive(isActive);
 }

@@ -8,11 +8,13 @@ class SharedActiveToggler final : public Component
 public:
     Handle<Component> TargetBehaviourInstead; // switched instead of the object, if set
 
-    // The wish stands until the handle is disposed.
-    Disposable CreateHandle(bool desireActive);
-
-private:
+    // A wish that stands until it is disposed. When it changes, it counts from the next UpdateActive on.
+    struct Wish : Disposable {
+        std::shared_ptr<bool> DesireActive;
+    };
+    Wish CreateHandle(bool desireActive);
     void UpdateActive();
 
-    int _hidingHandles = 0;
+private:
+    std::vector<std::shared_ptr<const bool>> _wishes;
 };

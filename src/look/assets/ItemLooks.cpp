@@ -75,6 +75,15 @@ PicturePtr StatIconsScriptable::GetIcon(Data::StatType stat) const
     return FindSign(_assets, "Pictures/hud/stat_", Data::EnumNameStatType(stat), "stat");
 }
 
+PicturePtr StatIconsScriptable::TryGetPrimaryStat(Data::StatType stat) const
+{
+    using enum Data::StatType;
+    if (stat == MaxHealth || stat == AttackRange || stat == Attack)
+        return GetIcon(stat);
+    Log::Warning(std::string("Could not find primary stat prefab for stat: ") + Data::EnumNameStatType(stat));
+    return nullptr;
+}
+
 PicturePtr StatIconsScriptable::GetDamageIcon(Data::DamageType damage) const
 {
     return FindSign(_assets, "Pictures/hud/damage_", Data::EnumNameDamageType(damage), "damage type");

@@ -38,6 +38,7 @@ public:
     explicit StatIconsScriptable(Assets& assets) : _assets(assets) {}
     PicturePtr GetIcon(Data::StatType stat) const;
     PicturePtr GetDamageIcon(Data::DamageType damage) const;
+    PicturePtr TryGetPrimaryStat(Data::StatType stat) const; // only of those that tell most about a slug
 
 private:
     Assets& _assets;

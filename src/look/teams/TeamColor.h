@@ -8,6 +8,8 @@ struct TeamColor {
     Color ColorTexture;      // what belongs to the owner is tinted with it
     Color ColorRim;          // around slugs: light at home, dark away, so that shades of grey tell it too
     PicturePtr SpriteGorvaldSlotIcon;
+    PicturePtr SpriteEnergyLarge; // these two are still the same for all
+    PicturePtr SpriteHealthBar;
     PicturePtr SpriteRing;  // around units, in the team's shape
     PicturePtr SpritePatch; // below slugs, the same; friends stand on light ones, enemies on dark ones
     Color ColorPatch;

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Log.h"
 #include "sim/ai/AIStrategy.h"
 #include "sim/ai/AISurveyor.h"
 #include "sim/ai/GiveOrder.h"
@@ -42,8 +43,17 @@ public:
             OnUpdateInactive(seconds);
         Urgency = RecalculateUrgency();
     }
-    virtual void OnBecomeActive() {} // acts from the next update on
-    virtual void OnBecomeInactive() {}
+    void BecomeActive() // acts from the next update on
+    {
+        Log::Detail("AI - {0} Becoming Active: QvSim.{1}", Player.PlayerNumber, Name);
+        IsActive = true;
+        OnBecomeActive();
+    }
+    void BecomeInactive()
+    {
+        IsActive = false;
+        OnBecomeInactive();
+    }
     virtual void PopulateStatusStrings(std::vector<std::string>&) const {} // for developers
 
 protected:
@@ -61,6 +71,8 @@ protected:
     virtual Fixed RecalculateUrgency() = 0;
     virtual void OnUpdateActive(Fixed seconds) = 0;
     virtual void OnUpdateInactive(Fixed) {}
+    virtual void OnBecomeActive() {}
+    virtual void OnBecomeInactive() {}
 
     TeamNumber Team() const { return Player.CurrentTeam->TeamNumber; }
 

@@ -31,17 +31,19 @@ void AITaskManager::RemoveTask(const AITask& task)
     std::erase_if(_tasks, [&task](const auto& held) { return held.get() == &task; });
 }
 
+void AITaskManager::ClearTasks()
+{
+    Activate(nullptr);
+    _tasks.clear();
+}
+
 void AITaskManager::Activate(AITask* task)
 {
-    if (_activeTask) {
-        _activeTask->IsActive = false;
-        _activeTask->OnBecomeInactive();
-    }
+    if (_activeTask)
+        _activeTask->BecomeInactive();
     _activeTask = task;
-    if (_activeTask) {
-        _activeTask->IsActive = true;
-        _activeTask->OnBecomeActive();
-    }
+    if (_activeTask)
+        _activeTask->BecomeActive();
 }
 
 } // namespace QvSim

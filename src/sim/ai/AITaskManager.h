@@ -12,6 +12,7 @@ class AITaskManager
 public:
     void AddTask(std::unique_ptr<AITask> task) { _tasks.push_back(std::move(task)); } // of equals, the first wins
     void RemoveTask(const AITask& task);
+    void ClearTasks();
     void Update(Fixed seconds);
 
     const std::vector<std::unique_ptr<AITask>>& AllTasks() const { return _tasks; }

@@ -1,5 +1,6 @@
 #include "sim/ai/AutonomousAIv1.h"
 
+#include "base/Log.h"
 #include "base/Text.h"
 #include "sim/ai/tasks/AITasks.h"
 
@@ -33,6 +34,12 @@ void AutonomousAIv1::Update(Fixed deltaSeconds)
     _script.Update(deltaSeconds);
     if (isTimeToThink)
         _tasks.Update(_tick.FrequencySeconds);
+}
+
+void AutonomousAIv1::Dispose()
+{
+    Log::Detail("Disposing: AutonomousAIv1");
+    _tasks.ClearTasks();
 }
 
 void AutonomousAIv1::PopulateStatusStrings(std::vector<std::string>& lines) const

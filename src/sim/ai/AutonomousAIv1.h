@@ -19,9 +19,11 @@ class AutonomousAIv1 final : public ISimAI
 {
 public:
     explicit AutonomousAIv1(const EncounterSetup::AISetup& setup);
+    ~AutonomousAIv1() override { Dispose(); }
 
     void Initialize(SimWorld& world, SimPlayer& player) override; // the player has its command queue already
     void Update(Fixed deltaSeconds) override;
+    void Dispose(); // gives up what it was about, and does nothing more but what its level has scripted
 
     // For developers who want to know what it thinks.
     const std::vector<std::unique_ptr<AITask>>& AllTasks() const { return _tasks.AllTasks(); }

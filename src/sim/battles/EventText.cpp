@@ -135,6 +135,7 @@ std::string EventText(const SimEvent& happened)
         [&](const BuildSlotCapturedEvent& event) { tell(event, event.Slot, event.NewOwner); },
         [&](const BuildSlotReleasedEvent& event) { tell(event, event.Slot); },
         [&](const ResourcePatchSpawnedEvent& event) { tell(event, event.Patch); },
+        [&](const ResourcePatchExhaustedEvent& event) { tell(event, event.Patch); },
         [&](const ResourcePatchCapturedEvent& event) { tell(event, event.Patch, event.CapturingTeam); },
 
         [&](const WorkerSpawnedEvent& event) { tell(event, event.Worker); },

@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "sim/commands/Executors.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/UnitAgentManager.h"
@@ -138,8 +139,14 @@ bool Try(const SimCommand_SpawnScriptedUnit& order, SimPlayer& player, SimWorld&
     for (const WaypointTargetData& waypoint : order.Waypoints)
         waypoints.push_back(world.Map.Clamp(waypoint.Position.ToVector()));
     const Nexus* home = world.Querier->Bases.TryGetNexus(player.CurrentTeam->TeamNumber);
-    const bool needsWaypoint = !home || order.BehaviourType == ScriptedUnitBehaviourType::Patrol;
-    if ((waypoints.empty() && needsWaypoint) || order.BehaviourType < ScriptedUnitBehaviourType::Normal ||
+    const bool isPatrol = order.BehaviourType == ScriptedUnitBehaviourType::Patrol;
+    if (waypoints.empty() && (!home || isPatrol)) {
+        if (intent == Intent::Act)
+            Log::Error(isPatrol ? "No waypoint or nexus found while trying to spawn patrolling unit group"
+                                : "No waypoint or nexus found for trying to spawn unit group");
+        return false;
+    }
+    if (order.BehaviourType < ScriptedUnitBehaviourType::Normal ||
         order.BehaviourType > ScriptedUnitBehaviourType::Patrol)
         return false;
 

@@ -26,6 +26,15 @@ public:
     bool HasTarget() const { return Targeting.HasTarget() && (!_needsActivation || _activationTargeting.HasTarget()); }
     bool InFireRangeOfTarget() const;
 
+    EntityRef TargetEntity() const { return Targeting.TargetEntity; }
+    bool IsSelfTarget() const { return Targeting.HasTarget() && Targeting.IsTargetSelf; }
+    EntityRef ActivationTarget() const { return _needsActivation ? _activationTargeting.TargetEntity : EntityRef(); }
+    std::optional<FixedVector2> ActivationTargetPosition() const
+    {
+        return _needsActivation ? _activationTargeting.TargetPosition : std::nullopt;
+    }
+    bool HasEnemyActivationTarget() const { return _needsActivation && _activationTargeting.IsTargetEnemy(); }
+
 private:
     Fixed FireRange() const;
     Fixed AcquireRange() const;

@@ -14,6 +14,7 @@ constexpr StatType UpgradedStats[] = {StatType::Attack,   StatType::MaxHealth,  
 
 void UnitUpgrades::Configure(const ISimSlugInstanceData& kind)
 {
+    _kind = &kind;
     StartOver(kind.Upgrades.Levels);
     Stats.ResetToDistilled(kind.LinkedStats);
     NumSlugsToTrain = kind.BuildAmount;
@@ -26,10 +27,28 @@ void UnitUpgrades::ApplyNextUpgrade()
     if (!level)
         return;
     ++NumLevelsUpgraded;
-    for (const SlugAgentUpgradeElementDI& element : level->Elements)
-        std::visit([this](const auto& kind) { Apply(kind); }, element);
+    Apply(*level);
     if (OnUpgradeApplied)
         OnUpgradeApplied(NumLevelsUpgraded, *level);
+}
+
+// Begins again from rank 0: what a level has changed can't be told apart from what others have.
+void UnitUpgrades::ApplyPreviousUpgrade()
+{
+    const int rank = NumLevelsUpgraded - 1;
+    if (rank < 0)
+        return;
+    Configure(*_kind);
+    for (; NumLevelsUpgraded < rank; ++NumLevelsUpgraded)
+        Apply(*NextUpgrade());
+    if (OnUpgradeApplied)
+        OnUpgradeApplied(rank, *NextUpgrade());
+}
+
+void UnitUpgrades::Apply(const Level& level)
+{
+    for (const SlugAgentUpgradeElementDI& element : level.Elements)
+        std::visit([this](const auto& kind) { Apply(kind); }, element);
 }
 
 void UnitUpgrades::Apply(const SlugUpgradeElementStatDI& element)

@@ -20,6 +20,7 @@ public:
 
     void Configure(const ISimSlugInstanceData& kind); // back to rank 0
     void ApplyNextUpgrade();                          // does nothing at the last rank
+    void ApplyPreviousUpgrade();                      // takes the last one back; does nothing at rank 0
 
     SlugStats Stats;
 
@@ -28,9 +29,12 @@ public:
     FixDynamicStat TrainUnitSeconds{StatType::Cooldown};
 
 private:
+    void Apply(const Level& level);
     void Apply(const SlugUpgradeElementStatDI& element);
     void Apply(const SlugUpgradeElementTrainTimeDI& element);
     void Apply(const SlugUpgradeElementTrainAmountDI& element);
+
+    const ISimSlugInstanceData* _kind = nullptr;
 
 public:
     using State = StateAfter<UpgradeProgress<SlugAgentUpgradeLevelDI>, &UnitUpgrades::Stats,

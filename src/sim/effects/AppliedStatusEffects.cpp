@@ -6,8 +6,6 @@ namespace QvSim
 {
 namespace
 {
-// Room made at set-up. A slug that is hit by more sources at once makes more room, which it keeps.
-constexpr std::size_t UsualEffects = 32;
 constexpr std::size_t UsualElements = 2;
 constexpr std::size_t UsualGroups = 4;
 
@@ -28,15 +26,15 @@ StatusEffectElement* FindChosen(const std::vector<StatusEffectElement*>& element
 }
 } // namespace
 
-AppliedStatusEffects::AppliedStatusEffects(IStatusEffectable& holder)
-    : _holder(holder), _places(UsualEffects), _groups(UsualGroups)
+AppliedStatusEffects::AppliedStatusEffects(IStatusEffectable& holder, std::size_t room)
+    : _holder(holder), _places(room), _groups(std::min(room, UsualGroups))
 {
     for (Place& place : _places)
         place.Effect.Elements.reserve(UsualElements);
     for (Group& group : _groups)
-        group.Elements.reserve(UsualEffects);
-    _freePlaces.reserve(UsualEffects);
-    _ungrouped.reserve(UsualEffects * UsualElements);
+        group.Elements.reserve(room);
+    _freePlaces.reserve(room);
+    _ungrouped.reserve(room * UsualElements);
 }
 
 StatusEffect* AppliedStatusEffects::TryGetEffect(StatusEffectHandle source)

@@ -13,7 +13,9 @@ namespace QvSim
 class AppliedStatusEffects
 {
 public:
-    explicit AppliedStatusEffects(IStatusEffectable& holder);
+    static constexpr std::size_t UsualEffects = 32;
+    // Makes room for so many effects. Who is hit by more sources at once makes more room, and keeps it.
+    explicit AppliedStatusEffects(IStatusEffectable& holder, std::size_t room = UsualEffects);
     AppliedStatusEffects(const AppliedStatusEffects&) = delete;
 
     // Set once, by the holder when it is made.

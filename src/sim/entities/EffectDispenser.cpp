@@ -24,18 +24,28 @@ void EffectDispenser::Update(Fixed deltaSeconds)
     ServeArea();
 }
 
+Fixed EffectDispenser::Radius() const
+{
+    return DispenserData->Radius;
+}
+
+bool EffectDispenser::HasLingerTimer() const
+{
+    return DispenserData->EffectLingerSeconds > 0;
+}
+
 void EffectDispenser::ServeArea()
 {
     if ((DispenserData->Subjects & SubjectFilterFlags::Agents) == SubjectFilterFlags{})
         return;
-    const Circle area(Position, DispenserData->Radius);
+    const Circle area(Position, Radius());
     const auto faction = FactionSpecifier::FromTeam(TeamNumber, DispenserData->Factions);
     for (UnitAgent& slug : _world.Querier->Units.GetAllUnitsWithin(area, faction)) {
-        if (StatusEffect* effect = slug.StatusEffects.TryGetEffect(Ref)) {
+        if (StatusEffect* effect = slug.StatusEffects.TryGetEffect(Handle())) {
             effect->KeepAlive = true;
             continue;
         }
-        StatusEffect* effect = slug.StatusEffects.Add(Ref, DispenserData->StatusEffect,
+        StatusEffect* effect = slug.StatusEffects.Add(Handle(), DispenserData->StatusEffect,
                                                       DispenserData->EffectLingerSeconds, DamageInputValue);
         effect->KeepAlive = IsActive();
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "sim/effects/StatusEffect.h"
 #include "sim/entities/BaseEntity.h"
 #include "sim/players/TeamNumber.h"
 #include "sim/state/State.h"
@@ -18,6 +19,8 @@ public:
     virtual void Expired(EffectDispenser& dispenser) = 0;
 };
 
+enum class EffectDispenserType { Global, Area, SingleTarget };
+
 // An area that puts a status effect on the slugs in it: once, or as long as it lasts. The effect lingers on those who
 // leave.
 class EffectDispenser final : public ListenableEntity<IDispenserListener>
@@ -35,6 +38,12 @@ public:
     QvSim::TeamNumber TeamNumber;
     int DamageInputValue = 0; // the strength of whoever made it, at that time
     bool IsActive() const { return !_duration.HasElapsed(); }
+
+    static constexpr EffectDispenserType Type = EffectDispenserType::Area; // there are no others yet
+    StatusEffectHandle Handle() const { return Ref; }                      // of the effects that it puts on slugs
+    Fixed Radius() const;
+    bool HasDurationTimer() const { return _duration.TotalSeconds > 0; }
+    bool HasLingerTimer() const;
 
 private:
     void ServeArea();

@@ -1,4 +1,5 @@
 #pragma once
+#include "reactive/Event.h"
 #include "sim/entities/BaseEntity.h"
 #include "sim/state/State.h"
 
@@ -49,6 +50,10 @@ public:
     BaseEntity* TryGetBase(EntityRef ref) override { return TryGet(ref); }
     bool TryMarkForRecycle(EntityRef ref) override; // false when it is marked already or gone
     void RecycleAllMarked() override;
+    bool RecycleNow(EntityRef ref); // without waiting for the end of the frame, so never while the table is walked
+
+    Event<T&> OnEntityCreated;  // not configured yet
+    Event<T&> OnEntityRecycled; // once it is marked
 
     // To be walked: the live entities that the predicate accepts, in dense order. One made meanwhile comes last.
     template <class Predicate>
@@ -68,6 +73,8 @@ private:
         std::uint16_t GenerationId = 0;
         int DataIndex = 0;
     };
+
+    void Recycle(std::uint16_t id);
 
     std::deque<T> _pool;
     std::vector<T*> _order;
@@ -157,6 +164,7 @@ T* EntityTable<T>::TryCreateNew()
     _entries[id].DataIndex = _count++;
     entity._isMarked = false;
     entity.Ref = EntityRef(T::TypeId, _entries[id].GenerationId, id);
+    OnEntityCreated.Publish(entity);
     return &entity;
 }
 
@@ -178,21 +186,38 @@ bool EntityTable<T>::TryMarkForRecycle(EntityRef ref)
     entity->_isMarked = true;
     _markedIds.push_back(ref.InstanceId());
     entity->OnDestroy();
+    OnEntityRecycled.Publish(*entity);
     return true;
 }
 
 template <class T>
 void EntityTable<T>::RecycleAllMarked()
 {
-    for (const std::uint16_t id : _markedIds) {
-        Entry& entry = _entries[id];
-        const int last = --_count;
-        std::swap(_order[entry.DataIndex], _order[last]);
-        _entries[(*this)[entry.DataIndex].Ref.InstanceId()].DataIndex = entry.DataIndex;
-        ++entry.GenerationId;
-        _freeIds.push_back(id);
-    }
+    for (const std::uint16_t id : _markedIds)
+        Recycle(id);
     _markedIds.clear();
+}
+
+template <class T>
+void EntityTable<T>::Recycle(std::uint16_t id)
+{
+    Entry& entry = _entries[id];
+    const int last = --_count;
+    std::swap(_order[entry.DataIndex], _order[last]);
+    _entries[(*this)[entry.DataIndex].Ref.InstanceId()].DataIndex = entry.DataIndex;
+    ++entry.GenerationId;
+    _freeIds.push_back(id);
+}
+
+template <class T>
+bool EntityTable<T>::RecycleNow(EntityRef ref)
+{
+    if (!TryGet(ref))
+        return false;
+    TryMarkForRecycle(ref);
+    std::erase(_markedIds, ref.InstanceId());
+    Recycle(ref.InstanceId());
+    return true;
 }
 
 } // namespace QvSim

@@ -83,13 +83,13 @@ void Gorvald::TakeClosestArea()
         return;
     LeaveArea();
     CurrentGorvaldArea = area;
-    area->OccupiedGorvald = this;
+    area->OccupyGorvaldArea(*this);
 }
 
 void Gorvald::LeaveArea()
 {
     if (CurrentGorvaldArea)
-        std::exchange(CurrentGorvaldArea, nullptr)->OccupiedGorvald = nullptr;
+        std::exchange(CurrentGorvaldArea, nullptr)->LeaveGorvaldArea();
 }
 
 const std::string& Gorvald::ResId() const

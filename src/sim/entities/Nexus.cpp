@@ -41,10 +41,14 @@ void Nexus::DepositResources(int amount)
 
 void Nexus::ApplyNextUpgrade()
 {
-    if (!Upgrades.NextUpgrade())
-        return;
-    ++Upgrades.NumLevelsUpgraded;
-    Notify(&INexusListener::UpgradeResourceResearched, *this, Upgrades.NumLevelsUpgraded);
+    if (const NexusUpgradeLevel* next = Upgrades.NextUpgrade())
+        ApplyUpgrade(next->Rank);
+}
+
+void Nexus::ApplyUpgrade(int rank)
+{
+    Upgrades.NumLevelsUpgraded = rank;
+    Notify(&INexusListener::UpgradeResourceResearched, *this, rank);
 }
 
 int Nexus::ResourcesPerPeriod() const

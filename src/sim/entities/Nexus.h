@@ -52,7 +52,9 @@ public:
 
     NexusUpgrades Upgrades;
     void ApplyNextUpgrade(); // nothing when all are reached
+    void ApplyUpgrade(int rank);
     int ResourcesPerPeriod() const;
+    static constexpr int ResourcesUpgradeCost = NexusUpgrades::AllLevels[0].Cost; // of the first; each has its own
 
     OwnerInfo Owner() const override { return OwnerInfo(_owner); }
     IDestructibleEntity* AsDestructible() override { return this; }

@@ -1,5 +1,6 @@
 #include "sim/entities/ResourceExtractor.h"
 
+#include "base/Log.h"
 #include "sim/entities/ResourceGeyser.h"
 #include "sim/players/SimPlayer.h"
 #include "sim/players/SimTeam.h"
@@ -45,8 +46,10 @@ void ResourceExtractor::Update(Fixed deltaSeconds)
     }
     if (!_timerExtract.Tick(deltaSeconds))
         return;
-    for (SimPlayer* player : _owner->CurrentTeam->CurrentPlayers)
+    for (SimPlayer* player : _owner->CurrentTeam->CurrentPlayers) {
         player->ReceiveEnergy(ResourcesGeneratedPerPeriod);
+        Log::Detail("Give {0} resources to player {1}", ResourcesGeneratedPerPeriod, player->PlayerNumber);
+    }
     Notify(&IResourceExtractorListener::GeneratedResources, *this, ResourcesGeneratedPerPeriod, *_owner);
 }
 

@@ -47,10 +47,12 @@ void ResourcePatch::Configure(const Config& config)
 
 int ResourcePatch::Harvest(int desiredAmount)
 {
-    if (IsInfinite())
-        return desiredAmount;
-    const int harvested = std::min(desiredAmount, RemainingAmount);
-    RemainingAmount -= harvested;
+    if (IsExhausted())
+        return 0;
+    const int harvested = IsInfinite() ? desiredAmount : std::min(desiredAmount, RemainingAmount);
+    if (!IsInfinite())
+        RemainingAmount -= harvested;
+    Notify(&IResourcePatchListener::Harvested, *this, harvested, RemainingAmount);
     return harvested;
 }
 
@@ -74,15 +76,25 @@ bool ResourcePatch::TryCapture(SimPlayer& player)
 {
     if (!CanBeCapturedBy(player))
         return false;
-    IsCaptured = true;
-    _ownerTeam = player.CurrentTeam;
     OwnershipFactor = 1;
+    ChangeOwner(player.CurrentTeam);
+    return true;
+}
+
+void ResourcePatch::ClearOwner()
+{
+    ChangeOwner(nullptr);
+}
+
+void ResourcePatch::ChangeOwner(SimTeam* team)
+{
+    IsCaptured = team != nullptr;
+    _ownerTeam = team;
     for (const EntityRef ref : _workers)
         if (WorkerAgent* worker = _world.Get<WorkerAgent>(ref))
             worker->Orphan();
     _workers.clear();
     Notify(&IResourcePatchListener::Captured, *this, _ownerTeam);
-    return true;
 }
 
 void ResourcePatch::Update(Fixed deltaSeconds)

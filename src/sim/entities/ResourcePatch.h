@@ -18,7 +18,9 @@ class IResourcePatchListener
 {
 public:
     virtual ~IResourcePatchListener() = default;
-    virtual void Captured(ResourcePatch& patch, SimTeam* newOwner) = 0;
+    virtual void Captured(ResourcePatch& patch, SimTeam* newOwner) = 0; // none: it is free again
+    virtual void Harvested(ResourcePatch& patch, int amountHarvested, int amountRemaining) = 0;
+    virtual void Exhausted(ResourcePatch& patch) = 0; // no patch tells it yet
 };
 
 // A stock that workers carry to their nexus, load by load. Capturing it kills the workers of the former owner.
@@ -55,10 +57,13 @@ public:
     static constexpr Fixed CaptureRadius = Fixed::Ratio(15, 10);
     bool CanBeCapturedBy(const SimPlayer& player) const;
     bool TryCapture(SimPlayer& player);
+    void ClearOwner();
 
     OwnerInfo Owner() const override { return OwnerInfo(_ownerTeam); }
 
 private:
+    void ChangeOwner(SimTeam* team);
+
     SimWorld& _world;
     Config _config;
     SimTeam* _ownerTeam = nullptr;

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "sim/components/Capturable.h"
+#include "sim/components/PriorityCombiner.h"
 #include "sim/entities/EffectDispenser.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
@@ -20,6 +21,9 @@ constexpr Fixed DyingSeconds = 2;
 constexpr Fixed TemporaryTargetMaxSeconds = 5;
 constexpr Fixed SquaredArrivalDistance = Fixed::Ratio(1, 3);
 constexpr Fixed ReplanSeconds = 1;
+
+constexpr int GroupPriority = 1;
+constexpr int AttackPriority = 10;
 
 // A crowd that is shut in asks all the time: each pair of places is told once.
 void WarnOfMissingWay(TileCoord from, TileCoord to)
@@ -265,6 +269,25 @@ void UnitAgent::Despawn(UnitDespawnReason reason)
 void UnitAgent::UsedAbility(const SlugAbility& ability, FixedVector2 targetPosition)
 {
     Notify(&IUnitListener::UsedAbility, *this, ability, targetPosition);
+}
+
+PriorityCombiner<FixedVector2> UnitAgent::MovementPriority() const
+{
+    PriorityCombiner<FixedVector2> wishes;
+    if (UnitAliveState != UnitAliveState::Alive)
+        return wishes;
+    if (_group)
+        wishes.Add(Position, GroupPriority);
+    if (Abilities.HasEnemyTarget())
+        wishes.Add(Abilities.InFireRangeOfEnemyTarget ? Position : *Abilities.EnemyTargetPosition, AttackPriority);
+    return wishes;
+}
+
+// Who has an enemy doesn't wait for the others.
+UnitAgent::ModulatedMovement UnitAgent::MoveSpeed() const
+{
+    const bool keepsInStep = _group && !Abilities.HasEnemyTarget();
+    return {Stats.MoveSpeed, keepsInStep ? _group->MaxSpeed() : Fixed::Max()};
 }
 
 void UnitAgent::OnDestroy()

@@ -17,6 +17,8 @@ namespace QvSim
 class UnitAgent;
 class UnitGroup;
 struct ISimSlugInstanceData;
+template <class T>
+class PriorityCombiner;
 
 enum class UnitAliveState { Alive, Dead, Recycling };
 enum class UnitSpawnReason { BaseSpawn, Teleport };
@@ -82,6 +84,16 @@ public:
     Fixed Threat;                                    // to computer opponents
     std::optional<FixedVector2> EnemyTargetPosition; // where it chased somebody to in this frame
     bool ReachedDestination = false;                 // the primary one
+
+    // For who asks; neither steers or slows it. Where its group and its abilities wish it to be, and how fast it would
+    // walk in step with its group.
+    PriorityCombiner<FixedVector2> MovementPriority() const;
+    struct ModulatedMovement {
+        const FixDynamicStat& MoveStat;
+        Fixed MoveSpeedCap;
+        Fixed CurrentMaxMoveSpeed() const { return Min(MoveStat.CombinedValue(), MoveSpeedCap); }
+    };
+    ModulatedMovement MoveSpeed() const;
 
 private:
     void Chase(Fixed speed);

@@ -157,6 +157,14 @@ Fixed UnitGroup::Threat() const
     return threat;
 }
 
+Fixed UnitGroup::MaxSpeed() const
+{
+    Fixed slowest = Fixed::Max();
+    for (const UnitAgent* member : _members)
+        slowest = Min(slowest, member->Stats.MoveSpeed.CombinedValue());
+    return slowest;
+}
+
 const Nav::UnitNavigation* UnitGroup::GetNavPathFromUnit() const
 {
     return _members.empty() ? nullptr : &_members.front()->Navigation;

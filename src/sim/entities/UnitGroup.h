@@ -61,6 +61,7 @@ public:
     int Count() const { return static_cast<int>(_members.size()); }
     std::span<const FixedVector2> PatrolPoints() const { return _patrolPoints; }
     Fixed Threat() const;
+    Fixed MaxSpeed() const;                                // of the slowest; slows nobody
     const Nav::UnitNavigation* GetNavPathFromUnit() const; // of the first member; none without members
     bool ContainsUnitTargetingPosition(FixedVector2 position, Fixed radius) const;
     // The last point of the members' paths, one after the other, that lies farther than that from the place, in steps

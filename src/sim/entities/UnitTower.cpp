@@ -23,6 +23,16 @@ void TrainingQueue::Update(Fixed deltaSeconds)
     StartNextQueuedItem();
 }
 
+bool TrainingQueue::TryQueue()
+{
+    if (!HasRoom())
+        return false;
+    ++NumQueued;
+    if (!IsTraining)
+        StartNextQueuedItem();
+    return true;
+}
+
 void TrainingQueue::StartNextQueuedItem()
 {
     IsTraining = NumQueued > 0;
@@ -67,13 +77,11 @@ void UnitTower::Update(Fixed deltaSeconds)
 
 bool UnitTower::TryQueueSlugToTrain()
 {
-    if (!CanQueueSlugToTrain())
+    const bool hasToWait = Queue.IsTraining;
+    if (!ConstructionOperation.IsComplete || !Queue.TryQueue())
         return false;
-    ++Queue.NumQueued;
-    if (Queue.IsTraining)
+    if (hasToWait)
         Notify(&ITowerListener::QueuedTrainingSlugs, *this, Queue.NumQueued);
-    else
-        Queue.StartNextQueuedItem();
     return true;
 }
 

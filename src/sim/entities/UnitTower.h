@@ -35,6 +35,7 @@ public:
 
     void Configure(const ISimSlugInstanceData& kind);
     void Update(Fixed deltaSeconds);
+    bool TryQueue(); // one more batch; it starts at once when nothing is trained
     void StartNextQueuedItem();
 
     int NumQueued = 0; // behind the one in training

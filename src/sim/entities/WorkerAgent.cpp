@@ -9,6 +9,13 @@
 namespace QvSim
 {
 
+void WorkerStats::Configure(const WorkerAgentDI& data)
+{
+    MoveSpeed.SetBaseValue(data.MoveSpeed);
+    GatherSpeed.SetBaseValue(data.GatherSpeed);
+    GatherAmount.SetBaseValue(data.GatherAmount);
+}
+
 WorkerAgent::WorkerAgent(SimWorld& world) : _world(world)
 {
     Body.OnHealthChanged = [this](const Damage& damage, int newTotal) {
@@ -20,6 +27,8 @@ void WorkerAgent::Configure(const WorkerAgentDI& data, SimPlayer& owner)
 {
     Data = &data;
     _owner = &owner;
+    StatusEffects.Clear();
+    Stats.Configure(data);
     Body.Configure(data.Health);
     AssignedPatch = nullptr;
     CarriedResources = 0;
@@ -33,7 +42,7 @@ void WorkerAgent::UpdateMovement(Fixed deltaSeconds)
     if (CarriedResources > 0)
         destination = FindDestination();
     if (destination && Position != destination->Position)
-        Movement.MoveTowards(destination->Position, Data->MoveSpeed * deltaSeconds, deltaSeconds);
+        Movement.MoveTowards(destination->Position, Stats.MoveSpeed.CombinedValue() * deltaSeconds, deltaSeconds);
 }
 
 // The nexus chosen for the first load is kept as long as it stands.
@@ -61,10 +70,10 @@ void WorkerAgent::UpdateGather(Fixed deltaSeconds)
     if (!AssignedPatch || Position != AssignedPatch->Position)
         return;
     _harvestCooldown += deltaSeconds;
-    if (_harvestCooldown < Data->GatherSpeed || AssignedPatch->IsExhausted())
+    if (_harvestCooldown < Stats.GatherSpeed.CombinedValue() || AssignedPatch->IsExhausted())
         return;
     _harvestCooldown = 0;
-    CarriedResources = AssignedPatch->Harvest(Data->GatherAmount);
+    CarriedResources = AssignedPatch->Harvest(Stats.GatherAmount.CombinedValue());
     Notify(&IWorkerListener::HarvestedResources, *this, *AssignedPatch, CarriedResources);
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 #include "sim/components/Destructible.h"
 #include "sim/components/WalkMovement.h"
+#include "sim/effects/AppliedStatusEffects.h"
 #include "sim/entities/BaseEntity.h"
 #include "sim/state/State.h"
+#include "sim/stats/DynamicStat.h"
 
 namespace QvSim
 {
@@ -22,8 +24,18 @@ public:
     virtual void DepositedResources(WorkerAgent& worker, Nexus& nexus, int amount) = 0;
 };
 
+struct WorkerStats {
+    FixDynamicStat MoveSpeed{StatType::MoveSpeed};
+    FixDynamicStat GatherSpeed{StatType::Attack}; // seconds between two loads
+    RoundedIntDynamicStat GatherAmount{StatType::Attack};
+
+    void Configure(const WorkerAgentDI& data);
+
+    using State = StateOf<&WorkerStats::MoveSpeed, &WorkerStats::GatherSpeed, &WorkerStats::GatherAmount>;
+};
+
 // Walks between its resource patch and the nearest nexus of its side, and carries what it finds.
-class WorkerAgent final : public ListenableEntity<IWorkerListener>, public IDestructibleEntity
+class WorkerAgent final : public ListenableEntity<IWorkerListener>, public IDestructibleEntity, public IStatusEffectable
 {
 public:
     static constexpr std::uint16_t TypeId = 9;
@@ -34,8 +46,12 @@ public:
     void UpdateMovement(Fixed deltaSeconds);
     void UpdateGather(Fixed deltaSeconds);
     void Orphan(); // its patch is lost, and that kills it
+    void TakeStatusEffectDamage(const Damage& damage, EntityRef) override { Body.ReceiveDamage(damage); }
+    StatModHandle TryAddStatMod(const IStatMod&) override { return {}; } // nothing makes it faster or slower
 
     const WorkerAgentDI* Data = nullptr;
+    WorkerStats Stats;
+    AppliedStatusEffects StatusEffects{*this, 0};
     WalkMovement Movement{*this};
     ResourcePatch* AssignedPatch = nullptr;
     int CarriedResources = 0;
@@ -52,8 +68,9 @@ private:
     Fixed _harvestCooldown;
 
 public:
-    using State = StateAfter<IDestructibleEntity, &WorkerAgent::AssignedPatch, &WorkerAgent::CarriedResources,
-                             &WorkerAgent::_owner, &WorkerAgent::_destinationNexus, &WorkerAgent::_harvestCooldown>;
+    using State = StateAfter<IDestructibleEntity, &WorkerAgent::Stats, &WorkerAgent::StatusEffects,
+                             &WorkerAgent::AssignedPatch, &WorkerAgent::CarriedResources, &WorkerAgent::_owner,
+                             &WorkerAgent::_destinationNexus, &WorkerAgent::_harvestCooldown>;
 };
 
 } // namespace QvSim

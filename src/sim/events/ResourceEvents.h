@@ -59,6 +59,8 @@ struct ResourcePatchEvent : SimEvent {
 
 struct ResourcePatchSpawnedEvent : EventOf<SimEventType::ResourcePatchSpawned, ResourcePatchEvent> {
 };
+struct ResourcePatchExhaustedEvent : EventOf<SimEventType::ResourcePatchExhausted, ResourcePatchEvent> {
+};
 struct ResourcePatchCapturedEvent : EventOf<SimEventType::ResourcePatchCaptured, ResourcePatchEvent> {
     const SimTeam* CapturingTeam;
 };

@@ -88,11 +88,11 @@ using SimEvents = SimEventList<
     struct ResourceExtractorFinishedConstructionEvent, struct ResourceExtractorHealthChangedEvent,
     struct ResourceExtractorGeneratedResourcesEvent, struct ResourceExtractorDestroyedEvent, struct NexusSpawnedEvent,
     struct NexusDestroyedEvent, struct NexusTookDamageEvent, struct NexusUpgradeResourceResearchedEvent,
-    struct ResourcePatchSpawnedEvent, struct ResourcePatchCapturedEvent, struct WorkerHarvestedResourcesEvent,
-    struct WorkerDepositedResourcesEvent, struct ResourceGeyserSpawnedEvent, struct ResourceGeyserCapturedEvent,
-    struct ResourceGeyserReleasedEvent, struct BuildSlotCapturedEvent, struct BuildSlotReleasedEvent,
-    struct EffectDispenserSpawnedEvent, struct EffectDispenserExpiredEvent, struct GorvaldSpawnedEvent,
-    struct GorvaldDespawnedEvent, struct GorvaldMovedEvent, struct GorvaldMovedToNexusEvent,
+    struct ResourcePatchSpawnedEvent, struct ResourcePatchExhaustedEvent, struct ResourcePatchCapturedEvent,
+    struct WorkerHarvestedResourcesEvent, struct WorkerDepositedResourcesEvent, struct ResourceGeyserSpawnedEvent,
+    struct ResourceGeyserCapturedEvent, struct ResourceGeyserReleasedEvent, struct BuildSlotCapturedEvent,
+    struct BuildSlotReleasedEvent, struct EffectDispenserSpawnedEvent, struct EffectDispenserExpiredEvent,
+    struct GorvaldSpawnedEvent, struct GorvaldDespawnedEvent, struct GorvaldMovedEvent, struct GorvaldMovedToNexusEvent,
     struct GorvaldHealthChangedEvent, struct GorvaldRespawnedEvent, struct GorvaldAbilityUsedEvent,
     struct DialogueEvent, struct NetworkPlayerSpawnedEvent>;
 

@@ -20,6 +20,10 @@ struct AA_DespawnDI {
 // Sends all slugs of the pen out from a place.
 struct AA_RemoteSpawnDI {
     static constexpr Fixed Radius = 3; // only for the player's eyes
+    std::optional<int> MaxAgents;      // a limit that no rule asks for
+
+    AA_RemoteSpawnDI() = default;
+    explicit AA_RemoteSpawnDI(const Data::AA_RemoteSpawnData& data);
 };
 
 using AbilityAction = std::variant<std::monostate, AA_DespawnDI, AA_RemoteSpawnDI>;

@@ -56,8 +56,8 @@ AbilityAction ReadAction(const Data::GorvaldAbilityData& record)
 {
     if (const Data::AA_DespawnData* despawn = record.Action_as_AA_DespawnData())
         return AA_DespawnDI(*despawn);
-    if (record.Action_as_AA_RemoteSpawnData())
-        return AA_RemoteSpawnDI();
+    if (const Data::AA_RemoteSpawnData* remoteSpawn = record.Action_as_AA_RemoteSpawnData())
+        return AA_RemoteSpawnDI(*remoteSpawn);
     if (record.Action_type() != Data::AbilityActionData::NONE)
         Log::Error(Format("Unhandled ability action type: {0}", static_cast<int>(record.Action_type())));
     return {};

@@ -13,7 +13,7 @@ GorvaldArea* GorvaldAreaManager::FindClosestGorvaldArea(const Gorvald& gorvald, 
     GorvaldArea* closest = nullptr;
     float best = std::numeric_limits<float>::infinity();
     for (GorvaldArea& area : AllGorvaldAreas) {
-        if (area.OccupiedGorvald && area.OccupiedGorvald != &gorvald)
+        if (area.IsOccupied() && area.OccupiedGorvald != &gorvald)
             continue;
         const float across = area.Position.X.ToFloat() - position.X.ToFloat();
         const float along = area.Position.Y.ToFloat() - position.Y.ToFloat();

@@ -10,7 +10,7 @@ class GorvaldAreaManager
 {
 public:
     std::deque<GorvaldArea> AllGorvaldAreas; // they stay where they are
-    GorvaldArea& Spawn(FixedVector2 position) { return AllGorvaldAreas.emplace_back(GorvaldArea{position}); }
+    GorvaldArea& Spawn(FixedVector2 position) { return AllGorvaldAreas.emplace_back(position); }
 
     // Of those that are free or the Gorvald's own already; none when there are none.
     GorvaldArea* FindClosestGorvaldArea(const Gorvald& gorvald, FixedVector2 position);

@@ -22,6 +22,11 @@ ResourcePatch* ResourcePatchManager::SpawnResourcePatch(const ResourcePatch::Con
     return patch;
 }
 
+void ResourcePatchManager::Exhausted(ResourcePatch& patch)
+{
+    _world.Events.Add(ResourcePatchExhaustedEvent(patch));
+}
+
 void ResourcePatchManager::Captured(ResourcePatch& patch, SimTeam* newOwner)
 {
     _world.Events.Add(ResourcePatchCapturedEvent(patch, newOwner));

@@ -14,6 +14,8 @@ public:
     ResourcePatch* SpawnResourcePatch(const ResourcePatch::Config& config); // none when the table is full
 
     void Captured(ResourcePatch& patch, SimTeam* newOwner) override;
+    void Harvested(ResourcePatch&, int, int) override {} // workers tell that
+    void Exhausted(ResourcePatch& patch) override;
 
 private:
     SimWorld& _world;

@@ -2,7 +2,6 @@
 
 #include "data/maps/UnreachablePlaces.h"
 #include "sim/maps/SimTileHelper.h"
-#include "sim/players/TeamNumber.h"
 
 #include <algorithm>
 

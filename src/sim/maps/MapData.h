@@ -1,13 +1,13 @@
 #pragma once
 #include "data/maps/SerializedMapData.h"
 #include "sim/pathing/GridLayer.h"
+#include "sim/players/TeamNumber.h"
 
 #include <memory>
+#include <ranges>
 
 namespace QvSim
 {
-
-struct TeamNumber;
 
 // The map of a battle: its tiles, what stands on them, and where one can walk. Borrows the document, which the battle
 // must not outlive.
@@ -31,6 +31,15 @@ public:
     const std::vector<MODWaypoint>& AllWaypoints() const { return _document.waypoints; }
 
     FixedVector2 GetNexusPosition(TeamNumber team) const; // of the team's first nexus; (0, 0) without one
+    auto GetBuildingSlots(TeamNumber team) const          // to be walked
+    {
+        return AllBuildSlots() | std::views::filter([team](const auto& slot) { return slot.TeamNumber == team.Value; });
+    }
+    auto GetResourcePatches(TeamNumber team) const
+    {
+        return AllResourcePatches() |
+               std::views::filter([team](const auto& geyser) { return geyser.TeamNumber == team.Value; });
+    }
 
     const Nav::GridLayer BaseAStarGridLayer;
 

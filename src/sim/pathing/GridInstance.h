@@ -25,6 +25,19 @@ public:
             AvoidedWays = CellSet::Mix(AvoidedWays + BaseLayer.IndexOf(way.Cells.back()) + 1);
     }
 
+    void Clear() // avoids nothing any more
+    {
+        _avoided.Clear();
+        AvoidedWays = 0;
+    }
+    GridLayer CombineLayers() const // what it costs the unit everywhere, to be looked at
+    {
+        std::vector<Fixed> costs;
+        for (int index = 0; index < BaseLayer.NumCells(); ++index)
+            costs.push_back(BaseLayer.Cost(index) > 0 ? Cost(index) : Fixed());
+        return GridLayer(BaseLayer.NumCellsWide, BaseLayer.NumCellsDeep, std::move(costs));
+    }
+
     // Two grids of the same map with the same number cost the same everywhere.
     std::uint64_t AvoidedCells() const { return _avoided.Hash(); }
     // With this one they avoid ways that led to the same places, if not just the same cells.

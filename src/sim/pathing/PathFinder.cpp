@@ -99,6 +99,14 @@ std::shared_ptr<Way> PathFinder::TakeUnusedWay()
     return _ways.back();
 }
 
+void PathFinder::PopulateWalkableNeighbours(TileCoord coord, std::vector<TileCoord>& neighbours) const
+{
+    neighbours.clear();
+    for (const auto [x, z] : Neighbours)
+        if (const TileCoord neighbour(coord.X + x, coord.Z + z); _layer.IsWalkableCoord(neighbour))
+            neighbours.push_back(neighbour);
+}
+
 void PathFinder::Forget()
 {
     _knownWays.fill({});

@@ -27,6 +27,9 @@ public:
     // On a map larger than any of the campaign's, who starts near somebody else with the same end joins that one's way.
     SharedWay TryFindPath(const GridInstance& grid, FixedVector2 start, FixedVector2 end);
 
+    // Where one can step to from a cell, in the order in which searches look at it.
+    void PopulateWalkableNeighbours(TileCoord coord, std::vector<TileCoord>& neighbours) const;
+
     void Forget();                                             // what it found before
     int NumCellsExpanded() const { return _numCellsExpanded; } // in the last search, for benchmarks
 

@@ -25,6 +25,10 @@ public:
     void UpdateMainPathPosition(FixedVector2 position); // goes on from the point nearest to there
 
     const NavPath& MainPath() const { return _mainPath; }
+    auto PathCells() const // of the whole path, to be walked
+    {
+        return _mainPath.Points() | std::views::transform(&NavPoint::Coord);
+    }
     const NavPathSamplePoint& CurrentOrientation() const { return _walker.CurrentSample(); }
     FixedVector2 Destination() const { return _destination; } // the end of the path's first leg
     FixedVector2 GetNearestWalkablePosition(FixedVector2 position) const;

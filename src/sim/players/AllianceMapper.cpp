@@ -61,12 +61,16 @@ void AllianceMapper::AddDeclaredBelligerent(TeamNumber a, TeamNumber b, bool isM
         Declare(AllDeclaredBelligerents, b, a);
 }
 
+const std::vector<TeamNumber>* AllianceMapper::Find(const Declarations& declarations, TeamNumber a)
+{
+    const auto place = std::ranges::find(declarations, a, &Declarations::value_type::first);
+    return place == declarations.end() ? nullptr : &place->second;
+}
+
 bool AllianceMapper::HasDeclared(const Declarations& declarations, TeamNumber a, TeamNumber b)
 {
-    for (const auto& [team, others] : declarations)
-        if (team == a)
-            return std::ranges::find(others, b) != others.end();
-    return false;
+    const std::vector<TeamNumber>* others = Find(declarations, a);
+    return others && std::ranges::find(*others, b) != others->end();
 }
 
 void AllianceMapper::Declare(Declarations& declarations, TeamNumber a, TeamNumber b)

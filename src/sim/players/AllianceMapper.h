@@ -26,6 +26,13 @@ public:
     bool IsDeclaredAlly(TeamNumber a, TeamNumber b) const { return HasDeclared(AllDeclaredAllies, a, b); }
     bool IsDeclaredBelligerent(TeamNumber a, TeamNumber b) const { return HasDeclared(AllDeclaredBelligerents, a, b); }
 
+    // All that a team has declared; null when it has declared nothing.
+    const std::vector<TeamNumber>* GetDeclaredAlliesOrNull(TeamNumber a) const { return Find(AllDeclaredAllies, a); }
+    const std::vector<TeamNumber>* GetDeclaredBelligerentsOrNull(TeamNumber a) const
+    {
+        return Find(AllDeclaredBelligerents, a);
+    }
+
     // Both throw std::invalid_argument, and declare nothing, when what stands already speaks against it.
     void AddDeclaredAlly(TeamNumber a, TeamNumber b, bool isMutual);
     void AddDeclaredBelligerent(TeamNumber a, TeamNumber b, bool isMutual);
@@ -35,6 +42,7 @@ public:
     Declarations AllDeclaredBelligerents;
 
 private:
+    static const std::vector<TeamNumber>* Find(const Declarations& declarations, TeamNumber a);
     static bool HasDeclared(const Declarations& declarations, TeamNumber a, TeamNumber b);
     static void Declare(Declarations& declarations, TeamNumber a, TeamNumber b);
 };

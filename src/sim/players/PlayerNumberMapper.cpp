@@ -52,4 +52,16 @@ bool PlayerNumberMapper::TryClaimPlayerNumber(PlayerNumber number)
     return TryInsert(_claimed, number);
 }
 
+void PlayerNumberMapper::ReservePlayerNumber(PlayerNumber number)
+{
+    if (!TryReservePlayerNumber(number))
+        throw std::invalid_argument(Format("Failed to reserve PlayerNumber '{0}'", number));
+}
+
+void PlayerNumberMapper::ClaimPlayerNumber(PlayerNumber number)
+{
+    if (!TryClaimPlayerNumber(number))
+        throw std::invalid_argument(Format("Failed to claim PlayerNumber '{0}'", number));
+}
+
 } // namespace QvSim

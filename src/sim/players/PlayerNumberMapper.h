@@ -16,9 +16,15 @@ public:
     bool TryReservePlayerNumber(PlayerNumber number); // false when it is reserved already
     PlayerNumber ReserveFirstUnusedPlayerNumber();
     bool TryClaimPlayerNumber(PlayerNumber number); // false when it is not reserved, or claimed already
+    // These throw std::invalid_argument instead.
+    void ReservePlayerNumber(PlayerNumber number);
+    void ClaimPlayerNumber(PlayerNumber number);
+
+    const std::vector<PlayerNumber>& AllReservedNumbers() const { return _reserved; } // both sorted
+    const std::vector<PlayerNumber>& AllClaimedNumbers() const { return _claimed; }
 
 private:
-    std::vector<PlayerNumber> _reserved; // both sorted
+    std::vector<PlayerNumber> _reserved;
     std::vector<PlayerNumber> _claimed;
 };
 

@@ -7,19 +7,6 @@
 
 namespace QvSim
 {
-namespace
-{
-Fixed Apply(Fixed value, const StatModList<Fixed>& mods)
-{
-    for (const StatMod<Fixed>& mod : mods)
-        if (mod.Modify == StatFunctionType::Multiply)
-            value *= mod.Value;
-    for (const StatMod<Fixed>& mod : mods)
-        if (mod.Modify == StatFunctionType::Add)
-            value += mod.Value;
-    return value;
-}
-} // namespace
 
 void StatModHandle::Remove()
 {
@@ -48,7 +35,7 @@ StatModHandle FixDynamicStat::TryAddMod(const IStatMod& mod)
 }
 Fixed FixDynamicStat::Combine(const Fixed& start, const StatModList<Fixed>& mods) const
 {
-    return Apply(start, mods);
+    return mods.ApplyTo(start);
 }
 
 StatModHandle RoundedIntDynamicStat::TryAddMod(const IStatMod& mod)
@@ -57,7 +44,7 @@ StatModHandle RoundedIntDynamicStat::TryAddMod(const IStatMod& mod)
 }
 int RoundedIntDynamicStat::Combine(const int& start, const StatModList<Fixed>& mods) const
 {
-    return Apply(start, mods).ToInt();
+    return mods.ApplyTo(start).ToInt();
 }
 
 StatModHandle ResistancesDynamicStat::TryAddMod(const IStatMod& mod)

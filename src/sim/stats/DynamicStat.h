@@ -1,4 +1,5 @@
 #pragma once
+#include "reactive/Event.h"
 #include "sim/state/State.h"
 #include "sim/stats/StatModList.h"
 
@@ -50,6 +51,16 @@ private:
     StatType _stat;
     std::int32_t _bag = 0; // how far before this the bag stands; 0 without one
     std::uint64_t _summary = 0;
+};
+
+// Tells the new value of a stat. Whoever listens listens to this very stat: a copy has no listeners yet.
+template <class Value>
+class StatEvent : public Event<const Value&>
+{
+public:
+    StatEvent() = default;
+    StatEvent(const StatEvent&) {}
+    StatEvent& operator=(const StatEvent&) { return *this; }
 };
 
 // A base value and the changes that act on it. The result is worked out when one of them changes, not when it is read.
@@ -111,6 +122,7 @@ private:
     {
         _combinedValue = Combine(_isDistilled ? _startValue : _baseValue, _mods);
         PassOn(Summarise());
+        OnValueChanged.Publish(_combinedValue);
     }
     std::uint64_t Summarise() const
     {
@@ -137,6 +149,8 @@ private:
     StatModList<ModValue> _mods;
 
 public:
+    StatEvent<Value> OnValueChanged; // each time it is worked out. At the end: nobody looks at it in a battle
+
     using State = StateOf<&DynamicStat::_combinedValue, &DynamicStat::_mods>; // what it began with follows
 };
 

@@ -24,6 +24,16 @@ public:
     int Count() const { return _count; }
     const StatMod<T>& operator[](int index) const { return _mods[index]; }
     std::span<const StatMod<T>> Used() const { return {begin(), end()}; }
+    T ApplyTo(T value) const // first all products, then all sums
+    {
+        for (const StatMod<T>& mod : *this)
+            if (mod.Modify == StatFunctionType::Multiply)
+                value = value * mod.Value;
+        for (const StatMod<T>& mod : *this)
+            if (mod.Modify == StatFunctionType::Add)
+                value = value + mod.Value;
+        return value;
+    }
     const StatMod<T>* begin() const { return _mods.data(); }
     const StatMod<T>* end() const { return _mods.data() + _count; }
 

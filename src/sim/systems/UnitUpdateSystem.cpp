@@ -18,6 +18,7 @@ void UnitUpdateSystem::Update(Fixed deltaSeconds, std::int64_t)
             groups.TryMarkForRecycle(group.Ref);
     }
     for (WorkerAgent& worker : World.Managers.Workers->Table.Active()) {
+        worker.StatusEffects.Update(deltaSeconds);
         worker.UpdateMovement(deltaSeconds);
         worker.UpdateGather(deltaSeconds);
     }

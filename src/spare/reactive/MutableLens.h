@@ -8,6 +8,14 @@ class MutableLens : public Lens
 {
 public:
     Event<const T&> OnUpdate; // with the old value
+    std::function<void(MutableLens&)> FinishDelegate;
+
+    void Finish() // each time it tells the delegate, also when the lens was finished before
+    {
+        Lens::Finish();
+        if (FinishDelegate)
+            FinishDelegate(*this);
+    }
 
     const T& Data() const { return _data; }
     void SetData(T data)

@@ -2,6 +2,8 @@
 #include "reactive/Combine.h"
 #include "reactive/ObservablePile.h"
 
+#include <ranges>
+
 // Other views of what a pile tells of its members. Each subscription sets up its own state.
 template <class T>
 using MembershipStream = Observable<ObservableListMembership<T>>;
@@ -18,6 +20,16 @@ Observable<std::vector<T>> ObserveAsArray(const ObservablePile<T>& pile)
 // How many members there are: at once, then after every change.
 template <class T>
 Observable<int> ObserveCount(const MembershipStream<T>& memberships);
+
+// The first and then the others, which have to stay where they are: for the lists that follow.
+template <class T>
+auto CombineSources(T first, const std::vector<T>& others)
+{
+    return std::views::iota(std::size_t{0}, others.size() + 1) |
+           std::views::transform([first = std::move(first), &others](std::size_t index) {
+               return index == 0 ? first : others[index - 1];
+           });
+}
 
 // Several piles as if they were one: the members of each later pile stand behind those of the earlier ones.
 template <class T>

@@ -1,6 +1,8 @@
 #pragma once
 #include "reactive/FrameWaits.h"
 
+#include <any>
+
 // A task for those who want callbacks instead of waiting. They run in the order in which they were attached, whatever
 // their kind; at once when the promise is settled already. What is cancelled counts as rejected.
 template <class TResult = void>
@@ -42,6 +44,7 @@ public:
         return _task.Status() == TaskStatus::Cancelled ? std::make_exception_ptr(Cancelled()) : _task.Error();
     }
     const Task<TResult>& AsTask() const { return _task; }
+    std::any& DebugObject() const { return *_debugObject; } // whatever its holders attach, to find it by
 
     // Goes on with the promise that `next` makes of the result; after a rejection with the one that `recover` makes of
     // the error, if it is given.
@@ -50,6 +53,12 @@ public:
     {
         using Step = decltype(CallWithResult(next, _task));
         return Promise<typename Step::ResultType>(Chain<Step>(_task, std::move(next), std::move(recover)));
+    }
+    // Once this one is resolved, settles as the other one does.
+    template <class Result>
+    Promise<Result> Then(Promise<Result> next) const
+    {
+        return Then([next = std::move(next)](const auto&...) { return next; });
     }
     // The same with functions that give the result itself.
     template <class Next, class Recover = std::nullptr_t>
@@ -93,6 +102,7 @@ private:
     }
 
     Task<TResult> _task;
+    std::shared_ptr<std::any> _debugObject = std::make_shared<std::any>();
 };
 
 // Settles its promise, once.
@@ -100,7 +110,7 @@ template <class TResult = void>
 class Deferred
 {
 public:
-    ::Promise<TResult> Promise() const { return ::Promise<TResult>(_source.Task()); }
+    const ::Promise<TResult>& Promise() const { return _promise; }
 
     template <class... Value>
     void Resolve(Value&&... value) const
@@ -128,13 +138,15 @@ private:
     }
 
     TaskSource<TResult> _source;
+    ::Promise<TResult> _promise{_source.Task()};
 };
 
 // Settles when all have: with the list, or with the first error in its order.
-inline Promise<std::vector<Promise<>>> When(std::vector<Promise<>> promises)
+template <class TResult = void>
+Promise<std::vector<Promise<TResult>>> When(std::vector<Promise<TResult>> promises)
 {
     std::vector<Task<>> tasks;
-    for (const Promise<>& promise : promises)
+    for (const Promise<TResult>& promise : promises)
         tasks.push_back(promise.AsTask());
     return Promise<>(All(std::move(tasks))).ThenResolveWith([promises] { return promises; });
 }

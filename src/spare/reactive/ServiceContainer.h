@@ -47,10 +47,19 @@ public:
     ServiceContainer CreateNestedContainer(Objects... objects) const
     {
         ServiceContainer nested;
-        nested._level->Parent = _level;
+        nested.SetParentBindings(*this);
         (nested.SetBinding(std::move(objects)), ...);
         return nested;
     }
+
+    // Another container with the same objects, inside the same one. From then on each is bound by itself.
+    ServiceContainer CopyBindings() const
+    {
+        ServiceContainer copy;
+        *copy._level = *_level;
+        return copy;
+    }
+    void SetParentBindings(const ServiceContainer& outer) { _level->Parent = outer._level; } // one that isn't inside it
 
     template <class T>
     void SetBinding(T object, std::string identifier = {})

@@ -1,5 +1,6 @@
 #include "spare/sim/GraphPath.h"
 
+#include "sim/maps/SimTileHelper.h"
 #include "sim/pathing/NavPath.h"
 
 #include <algorithm>
@@ -56,15 +57,32 @@ const ConnectedNode* FindNearestUnvisited(const std::deque<ConnectedNode>& nodes
     return nearest;
 }
 
-// Visits the nearest nodes first until it comes to the target. False when it never does.
-bool Search(const ConnectedNode& first, const ConnectedNode& target, const std::deque<ConnectedNode>& nodes,
-            PathInfos& infos)
+// Starts at the nodes that have a distance already, and visits the nearest first until it comes to a wanted one. None
+// when it never does.
+template <class Predicate>
+const ConnectedNode* Search(const std::deque<ConnectedNode>& nodes, PathInfos& infos, Predicate isWanted)
 {
-    infos[&first].AccumDist = 0;
-    const ConnectedNode* node = &first;
-    for (; node && node != &target; node = FindNearestUnvisited(nodes, infos))
+    const ConnectedNode* node = FindNearestUnvisited(nodes, infos);
+    for (; node && !isWanted(*node); node = FindNearestUnvisited(nodes, infos))
         Visit(*node, infos);
-    return node != nullptr;
+    return node;
+}
+
+void PopulateBackwardsList(const ConnectedNode* last, PathInfos& infos, std::vector<const ConnectedNode*>& list)
+{
+    while (last) {
+        list.push_back(last);
+        const Edge* edge = infos[last].PreviousEdge;
+        last = edge ? &edge->OtherNode(*last) : nullptr;
+    }
+}
+
+bool SearchBackwards(const std::deque<ConnectedNode>& nodes, PathInfos& infos, const Edge& end,
+                     std::vector<const ConnectedNode*>& list)
+{
+    const ConnectedNode* last = Search(nodes, infos, [&end](const auto& node) { return end.ContainsNode(node); });
+    PopulateBackwardsList(last, infos, list);
+    return last != nullptr;
 }
 } // namespace
 
@@ -109,7 +127,8 @@ void GraphPath::SetCompletedGraph(const Node& anyNode)
             ConnectedNode& to = *built[neighbour];
             const Edge* edge = to.TryGetEdgeToNode(from); // the two share one
             if (!edge)
-                edge = &_edges.emplace_back(Edge{&from, &to, Distance(from.Position, to.Position)});
+                edge = &_edges.emplace_back(Edge{&from, &to, Distance(from.Position, to.Position),
+                                                 SquaredDistance(from.Position, to.Position)});
             from.Edges.push_back(edge);
         }
 }
@@ -130,6 +149,32 @@ GraphPath::EdgeQueryResult GraphPath::FindNearestEdge(FixedVector2 position) con
     return {&*nearest, nearest->CalcNearestPointOnEdge(position)};
 }
 
+NavPoint GraphPath::PositionToNavPoint(FixedVector2 position) const
+{
+    const auto [edge, nearest] = FindNearestEdge(position);
+    if (!edge)
+        return {};
+    return {SimTileHelper::FromPosition(nearest), nearest, Normalized(edge->NodeB->Position - edge->NodeA->Position),
+            0};
+}
+
+bool GraphPath::ConstructBackwardsNodeList(const Edge& start, FixedVector2 position, const Edge& end,
+                                           std::vector<const ConnectedNode*>& list) const
+{
+    PathInfos infos;
+    for (const ConnectedNode* node : {start.NodeA, start.NodeB})
+        infos[node].AccumDist = Distance(node->Position, position);
+    return SearchBackwards(_nodes, infos, end, list);
+}
+
+bool GraphPath::ConstructBackwardsNodeList(const ConnectedNode& start, const Edge& end,
+                                           std::vector<const ConnectedNode*>& list) const
+{
+    PathInfos infos;
+    infos[&start].AccumDist = 0;
+    return SearchBackwards(_nodes, infos, end, list);
+}
+
 bool GraphPath::FindRoute(FixedVector2 start, FixedVector2 end, std::vector<const ConnectedNode*>& route) const
 {
     route.clear();
@@ -141,18 +186,15 @@ bool GraphPath::FindRoute(FixedVector2 start, FixedVector2 end, std::vector<cons
     const ConnectedNode* first = startPosition == startEdge->NodeB->Position ? startEdge->NodeB : startEdge->NodeA;
     const ConnectedNode* target = endEdge->NodeB;
     PathInfos infos;
-    if (!Search(*first, *target, _nodes, infos))
+    infos[first].AccumDist = 0;
+    if (!Search(_nodes, infos, [target](const ConnectedNode& node) { return &node == target; }))
         return false;
 
     // Neither of the two edges is walked to its far end and back.
     const ConnectedNode* last = target;
     if (last != first && &infos[last].PreviousEdge->OtherNode(*last) == endEdge->NodeA)
         last = endEdge->NodeA;
-    for (const ConnectedNode* node = last;; node = &infos[node].PreviousEdge->OtherNode(*node)) {
-        route.push_back(node);
-        if (node == first)
-            break;
-    }
+    PopulateBackwardsList(last, infos, route);
     std::ranges::reverse(route);
     if (route.size() >= 2 && route[1] == &startEdge->OtherNode(*first))
         route.erase(route.begin());

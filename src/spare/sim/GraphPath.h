@@ -9,6 +9,7 @@ namespace QvSim::Nav
 {
 
 class NavPath;
+struct NavPoint;
 
 // A node as one writes it down: it names the nodes that it leads to, which live as long as it does.
 struct Node {
@@ -28,11 +29,13 @@ public:
         std::vector<const Edge*> Edges; // in the order of the neighbours that the node names
 
         const Edge* TryGetEdgeToNode(const ConnectedNode& other) const;
+        bool HasEdgeToNode(const ConnectedNode& other) const { return TryGetEdgeToNode(other) != nullptr; }
     };
     struct Edge {
         const ConnectedNode* NodeA = nullptr;
         const ConnectedNode* NodeB = nullptr;
         Fixed Length;
+        Fixed SqLength;
 
         const ConnectedNode& OtherNode(const ConnectedNode& node) const { return &node == NodeA ? *NodeB : *NodeA; }
         bool ContainsNode(const ConnectedNode& node) const { return &node == NodeA || &node == NodeB; }
@@ -54,10 +57,17 @@ public:
     const std::deque<Edge>& AllEdges() const { return _edges; }
     const ConnectedNode* FindNearestNode(FixedVector2 position) const; // none in an empty graph
     EdgeQueryResult FindNearestEdge(FixedVector2 position) const;
+    NavPoint PositionToNavPoint(FixedVector2 position) const; // where the graph is nearest to it
 
     // The nodes to pass on the shortest way between the edges nearest to the two positions. Empty when both lie on the
     // same edge. False when there is no way.
     bool FindRoute(FixedVector2 start, FixedVector2 end, std::vector<const ConnectedNode*>& route) const;
+    // The nodes from the nearer end of an edge back to where one starts, which is a place on another edge or a node.
+    // They go behind what the list holds. False when there is no way.
+    bool ConstructBackwardsNodeList(const Edge& start, FixedVector2 position, const Edge& end,
+                                    std::vector<const ConnectedNode*>& list) const;
+    bool ConstructBackwardsNodeList(const ConnectedNode& start, const Edge& end,
+                                    std::vector<const ConnectedNode*>& list) const;
     // Fills the path with such a way, the two positions included. Without a way it stays empty.
     bool FindShortestPath(FixedVector2 start, FixedVector2 end, NavPath& path) const;
     bool FindShortestPath(FixedVector2 start, FixedVector2 waypoint, FixedVector2 end, NavPath& path) const;

@@ -1,6 +1,7 @@
 #include "spare/sim/LinesFormation.h"
 
-#include "sim/pathing/NavPath.h"
+#include "sim/entities/UnitGroup.h"
+#include "sim/pathing/UnitNavigation.h"
 
 #include <algorithm>
 
@@ -31,6 +32,14 @@ void LinesFormation::Recalculate(const NavPath* path, Fixed frontDistance, int n
 void LinesFormation::Clear()
 {
     _worldPositions.clear();
+}
+
+LinesFormation FormationOf(const UnitGroup& group)
+{
+    LinesFormation formation;
+    if (const UnitNavigation* first = group.GetNavPathFromUnit())
+        formation.Recalculate(&first->MainPath(), first->CurrentOrientation().DistAlongPath, group.Count());
+    return formation;
 }
 
 } // namespace QvSim::Nav

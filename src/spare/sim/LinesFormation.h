@@ -3,6 +3,11 @@
 
 #include <vector>
 
+namespace QvSim
+{
+class UnitGroup;
+}
+
 namespace QvSim::Nav
 {
 
@@ -31,5 +36,8 @@ private:
     std::vector<Line> _lines;
     std::vector<FixedVector2> _worldPositions;
 };
+
+// How a group would stand on the way of its first member. Its slugs walk each by itself.
+LinesFormation FormationOf(const UnitGroup& group);
 
 } // namespace QvSim::Nav

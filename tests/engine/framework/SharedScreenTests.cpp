@@ -19,12 +19,15 @@ TEST_F(SharedScreenTest, AnObjectShowsWhileNobodyHidesIt)
     Stage.Wake();
     const Disposable first = toggler.CreateHandle(false);
     const Disposable second = toggler.CreateHandle(false);
-    const Disposable wish = toggler.CreateHandle(true);
+    const SharedActiveToggler::Wish wish = toggler.CreateHandle(true);
     first.Dispose();
     first.Dispose();
     EXPECT_FALSE(toggler.Object().IsActive());
     second.Dispose();
     EXPECT_TRUE(toggler.Object().IsActive());
+    *wish.DesireActive = false;
+    toggler.UpdateActive();
+    EXPECT_FALSE(toggler.Object().IsActive());
     toggler.Object().Destroy();
     wish.Dispose();
 }

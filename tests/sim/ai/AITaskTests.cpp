@@ -73,6 +73,11 @@ TEST_F(AITest, StaysWithATaskUntilAnotherIsAThirdMoreUrgent)
     EXPECT_EQ(tasks.CurrentTaskUrgency(), 0);
     tasks.Update(1);
     EXPECT_FALSE(wishes[0]->IsActive || wishes[1]->IsActive) << "nothing is urgent";
+    wishes[0]->Wanted = 1;
+    tasks.Update(1);
+    tasks.ClearTasks();
+    tasks.Update(1);
+    EXPECT_EQ(tasks.CurrentTaskUrgency(), 0);
 }
 
 TEST_F(AITest, SeesTheEnemyThatIsMostUrgent)

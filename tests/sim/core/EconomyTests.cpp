@@ -196,6 +196,17 @@ TEST_F(WorkerTest, AnInfinitePatchNeverRunsDry)
         EXPECT_EQ(patch.Harvest(9000), 9000);
 }
 
+TEST_F(WorkerTest, LosesItsPatchWhenThatIsSetFree)
+{
+    Start();
+    ResourcePatch& patch = Patch(ResourcePatchAmount::Small, &Team(1));
+    const WorkerAgent& worker = Worker(patch);
+    patch.ClearOwner();
+    EXPECT_FALSE(worker.Body.IsAlive());
+    EXPECT_FALSE(patch.IsCaptured);
+    EXPECT_TRUE(patch.CanBeCapturedBy(*Left));
+}
+
 TEST_F(WorkerTest, LosesItsLifeWithItsPatch)
 {
     Start();

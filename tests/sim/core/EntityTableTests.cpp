@@ -55,6 +55,25 @@ TEST(EntityTable, ReusesTheLastFreedPlaceUnderANewGeneration)
     EXPECT_EQ(InstanceIds(table), (std::vector{3, 2, 1})) << "the last took the place of the first that went";
 }
 
+TEST(EntityTable, TellsOfEachLifeAndCanEndOneAtOnce)
+{
+    EntityTable<Pebble> table;
+    table.Populate();
+    std::string told;
+    table.OnEntityCreated.Subscribe([&](Pebble& pebble) { told += "+" + std::to_string(pebble.Ref.InstanceId()); });
+    table.OnEntityRecycled.Subscribe([&](Pebble& pebble) { told += "-" + std::to_string(pebble.Ref.InstanceId()); });
+    const EntityRef first = table.TryCreateNew()->Ref;
+    const EntityRef second = table.TryCreateNew()->Ref;
+    table.TryMarkForRecycle(second);
+    EXPECT_TRUE(table.RecycleNow(second));
+    EXPECT_TRUE(table.RecycleNow(first));
+    EXPECT_FALSE(table.RecycleNow(first));
+    EXPECT_EQ(told, "+1+2-2-1");
+    table.RecycleAllMarked(); // nobody a second time
+    EXPECT_EQ(table.Count(), 0);
+    EXPECT_EQ(table.TryCreateNew()->Ref.InstanceId(), 1);
+}
+
 TEST(EntityTable, AnswersOnlyReferencesOfItsOwnKind)
 {
     EntityTypeRegistry registry;

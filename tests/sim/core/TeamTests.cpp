@@ -62,6 +62,9 @@ TEST(PlayerNumbers, AreHandedOutFromTheFirstGap)
         EXPECT_EQ(numbers.ReserveFirstUnusedPlayerNumber(), c.Next);
         EXPECT_TRUE(numbers.TryClaimPlayerNumber(c.Next));
         EXPECT_FALSE(numbers.TryClaimPlayerNumber(c.Next));
+        EXPECT_THROW(numbers.ClaimPlayerNumber(c.Next), std::invalid_argument);
+        EXPECT_THROW(numbers.ReservePlayerNumber(c.Next), std::invalid_argument);
+        EXPECT_EQ(numbers.AllReservedNumbers().size(), c.Reserved.size() + 1);
         EXPECT_THROW(numbers.TryReservePlayerNumber(PlayerNumber::None), std::invalid_argument);
     }
 }

@@ -175,6 +175,22 @@ TEST(PathFinder, AgreesWithThePlainSearchOnRandomMaps)
     }
 }
 
+TEST(PathFinder, ShowsWhereOneCanGoAndWhatItCosts)
+{
+    const GridLayer layer = Grid({"...", ".#."});
+    GridInstance grid(layer);
+    PathFinder finder(layer);
+    std::vector<TileCoord> cells;
+    finder.PopulateWalkableNeighbours({1, 1}, cells);
+    EXPECT_EQ(cells, (std::vector<TileCoord>{{0, 1}, {2, 1}, {1, 0}, {0, 0}, {2, 0}}));
+
+    grid.Avoid(*finder.TryFindPath(grid, CenterOfTile({0, 0}), CenterOfTile({2, 0})));
+    EXPECT_EQ(grid.CombineLayers().Cost(1), 51);
+    EXPECT_FALSE(grid.CombineLayers().IsWalkableCoord({1, 1}));
+    grid.Clear();
+    EXPECT_EQ(grid.CombineLayers().Cost(1), 1);
+}
+
 // On a map larger than any of the campaign's, slugs that set out together share most of the way.
 TEST(PathFinder, JoinsTheWayOfANeighbourOnLargeMaps)
 {

@@ -46,8 +46,12 @@ TEST_F(SlugAbilityTest, WaitsForItsActivationTarget)
     EXPECT_TRUE(WatchUses(slug, 30).empty());
     Fighter harmless("harmless");
     harmless.Abilities.clear();
-    Guard(*Right, 12, 6, &harmless);
+    const UnitAgent& enemy = Guard(*Right, 12, 6, &harmless);
     EXPECT_FALSE(WatchUses(slug, 5).empty());
+    const SlugAbility& ability = slug.Abilities.All().front();
+    EXPECT_TRUE(ability.IsSelfTarget());
+    EXPECT_TRUE(ability.HasEnemyActivationTarget());
+    EXPECT_EQ(ability.ActivationTarget(), enemy.Ref);
     EXPECT_FALSE(slug.Abilities.HasEnemyTarget()) << "what helps itself chases nobody";
 }
 

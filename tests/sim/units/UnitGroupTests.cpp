@@ -1,3 +1,4 @@
+#include "sim/components/PriorityCombiner.h"
 #include "sim/maps/SimTileHelper.h"
 #include "sim/units/Battlefield.h"
 
@@ -36,6 +37,27 @@ TEST_F(UnitGroupTest, PutsThoseWithAShortRangeFirst)
     const UnitAgent& third = Spawn(*Left, group, archer);
     EXPECT_EQ(group.Members(), (std::vector<UnitAgent*>{const_cast<UnitAgent*>(&second), const_cast<UnitAgent*>(&first),
                                                         const_cast<UnitAgent*>(&third)}));
+}
+
+TEST_F(UnitGroupTest, CanTellTheWishesThatItsSlugsDontFollow)
+{
+    Start();
+    Fighter snail;
+    snail.SelfStats.MoveSpeed.SetBaseValue(1);
+    UnitGroup& group = Group(*Left, 1);
+    Spawn(*Left, group, snail);
+    group.SpawnGuarding({10, 6});
+    const UnitAgent& fast = *group.Members().front();
+    EXPECT_EQ(group.MaxSpeed(), 1);
+    EXPECT_EQ(fast.MoveSpeed().CurrentMaxMoveSpeed(), 1);
+    EXPECT_EQ(*fast.MovementPriority().CurrentValue(), fast.Position);
+
+    const UnitAgent& enemy = Guard(*Right, 12, 7);
+    Step();
+    ASSERT_TRUE(fast.Abilities.HasEnemyTarget());
+    EXPECT_EQ(fast.MoveSpeed().CurrentMaxMoveSpeed(), 2) << "who has an enemy doesn't wait";
+    EXPECT_EQ(*fast.MovementPriority().CurrentValue(),
+              fast.Abilities.InFireRangeOfEnemyTarget ? fast.Position : enemy.Position);
 }
 
 TEST_F(UnitGroupTest, SetsOffWhenAnIdlingMemberIsHit)

@@ -54,6 +54,11 @@ TEST_F(UnitTowerTest, StartsAtTheRankOfItsOwner)
     tower.Upgrades.ApplyNextUpgrade();
     tower.Upgrades.ApplyNextUpgrade();
     EXPECT_EQ(tower.Upgrades.NumLevelsUpgraded, 2) << "there are no more";
+    for (const int attack : {6, 3, 3}) {
+        tower.Upgrades.ApplyPreviousUpgrade();
+        EXPECT_EQ(tower.Upgrades.Stats.Attack.CombinedValue(), attack);
+    }
+    EXPECT_EQ(tower.Upgrades.NumLevelsUpgraded, 0);
 }
 
 TEST_F(UnitTowerTest, LosesItsSlotInBattleButNotWhenSold)

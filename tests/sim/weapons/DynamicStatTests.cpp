@@ -121,6 +121,19 @@ TEST(DynamicStat, ResistancesAddUpAndCannotBeMultiplied)
     EXPECT_EQ(stat.Count(), 3);
 }
 
+TEST(DynamicStat, TellsThoseWhoListenToIt)
+{
+    SlugStats stats;
+    std::vector<int> heard;
+    stats.Attack.OnValueChanged.Subscribe([&heard](int value) { heard.push_back(value); });
+    stats.Attack.SetBaseValue(4);
+    StatModHandle bonus = stats.TryAddStatMod(Mod(StatType::Attack, Add, 3));
+    bonus.Remove();
+    SlugStats copy = stats;
+    copy.Attack.SetBaseValue(9); // nobody listens to that one
+    EXPECT_EQ(heard, (std::vector{4, 7, 4}));
+}
+
 TEST(DynamicStatBag, SendsChangesToTheStatTheyName)
 {
     SlugStats stats;

@@ -1,7 +1,9 @@
 #include "sim/weapons/Arsenal.h"
 
 #include "sim/events/SlugEvents.h"
+#include "sim/kinds/WorkerAgentDI.h"
 #include "sim/managers/EffectDispenserManager.h"
+#include "sim/managers/WorkerAgentManager.h"
 
 using namespace QvSim;
 
@@ -69,6 +71,18 @@ TEST_F(EffectDispenserTest, KeepsItsEffectAliveOnThoseInside)
         EXPECT_EQ(FramesWithEffect(source, c.Enters, c.Leaves), c.Frames) << c.Name;
         EXPECT_EQ(Count(SimEventType::EffectDispenserExpired), 1);
     }
+}
+
+TEST_F(EffectDispenserTest, HurtsAWorkerThatCarriesItsEffect)
+{
+    Start();
+    const EffectDispenser& pool = Drop(3, 1);
+    WorkerAgentDI kind;
+    kind.Health = 3;
+    WorkerAgent& worker = *World().Managers.Workers->SpawnWorker(kind, *Right);
+    worker.StatusEffects.Add(pool.Handle(), pool.DispenserData->StatusEffect, 5, 0);
+    Step(1, 2);
+    EXPECT_EQ(worker.Body.Health, 1);
 }
 
 TEST_F(EffectDispenserTest, IsNamedByTheDamageThatItDoes)
