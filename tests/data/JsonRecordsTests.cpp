@@ -83,6 +83,9 @@ TEST(RecordNeeds, FollowWhatARecordNames)
                "Gorvalds/g"},
           Case{"AiRecipeData", R"({"AIScriptableTask": [{"Task": "DisplayDialogue", "TaskParameters": ["hello"]}]})",
                "Stories/hello"},
+          Case{"EffectData", R"({"Parts": [{"Particles": "soot"}]})", "Particles/soot"},
+          Case{"EffectData", R"({"Parts": [{"Size": 2}]})",
+               "records/a.json: a part of an effect has Particles, a Wave, a Sound or a Shake"},
           Case{"GorvaldData", R"({"ResId": "a", "Stats": [{"Level": 2}, {"Level": 1}]})",
                "records/a.json: Stats have to rise from Level to Level"}}) {
         std::set<std::string> found;

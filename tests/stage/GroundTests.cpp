@@ -1,3 +1,4 @@
+#include "base/Files.h"
 #include "engine/TestEngine.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/scene/Scene.h"
@@ -8,6 +9,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <set>
 
 using namespace QvSim;
@@ -38,11 +40,25 @@ TEST_F(Ground, TilesLookAsTheMapSays)
         EXPECT_EQ(tile ? tile->Tile->Name : "", c.Look);
         EXPECT_EQ(tile ? tile->RotationY : 0, c.Turn) << c.Look;
     }
+    const std::uint16_t seam = TileTypeEncoder::Encode(Path, Ground, TileTransitionShape::Shape1100);
+    EXPECT_EQ(tiles.CreateTile(seam, 0.9f)->Tile->Name, "path_0011_b");
 
     const std::vector<TileVariantFrequency> variants{{nullptr, 1}, {nullptr, 3}};
     EXPECT_EQ(TileVariantFrequency::GetRandomTemplate(variants, 0.24f), &variants[0]);
     EXPECT_EQ(TileVariantFrequency::GetRandomTemplate(variants, 0.25f), &variants[1]);
     EXPECT_EQ(TileVariantFrequency::GetRandomTemplate({}, 0), nullptr);
+}
+
+TEST_F(Ground, TwoEnvironmentsOfOneNameFailTheLoad)
+{
+    const std::string folder = testing::TempDir() + "environments_" + std::to_string(getpid());
+    const Catalogue::Entry* meadow = Engine.Assets.Contents().Find("ArenaEnvironments/env_meadow");
+    Files::Write(folder + "/a.bin", *Engine.Assets.Get<std::string>(meadow->Address));
+    Files::Write(folder + "/catalogue.txt", "ArenaEnvironments/env_a record 0 0 a.bin ArenaEnvironments\n"
+                                            "ArenaEnvironments/mine/ENV_A record 0 0 a.bin ArenaEnvironments\n");
+    Assets assets(folder);
+    EXPECT_THROW(ArenaEnvironments{assets}, std::invalid_argument);
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(Ground, PropsStandAsHighAsTheirTerrainSays)

@@ -241,7 +241,7 @@ void ArenaEventDispatch::HandleSlugSpawned(const SlugSpawnedEvent& event)
     if (!slug)
         return;
     if (event.Reason == UnitSpawnReason::Teleport)
-        _feedback->Teleport(slug->Object().Position());
+        _feedback->PlaySlugEffect("slugfx_slugdrop", slug->Object().Position());
     slug->PlaySpawnSpecialEffects();
 }
 
@@ -274,7 +274,7 @@ void ArenaEventDispatch::HandleSlugTookDamage(const SlugHealthChangedEvent& even
 void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)
 {
     if (event.Reason == UnitDespawnReason::Teleport)
-        _feedback->Teleport(FixUtil::ToVec3(event.AtPosition));
+        _feedback->PlaySlugEffect("slugfx_recall", FixUtil::ToVec3(event.AtPosition));
 }
 
 void ArenaEventDispatch::HandleGroupSpawned(const UnitGroup& group)

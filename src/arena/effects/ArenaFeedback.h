@@ -1,10 +1,9 @@
 #pragma once
+#include "arena/effects/Effect.h"
 #include "arena/views/IArenaAlerts.h"
 #include "reactive/Subject.h"
-#include "stage/effects/ArenaBursts.h"
 
-#include <string_view>
-
+class ArenaSounds;
 struct CameraShakeInstance;
 
 // What the player sees, feels and is told when something happens somewhere on the map.
@@ -17,15 +16,22 @@ public:
     {
         _bursts->Play(burst, place, tint, size);
     }
-    void Teleport(const Vector3& place);                               // somebody came from nowhere, or went there
+    // Ends by itself: what would come again and again comes once. To keep one going, begin it on a ManagedEffect.
+    void Play(const Effect& effect, const EffectPlace& place);
+    void Show(const Effect& effect, const Effect::Part& part, const EffectPlace& place); // at once, without waiting
+    void PlaySlugEffect(std::string_view id, const Vector3& place);
     void Wave(const Vector3& place, float radius, const Color& color); // a ring that runs over the ground
     void Shake(const Vector3& place, float intensity);
     void Shake(const Vector3& place, float intensity, float seconds);
     void Alert(ArenaAlertType type, const Vector3& place);
 
 private:
+    void ShowParticles(const Effect::Part& part, const EffectPlace& place);
+
     ArenaBursts* _bursts = nullptr;
     Subject<CameraShakeInstance>* _shakes = nullptr;
     Container* _services = nullptr;
-    IArenaAlerts* _alerts = nullptr; // may be missing
+    const class ArenaEffects* _content = nullptr;
+    IArenaAlerts* _alerts = nullptr; // these two may be missing
+    ArenaSounds* _sounds = nullptr;
 };

@@ -1,6 +1,6 @@
 #include "arena/effects/ArenaScheduledGorvaldAbilityVisual.h"
 
-#include "arena/effects/AreaLook.h"
+#include "arena/effects/ArenaEffects.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
@@ -23,13 +23,14 @@ Template ArenaScheduledGorvaldAbilityVisualTemplate()
 
 void ArenaScheduledGorvaldAbilityVisual::Inject(Container& services)
 {
+    _content = &services.Get<ArenaEffects>();
     _feedback = &services.Get<ArenaFeedback>();
     _clock = &services.Get<Clock>();
 }
 
 void ArenaScheduledGorvaldAbilityVisual::Configure(const std::string& abilityId, float radius, float seconds)
 {
-    _look = &AreaLook::Of(abilityId);
+    _look = &_content->GorvaldAbilityEffects.Get(abilityId);
     _radius = radius;
     _seconds = _timer = seconds;
     auto& rim = *Object().Get<RingRenderer>();
@@ -43,8 +44,7 @@ void ArenaScheduledGorvaldAbilityVisual::Update()
     _timer -= _clock->FrameTime();
     if (!_hasStruck && _timer <= HeadStartSeconds) {
         _hasStruck = true;
-        _feedback->Play(_look->Rises, Object().Position() + Vector3{0, 0.3f, 0}, Colors::White, 1 + _radius * 0.4f);
-        _feedback->Wave(Object().Position(), _radius, _look->Color);
+        _feedback->Play(*_look, {Object().Position(), _radius});
     }
     if (_timer <= 0)
         return Object().Destroy();

@@ -4,10 +4,11 @@
 
 #include <string>
 
+class ArenaEffects;
 class ArenaFeedback;
 class Clock;
 class RingRenderer;
-struct AreaLook;
+struct Effect;
 
 // Answers an order for an ability at once: a disc that shrinks on the chosen place until the ability strikes.
 class ArenaScheduledGorvaldAbilityVisual final : public Component
@@ -18,9 +19,10 @@ public:
     void Update() override;
 
 private:
+    const ArenaEffects* _content = nullptr;
     ArenaFeedback* _feedback = nullptr;
     const Clock* _clock = nullptr;
-    const AreaLook* _look = nullptr;
+    const Effect* _look = nullptr;
     float _radius = 1;
     float _seconds = 0;
     float _timer = 0;

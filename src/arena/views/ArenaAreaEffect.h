@@ -3,12 +3,10 @@
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 
-class ArenaBursts;
-class ArenaFeedback;
 class Clock;
 class SpriteRenderer;
 struct Color;
-struct AreaLook;
+struct Effect;
 namespace QvSim
 {
 class EffectDispenser;
@@ -21,24 +19,19 @@ public:
     void Inject(Container& services) override;
     void Awake() override;
     void Update() override;
-    void Finish() { _isFinishing = true; } // plays out and destroys itself
+    void Finish(); // plays out and destroys itself
 
     bool IsPower() const { return _isPower; } // of a Gorvald; slugs have areas of their own
     const Color& ColorOfHits() const;
     Vector3 RightEdge() const; // as seen
 
 private:
-    void Strike();
-
-    ArenaFeedback* _feedback = nullptr;
-    ArenaBursts* _bursts = nullptr;
     const Clock* _clock = nullptr;
     SpriteRenderer* _ground = nullptr; // a part of the same template
-    const AreaLook* _look = nullptr;
+    const Effect* _look = nullptr;
     float _radius = 1;
     bool _isPower = false;
     float _age = 0;
-    float _nextSpark = 0;
     float _opacity = 1;
     bool _isFinishing = false;
 };

@@ -2,7 +2,9 @@
 
 #include "arena/battle/ArenaObjectManager.h"
 #include "arena/battle/FixUtil.h"
-#include "arena/effects/ProjectileEffects.h"
+#include "arena/effects/ArenaEffects.h"
+#include "arena/effects/ArenaFeedback.h"
+#include "arena/effects/ManagedEffect.h"
 #include "arena/views/ArenaTransformInterpolator.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
@@ -16,8 +18,6 @@
 namespace
 {
 constexpr Vector3 Muzzle{0, 0.5f, 0};
-constexpr float MuzzleSize = 0.6f;
-constexpr float SecondsBetweenTrails = 0.06f;
 } // namespace
 
 Template ArenaProjectileTemplate()
@@ -25,7 +25,9 @@ Template ArenaProjectileTemplate()
     return {"Projectile", [](SceneObject& object) {
                 object.Add<ArenaTransformInterpolator>();
                 object.Add<ArenaProjectile>();
-                object.AddChild("Body").Add<SpriteRenderer>().Pivot = {0.5f, 0.5f};
+                SceneObject& body = object.AddChild("Body");
+                body.Add<SpriteRenderer>().Pivot = {0.5f, 0.5f};
+                body.Add<ManagedEffect>();
             }};
 }
 
@@ -55,12 +57,14 @@ void ArenaProjectile::Inject(Container& services)
 {
     _views = &services.Get<ArenaObjectManager>();
     _pictures = &services.Get<ArenaAssetLibrary>();
-    _bursts = &services.Get<ArenaBursts>();
+    _content = &services.Get<ArenaEffects>();
+    _feedback = &services.Get<ArenaFeedback>();
     _camera = &services.Get<Camera>();
     _clock = &services.Get<Clock>();
     _world = &services.Get<QvSim::SimWorld>();
     _movement = Object().Get<ArenaTransformInterpolator>();
     _sprite = Object().GetBelow<SpriteRenderer>(true);
+    _flight = _sprite->Object().Get<ManagedEffect>();
 }
 
 Vector3 ArenaProjectile::AsideOf(const CrowdMember* slug) const
@@ -77,16 +81,17 @@ void ArenaProjectile::Launch()
     };
     _startAside = AsideOf(find(flight.Source));
     _targetSlug = find(flight.Target.Entity);
-    _effects = &ProjectileEffects::Of(_projectile->ResId());
+    _effects = &_content->ProjectileEffects.Get(_projectile->ResId());
     _sprite->Picture = _pictures->Projectiles.TryGet(_projectile->ResId());
     _sprite->Height = _effects->Size;
     _sprite->Roll = 0;
     _movement->Follow(*_projectile, Muzzle);
     _start = Object().Position();
     _lastPlace = _start + _startAside;
-    _nextTrail = SecondsBetweenTrails;
-    if (_effects->Trail)
-        _bursts->Play(*_effects->Trail, _lastPlace, Colors::White, MuzzleSize);
+    const Vector3 way = FixUtil::ToVec3(flight.Target.Position(*_world)) + Muzzle - _start;
+    _direction = way == Vector3() ? Vector3{0, 0, 1} : Normalized(way);
+    _feedback->Play(_effects->OnFire, {.Position = _lastPlace, .Direction = _direction});
+    _flight->Begin(_effects->Flight, 1, _direction);
     if (ArenaDefenseTower* tower = _views->DefenseTowers.TryGet(flight.Source.GlobalId))
         tower->Recoil();
 }
@@ -104,7 +109,8 @@ void ArenaProjectile::LateUpdate()
     Show(_clock->FrameTime());
     if (_projectile || !_movement->IsThere())
         return;
-    _bursts->Play(_effects->Impact, _lastPlace, Colors::White, _effects->Size + 0.4f);
+    _flight->Finish();
+    _feedback->Play(_effects->OnImpact, {.Position = _lastPlace, .Direction = _direction});
     _pool->Despawn(*this);
 }
 
@@ -126,11 +132,6 @@ void ArenaProjectile::Show(float seconds)
         const Quaternion& view = _camera->Object().LocalRotation();
         _sprite->Roll = Degrees(std::atan2(Dot(way, view * Vector3{0, 1, 0}), Dot(way, view * Vector3{1, 0, 0})));
     }
-    _nextTrail -= seconds;
-    if (_nextTrail > 0 || !_effects->Trail)
-        return;
-    _nextTrail = SecondsBetweenTrails;
-    _bursts->Trail(*_effects->Trail, place);
 }
 
 void ArenaProjectile::Impact()

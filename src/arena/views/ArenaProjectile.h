@@ -5,12 +5,14 @@
 #include "engine/scene/Component.h"
 
 class ArenaAssetLibrary;
-class ArenaBursts;
+class ArenaEffects;
+class ArenaFeedback;
 class ArenaObjectManager;
 class ArenaTransformInterpolator;
 class Camera;
 class Clock;
 class CrowdMember;
+class ManagedEffect;
 class SpriteRenderer;
 struct ProjectileEffects;
 namespace QvSim
@@ -44,21 +46,23 @@ private:
 
     ArenaObjectManager* _views = nullptr;
     ArenaAssetLibrary* _pictures = nullptr;
-    ArenaBursts* _bursts = nullptr;
+    const ArenaEffects* _content = nullptr;
+    ArenaFeedback* _feedback = nullptr;
     const Camera* _camera = nullptr;
     const Clock* _clock = nullptr;
     const QvSim::SimWorld* _world = nullptr;
     ArenaTransformInterpolator* _movement = nullptr; // these are parts of the same template
     SpriteRenderer* _sprite = nullptr;
+    ManagedEffect* _flight = nullptr;
 
     const QvSim::SimpleProjectile* _projectile = nullptr; // none once it has hit
     const ProjectileEffects* _effects = nullptr;
     Pool* _pool = nullptr;
     Vector3 _start;
     Vector3 _target;
+    Vector3 _direction;              // over the ground
     Vector3 _startAside;             // from there to where its source was seen
     Handle<CrowdMember> _targetSlug; // none: it flies at a building or a place
     Vector3 _lastPlace;              // of the picture
-    float _nextTrail = 0;
 };
 Template ArenaProjectileTemplate();

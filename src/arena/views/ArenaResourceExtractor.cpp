@@ -1,7 +1,9 @@
 #include "arena/views/ArenaResourceExtractor.h"
 
 #include "arena/battle/ITextFeedback.h"
+#include "arena/effects/ArenaEffects.h"
 #include "arena/effects/ArenaFeedback.h"
+#include "arena/effects/ManagedEffect.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaResourceGeyser.h"
 #include "arena/views/ArenaUnitHealthBar.h"
@@ -11,11 +13,13 @@
 #include "look/assets/ArenaAssetLibrary.h"
 #include "sim/entities/ResourceExtractor.h"
 #include "sim/entities/ResourceGeyser.h"
+#include "sim/players/SimTeam.h"
 #include "stage/rigs/ResourceExtractorRig.h"
 
 namespace
 {
 constexpr float ExtractorHeight = 3.4f; // on the largest geyser
+constexpr float ChimneyHeight = 0.8f;   // of its own
 constexpr float TextHeight = 2.2f;
 constexpr int HealthOfNotch = 20;
 } // namespace
@@ -28,6 +32,7 @@ Template ArenaResourceExtractorTemplate()
                 auto& health = object.AddChild("Above").Add<ArenaUnitHealthBar>();
                 health.Width = 1.1f;
                 health.NotchPoints = HealthOfNotch;
+                object.AddChild("Chimney").Add<ManagedEffect>();
             }};
 }
 
@@ -37,6 +42,7 @@ void ArenaResourceExtractor::Inject(Container& services)
     _pictures = &services.Get<ArenaAssetLibrary>();
     _teams = &services.Get<ArenaTeamManager>();
     _texts = services.Find<ITextFeedback>();
+    _content = &services.Get<ArenaEffects>();
     _feedback = &services.Get<ArenaFeedback>();
     _extractor = &services.Get<const QvSim::ResourceExtractor>();
     _geyser = services.Get<ArenaResourceGeyser>();
@@ -54,8 +60,9 @@ void ArenaResourceExtractor::Awake()
     _healthBar->Configure({.Body = &_extractor->Body,
                            .Colors = OwnerLook::Of(_extractor->Owner(), *_services).Colors,
                            .Level = _extractor->Level});
+    Object().Find("Chimney")->SetLocalPosition({0, height * ChimneyHeight, 0});
     if (_extractor->ConstructionOperation.IsComplete)
-        return _rig->StartDrilling();
+        return StartDrilling();
     _rig->DropIn();
     _rig->StartBuildingEffect(std::max(_extractor->ConstructionOperation.TotalSeconds().ToFloat(), 0.1f));
 }
@@ -67,8 +74,17 @@ void ArenaResourceExtractor::FinishConstruction()
         return StartDestroy();
     }
     _rig->FinishBuildingEffect();
-    _rig->StartDrilling();
+    StartDrilling();
     _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
+}
+
+void ArenaResourceExtractor::StartDrilling()
+{
+    _rig->StartDrilling();
+    const QvSim::SimTeam* team = _extractor->Owner().TryGetTeamOwner();
+    const bool isHome = team && team->TeamNumber == QvSim::TeamNumber::HomeTeam;
+    Object().Find("Chimney")->Get<ManagedEffect>()->Begin(
+        _content->BuildingEffects.Get(isHome ? "extractor_home" : "extractor_away"));
 }
 
 void ArenaResourceExtractor::OnHealthChanged(const QvSim::Damage& damage)

@@ -4,6 +4,7 @@
 #include "engine/scene/Component.h"
 
 class ArenaAssetLibrary;
+class ArenaEffects;
 class ArenaFeedback;
 class ArenaResourceGeyser;
 class ArenaTeamManager;
@@ -29,10 +30,13 @@ public:
     void StartDestroy(); // plays its end and destroys itself
 
 private:
+    void StartDrilling();
+
     Container* _services = nullptr;
     ArenaAssetLibrary* _pictures = nullptr;
     ArenaTeamManager* _teams = nullptr;
     ITextFeedback* _texts = nullptr; // may be missing
+    const ArenaEffects* _content = nullptr;
     ArenaFeedback* _feedback = nullptr;
     ResourceExtractorRig* _rig = nullptr; // these are parts of the same template
     ArenaUnitHealthBar* _healthBar = nullptr;

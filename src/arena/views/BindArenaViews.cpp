@@ -2,6 +2,7 @@
 
 #include "arena/camera/Nearness.h"
 #include "arena/effects/ArenaCommandFeedbackHandler.h"
+#include "arena/effects/ArenaEffects.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/views/ArenaGorvald.h"
 #include "arena/views/ArenaProjectile.h"
@@ -20,6 +21,7 @@ void BindArenaViews(Container& arena)
     BindStageBodies(arena, FirstSlugs);
     arena.Bind<Crowd>().OnNewObject("Crowd").Single();
     arena.Bind<Nearness>().OnNewObject("Nearness").Single();
+    arena.Bind<ArenaEffects>().Single();
     arena.Bind<ArenaFeedback>().Single();
     arena.Bind<ArenaCommandFeedbackHandler>().OnNewObject("CommandFeedback").Eager();
 

@@ -33,11 +33,13 @@ constexpr Reference References[] = {
     {"IslandIds", "Islands/"},
     {"LevelIds", "Levels/"},
     {"MapId", "JsonMaps/"},
+    {"Particles", "Particles/"},
     {"Picture", ""},
     {"PossibleTooltipIds", "Tooltips/"},
     {"RequiredIslands", "Islands/"},
     {"ShopId", "Shops/"},
     {"SlugIds", "SlugAgents/"},
+    {"Sound", ""},
     {"SpecialSlugIds", "SlugAgents/"},
     {"Story", "Stories/"},
 };
@@ -152,12 +154,21 @@ private:
         if (Len(gorvald.Stats()) == 0)
             Refuse("a Gorvald has Stats");
     }
-    void Note(const GorvaldAbilityData& ability) { Need("Icons/Abilities/" + Text(ability.ResId())); }
+    void Note(const GorvaldAbilityData& ability)
+    {
+        Need("Icons/Abilities/" + Text(ability.ResId()));
+        Need("GorvaldAbilityEffects/" + Text(ability.ResId()));
+    }
     void Note(const StatusEffectData& effect) { Need("Pictures/status/" + Text(effect.ResId())); }
-    void Note(const ProjectileDeliveryData& projectile) { Need("Pictures/projectiles/" + Text(projectile.ResId())); }
+    void Note(const ProjectileDeliveryData& projectile)
+    {
+        Need("Pictures/projectiles/" + Text(projectile.ResId()));
+        Need("ProjectileEffects/" + Text(projectile.ResId()));
+    }
     void Note(const EffectDispenserData& dispenser)
     {
         Need("Pictures/areas/" + Text(dispenser.ResId()));
+        Need("AreaEffects/" + Text(dispenser.ResId()));
         if (!dispenser.Targets())
             Refuse("a dispenser has Targets");
     }
@@ -208,6 +219,16 @@ private:
                 Need(folder + tile->Tile()->str());
         for (const char* terrain : {"path", "pit", "cliff"})
             NeedEach(folder + terrain, {"_0001", "_0011", "_0110", "_0111"});
+        for (const TileVariantData* seam : Each(environment.SeamVariants())) {
+            const std::string name = seam->Tile()->str();
+            Need(folder + name);
+            Need(folder + name.substr(0, name.rfind('_'))); // that it stands in for
+        }
+    }
+    void Note(const EffectPartData& part)
+    {
+        if (Text(part.Particles()).empty() && Text(part.Sound()).empty() && part.Wave() <= 0 && part.Shake() <= 0)
+            Refuse("a part of an effect has Particles, a Wave, a Sound or a Shake");
     }
     void Note(const PlaceData& place) { ExpectPoints(*place.Square(), 3, "Square"); }
     void Note(const PlaceShapeData& shape) { ExpectPoints(*shape.Points(), shape.Width() > 0 ? 2 : 3, "Points"); }
@@ -252,7 +273,7 @@ std::set<NeededAsset> FindNeededAssets(const std::string& recordType, const Byte
 {
     return FindIn<UnitAgentData, WorkerAgentData, StatusEffectData, GorvaldData, GorvaldAbilityData, BuildingData,
                   DefenseTowerData, LevelSetupData, WorldZoneData, WorldCavernData, RealmData, IslandData,
-                  LoadoutRecipeData, AiRecipeData, PlaceData, ShopConfigData, ArenaEnvironmentData>(recordType, record,
-                                                                                                    file);
+                  LoadoutRecipeData, AiRecipeData, PlaceData, ShopConfigData, ArenaEnvironmentData, ParticlesData,
+                  EffectData, ProjectileEffectsData>(recordType, record, file);
 }
 } // namespace Data

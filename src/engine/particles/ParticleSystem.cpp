@@ -90,7 +90,7 @@ void ParticleSystem::Emit()
     Vector3 place = outwards * (EmitterRadius * std::sqrt(Random::Unit()));
     if (!Settings.MovesWithObject)
         place = Object().ToWorld().Point(place);
-    _particles.push_back({place, direction * vary(Settings.Speed), 0, std::max(vary(StartLifetime), 0.01f),
+    _particles.push_back({place, direction * vary(Settings.Speed) + StartPush, 0, std::max(vary(StartLifetime), 0.01f),
                           vary(StartSize), Settings.Spin != 0 ? Random::Range(0.0f, 360.0f) : 0,
                           Random::Range(-Settings.Spin, Settings.Spin), StartColor});
 }

@@ -34,6 +34,7 @@ public:
     Color StartColor = Colors::White;
     float StartLifetime = 0.8f;
     float EmitterRadius = 0.2f;
+    Vector3 StartPush; // a speed that the new ones have besides their own
     bool IsLooping = false;
     bool PlaysOnAwake = true;
     float Time = 0; // since the round began

@@ -12,7 +12,7 @@ ArenaAssetLibrary::ArenaAssetLibrary(Assets& assets)
       GorvaldIcons(assets, Tints, "Icons/Gorvalds/"),
       GorvaldAbilityIcons(assets, Tints, "Icons/Abilities/"),
       StatusIcons(assets, Tints, "Pictures/status/"),
-      AreaEffects(assets, Tints, "Pictures/areas/"),
+      AreaGrounds(assets, Tints, "Pictures/areas/"),
       Projectiles(assets, Tints, "Pictures/projectiles/"),
       Sites(assets, Tints, "Pictures/buildings/"),
       ArenaEnvironments(assets)

@@ -27,7 +27,7 @@ public:
     const PictureTable GorvaldIcons; // also "ID_cast"
     const PictureTable GorvaldAbilityIcons;
     const PictureTable StatusIcons;
-    const PictureTable AreaEffects;
+    const PictureTable AreaGrounds;
     const PictureTable Projectiles;
     const PictureTable Sites; // "nexus", "extractor", "geyser", …
 

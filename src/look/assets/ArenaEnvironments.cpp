@@ -10,7 +10,10 @@
 ArenaEnvironments::ArenaEnvironments(Assets& assets)
 {
     for (const Catalogue::Entry* entry : assets.Locations("ArenaEnvironments", Catalogue::Kind::Record)) {
-        _keys.push_back(entry->Address.substr(entry->Address.rfind('/') + 1));
+        const std::string key = entry->Address.substr(entry->Address.rfind('/') + 1);
+        if (TryGet(key))
+            throw std::invalid_argument("There are two environments called " + key);
+        _keys.push_back(key);
         _records.push_back(
             Data::Load<Data::ArenaEnvironmentData>(*assets.Get<std::string>(entry->Address), entry->File));
     }

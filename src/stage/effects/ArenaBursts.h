@@ -2,9 +2,10 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/scene/Component.h"
 
-#include <array>
+#include <vector>
 
-// What flies about for a moment where something happened.
+// What flies about for a moment where something happens. How each kind looks stands in content/records/Particles, under
+// its name in small letters. These are the ones that code plays; content may have more.
 enum class Burst {
     Dust,  // of feet, landings and building sites
     Smoke, // what a slug leaves behind
@@ -32,11 +33,28 @@ class ArenaBursts final : public Component
 {
 public:
     void Inject(Container& services) override;
-    void Play(Burst burst, const Vector3& place, const Color& tint = Colors::White, float size = 1);
-    void Trail(Burst burst, const Vector3& place, float size = 0.6f); // a single one of its particles
+    void Play(Burst burst, const Vector3& place, const Color& tint = Colors::White, float size = 1)
+    {
+        Emit(burst, place, tint, size, 0);
+    }
+    void Trail(Burst burst, const Vector3& place, float size = 0.6f) // a single one of its particles
+    {
+        Emit(burst, place, Colors::White, size, 1);
+    }
+    // So many of its particles; 0: as many as a burst has. A push lets them all fly that way, besides.
+    void Emit(Burst burst, const Vector3& place, const Color& tint, float size, int number, const Vector3& push = {});
+
+    Burst Find(std::string_view name) const; // throws std::invalid_argument for an unknown one
 
 private:
-    void Emit(Burst burst, const Vector3& place, const Color& tint, float size, int count);
+    void Add(const std::string& name, class Assets& assets);
 
-    std::array<Handle<ParticleSystem>, std::size_t(Burst::Count)> _systems;
+    struct Kind {
+        std::string Name;
+        Handle<ParticleSystem> System;
+        int Number; // of a burst
+        float Size;
+        float Radius;
+    };
+    std::vector<Kind> _kinds; // first those of Burst, in their order
 };

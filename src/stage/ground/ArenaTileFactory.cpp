@@ -1,5 +1,6 @@
 #include "stage/ground/ArenaTileFactory.h"
 
+#include "data/Record.h"
 #include "engine/assets/Assets.h"
 #include "schema/places_generated.h"
 
@@ -22,14 +23,15 @@ const TileVariantFrequency* TileVariantFrequency::GetRandomTemplate(std::span<co
 }
 
 // A quarter turn carries the lower right corner to the lower left, and that to the upper left.
-RotatedTileConfig RotatableTransitionTiles::GetConfig(TileTransitionShape shape) const
+RotatedTileConfig RotatableTransitionTiles::GetConfig(TileTransitionShape shape, float number) const
 {
     struct Turned {
-        MaterialPtr RotatableTransitionTiles::* Tile;
+        std::vector<TileVariantFrequency> RotatableTransitionTiles::* Variants;
         float RotationY;
     };
-    constexpr auto one = &RotatableTransitionTiles::Tile0001, two = &RotatableTransitionTiles::Tile0011,
-                   diagonal = &RotatableTransitionTiles::Tile0110, three = &RotatableTransitionTiles::Tile0111;
+    constexpr auto one = &RotatableTransitionTiles::TileVariants0001, two = &RotatableTransitionTiles::TileVariants0011,
+                   diagonal = &RotatableTransitionTiles::TileVariants0110,
+                   three = &RotatableTransitionTiles::TileVariants0111;
     static constexpr std::array<Turned, 14> shapes{{{one, 0},       // 0001
                                                     {one, 90},      // 0010
                                                     {two, 0},       // 0011
@@ -45,23 +47,31 @@ RotatedTileConfig RotatableTransitionTiles::GetConfig(TileTransitionShape shape)
                                                     {three, 270},   // 1101
                                                     {three, 180}}}; // 1110
     const std::size_t index = std::size_t(shape) - 1;
-    return index < shapes.size() ? RotatedTileConfig{this->*shapes[index].Tile, shapes[index].RotationY}
-                                 : RotatedTileConfig();
+    if (index >= shapes.size())
+        return {};
+    const auto* variant = TileVariantFrequency::GetRandomTemplate(this->*shapes[index].Variants, number);
+    return variant ? RotatedTileConfig{variant->Tile, shapes[index].RotationY} : RotatedTileConfig();
 }
 
 ArenaTileFactory::ArenaTileFactory(Assets& assets, const Data::ArenaEnvironmentData& environment)
-    : Beyond(Color::Hex(environment.BorderColor()))
 {
     const auto load = [&](const std::string& name) {
         return std::make_shared<Material>(name, assets.Get<Picture>(environment.TileFolder()->str() + name));
+    };
+    const auto seam = [&](const std::string& name) {
+        std::vector<TileVariantFrequency> variants{{load(name), 1}};
+        for (const Data::TileVariantData* variant : Data::Each(environment.SeamVariants()))
+            if (const std::string other = variant->Tile()->str(); other.starts_with(name + "_"))
+                variants.push_back({load(other), variant->RelativeFrequency()});
+        return variants;
     };
     const auto fill = [&](TileTerrainType type, const auto& variants, const std::string& seams) {
         Terrain& terrain = _terrains[std::size_t(type)];
         for (const Data::TileVariantData* variant : variants)
             terrain.Solid.push_back({load(variant->Tile()->str()), variant->RelativeFrequency()});
         if (!seams.empty())
-            terrain.ToGround = {load(seams + "_0001"), load(seams + "_0011"), load(seams + "_0110"),
-                                load(seams + "_0111")};
+            terrain.ToGround = {seam(seams + "_0001"), seam(seams + "_0011"), seam(seams + "_0110"),
+                                seam(seams + "_0111")};
     };
     fill(TileTerrainType::Ground, *environment.GroundTiles(), "");
     fill(TileTerrainType::Path, *environment.PathTiles(), "path");
@@ -77,7 +87,7 @@ std::optional<RotatedTileConfig> ArenaTileFactory::CreateTile(std::uint16_t enco
         return std::nullopt;
     RotatedTileConfig config;
     if (tile.TransitionShape != TileTransitionShape::None)
-        config = _terrains[type].ToGround.GetConfig(tile.TransitionShape);
+        config = _terrains[type].ToGround.GetConfig(tile.TransitionShape, number);
     else if (const auto* variant = TileVariantFrequency::GetRandomTemplate(_terrains[type].Solid, number))
         config.Tile = variant->Tile;
     return config.Tile ? std::optional(config) : std::nullopt;

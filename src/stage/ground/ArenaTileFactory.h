@@ -29,12 +29,12 @@ struct RotatedTileConfig {
 // The seams between a terrain and open ground: four tiles that fit every shape when they are turned. The digits of
 // their names tell which corners are ground.
 struct RotatableTransitionTiles {
-    MaterialPtr Tile0001;
-    MaterialPtr Tile0011;
-    MaterialPtr Tile0110;
-    MaterialPtr Tile0111;
+    std::vector<TileVariantFrequency> TileVariants0001;
+    std::vector<TileVariantFrequency> TileVariants0011;
+    std::vector<TileVariantFrequency> TileVariants0110;
+    std::vector<TileVariantFrequency> TileVariants0111;
 
-    RotatedTileConfig GetConfig(QvSim::TileTransitionShape shape) const; // no tile when it isn't a seam
+    RotatedTileConfig GetConfig(QvSim::TileTransitionShape shape, float number) const; // no tile when it isn't a seam
 };
 
 // The ground of an environment: tiles for each terrain, and seams where a terrain meets open ground.
@@ -45,7 +45,6 @@ public:
 
     // What an encoded tile looks like; none when the environment has nothing for it. The number picks a variant.
     std::optional<RotatedTileConfig> CreateTile(std::uint16_t encoded, float number) const;
-    Color Beyond; // the ground goes on around the map
 
 private:
     struct Terrain {

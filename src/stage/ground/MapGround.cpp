@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/MeshRenderer.h"
+#include "schema/places_generated.h"
 #include "stage/ground/TileHelper.h"
 
 namespace
@@ -18,6 +19,32 @@ float NumberOf(int x, int z)
     hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
     return float((hash ^ hash >> 13) & 0xffff) / 0x10000;
 }
+
+constexpr float LandAround = 1.5f; // of the map, in tiles; from there it fades,
+constexpr float LengthOfFade = 9;  // and here it has
+
+// A frame of land around a map of that size, which begins at the origin.
+Mesh LandAroundMap(Vector2 size, const Color& land, const Color& sky)
+{
+    struct Edge {
+        float Distance;
+        Color Color;
+    };
+    Mesh frame{{}, {{}}};
+    for (const Edge& edge : {Edge{0, land}, Edge{LandAround, land}, Edge{LandAround + LengthOfFade, sky}}) {
+        const float low = -edge.Distance;
+        const Vector2 high = size + Vector2{edge.Distance, edge.Distance};
+        for (const Vector2& corner : {Vector2{low, low}, Vector2{high.X, low}, high, Vector2{low, high.Y}})
+            frame.Vertices.push_back({Vector3::OnGround(corner), {}, edge.Color});
+    }
+    for (const int inner : {0, 4}) // the first corner of an edge; that of the next one is four later
+        for (int side = 0; side < 4; ++side) {
+            const int next = (side + 1) % 4;
+            for (const int corner : {side, next, next + 4, side, next + 4, side + 4})
+                frame.Parts[0].push_back(inner + corner);
+        }
+    return frame;
+}
 } // namespace
 
 void MapGround::Lay(Tiles tiles, const Data::ArenaEnvironmentData& environment)
@@ -28,11 +55,26 @@ void MapGround::Lay(Tiles tiles, const Data::ArenaEnvironmentData& environment)
     _cells.clear();
     _tiles = std::move(tiles);
     _looks = std::make_unique<ArenaTileFactory>(Object().Services().Get<Assets>(), environment);
-    Object().Services().Get<Camera>().Background = _looks->Beyond;
+    ConfigureBorder(environment);
     for (int column = 0; column * CellSize < _tiles.Width; ++column)
         for (int row = 0; row * CellSize < _tiles.Depth; ++row)
             _cells[{column, row}] = nullptr;
     BuildMissingCells();
+}
+
+void MapGround::ConfigureBorder(const Data::ArenaEnvironmentData& environment)
+{
+    const Color land = Color::Hex(environment.BorderColor());
+    const Color sky = Color::Hex(environment.SkyColor().value_or(environment.BorderColor()));
+    Object().Services().Get<Camera>().Background = sky;
+    if (_border)
+        _border->Destroy();
+    _border = Object().AddChild("Border");
+    const Vector2 size{float(_tiles.Width), float(_tiles.Depth)};
+    _border
+        ->Add<MeshRenderer>(std::make_shared<const Mesh>(LandAroundMap(size, land, sky)),
+                            std::vector{std::make_shared<Material>()})
+        .Order = -1;
 }
 
 void MapGround::Redraw(int x, int z)

@@ -15,17 +15,18 @@ public:
         std::function<std::uint16_t(int x, int z)> At; // encoded
     };
 
-    // Lays them anew; those of a large map come over a few frames. The camera's background becomes the land around
-    // them.
+    // Lays them anew; those of a large map come over a few frames. The land around them goes on to the horizon.
     void Lay(Tiles tiles, const Data::ArenaEnvironmentData& environment);
     void Redraw(int x, int z); // the tile has changed; what changes in one frame is drawn once
     void LateUpdate() override { BuildMissingCells(); }
 
 private:
+    void ConfigureBorder(const Data::ArenaEnvironmentData& environment);
     void BuildMissingCells();
     void BuildCell(int column, int row);
 
     Tiles _tiles{};
     std::unique_ptr<const ArenaTileFactory> _looks;
     std::map<std::pair<int, int>, SceneObject*> _cells; // none: to be built
+    Handle<SceneObject> _border;
 };
