@@ -18,13 +18,13 @@ using Data::StatType;
 
 namespace
 {
-constexpr float Frame = 16;     // of the tile's border
+constexpr float Frame = 17;     // of the tile's border, and a little air
 constexpr float LevelChip = 20; // that stands over the lower edge
-constexpr float PrimaryWidth = 40, PrimaryHeight = 48;
+constexpr float PrimaryHeight = 48;
 constexpr float LineHeight = 24;
 constexpr float InnerWidth = UIItemBadge::Size.X - 2 * Frame;
 constexpr float LeftWidth = 52; // of what is never long: waits stand on the right
-constexpr float HealthWidth = 57;
+constexpr float HealthWidth = 61;
 
 // Of a slug, these three tell most.
 void AddPrimaryStats(ItemTile& tile, const SlugItemInstance& slug)
@@ -36,13 +36,14 @@ void AddPrimaryStats(ItemTile& tile, const SlugItemInstance& slug)
         .Rect()
         .Place(Anchor::UpperLeft, {14, -20}, {32, 32});
     SceneObject& row = face.AddChild("Stats");
-    row.Rect()->Place(Anchor::Lower, {0, 20}, {PrimaryWidth * 3, PrimaryHeight});
+    row.Rect()->Place(Anchor::Lower, {0, 20}, {122, PrimaryHeight});
     float left = 0;
-    for (const StatType stat : {StatType::MaxHealth, StatType::AttackRange, StatType::Attack})
+    for (const auto& [stat, width] :
+         {std::pair(StatType::MaxHealth, 46.0f), {StatType::AttackRange, 42.0f}, {StatType::Attack, 35.0f}})
         if (const auto reading = StatHelper::TryRead(slug.SelfStats, stat, false)) {
             AddUIPrimaryStat(row, assets.StatIcons.TryGetPrimaryStat(stat), *reading)
-                .Place(Anchor::Left, {left, 0}, {PrimaryWidth, PrimaryHeight});
-            left += PrimaryWidth;
+                .Place(Anchor::Left, {left, 0}, {width, PrimaryHeight});
+            left += width;
         }
 }
 

@@ -21,7 +21,7 @@ class UIItemBadge final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
-    static constexpr Vector2 Size{146, 176};
+    static constexpr Vector2 Size{152, 176};
 
     struct Config {
         bool PressingBadgeOpensCard = true; // of an identified one

@@ -302,3 +302,19 @@ TEST_F(HudButtons, InAMatchACardLeavesTheFieldInView)
     Player.Press("Battle/Card/Close");
     EXPECT_FALSE(Player.TryFind("Battle/Card"));
 }
+
+TEST_F(HudButtons, ACardThatLiesOpenInAMatchTellsOfAnUpgrade)
+{
+    BuildSlugTower();
+    GiveEnergy(500);
+    Get<ArenaConfig>().IsNetworkBattle = true;
+    Get<ArenaObservables>().Inject(Arena()); // from now on, the battle waits for nobody
+    Player.Press("Slugs/unit_cat_infantry");
+    Player.Press("Hint/ShowCard");
+    Play();
+    const std::string health = "Battle/Card/Lines/Scroll/Content/Stats/Health/Value", before = Player.TextOf(health);
+    Tap(Slot());
+    Choose("Upgrade"); // more attack
+    Choose("Upgrade"); // more health
+    EXPECT_GT(std::stoi(Player.TextOf(health)), std::stoi(before));
+}

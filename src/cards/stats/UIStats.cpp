@@ -94,10 +94,20 @@ std::vector<std::pair<StatType, StatReading>> ReadUIStats(const QvSim::DynamicSt
     return readings;
 }
 
+void UIStatList::RefreshStats()
+{
+    while (!Object().Children().empty())
+        Object().Children().back()->Destroy();
+    for (const auto& [stat, reading] : ReadUIStats(*Stats, VisibleStats))
+        AddUIStat(Object(), std::string(StatHelper::NameOf(stat)), Icons(Object()).GetIcon(stat), reading);
+}
+
 void AddUIStats(SceneObject& grid, const QvSim::DynamicStatBag& stats, const UIStats::VisibilityConfig* visible)
 {
-    for (const auto& [stat, reading] : ReadUIStats(stats, visible))
-        AddUIStat(grid, std::string(StatHelper::NameOf(stat)), Icons(grid).GetIcon(stat), reading);
+    auto& list = grid.Add<UIStatList>();
+    list.Stats = &stats;
+    list.VisibleStats = visible;
+    list.RefreshStats();
 }
 
 bool AddUIResistances(SceneObject& grid, const QvSim::DynamicStatBag& stats,

@@ -41,6 +41,16 @@ Text& AddUIStat(SceneObject& parent, std::string name, PicturePtr icon, const St
 UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading& reading);
 UIRect& AddUINarrowStat(SceneObject& parent, PicturePtr icon, const StatReading& reading);
 
+// The stats on a card. One that lies open in a battle tells them again when they have changed.
+class UIStatList final : public Component
+{
+public:
+    const QvSim::DynamicStatBag* Stats = nullptr;            // set by the template, like the next one
+    const UIStats::VisibilityConfig* VisibleStats = nullptr; // else all of them
+
+    void RefreshStats();
+};
+
 // Adds a cell for each stat that there is, in the order in which players compare them; all of them, unless told.
 void AddUIStats(SceneObject& grid, const QvSim::DynamicStatBag& stats,
                 const UIStats::VisibilityConfig* visible = nullptr);

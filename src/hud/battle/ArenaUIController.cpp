@@ -70,8 +70,7 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult> completion)
     const auto clearTheView = [this](bool isOver) { // of the nexus that falls
         if (!isOver)
             return;
-        _calls.Cancel();
-        _callForLater.clear();
+        CleanupDialogue();
         Menus->Hide();
         _modals->RemoveAllModals(); // such as the card of an item
         if (PauseMenu->IsActive())
@@ -141,6 +140,12 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
         _call = _scripts->PlayCombatScript(storyScript, _calls.Token());
         _call.Forget();
     }
+}
+
+void ArenaUIController::CleanupDialogue()
+{
+    _calls.Cancel();
+    _callForLater.clear();
 }
 
 void ArenaUIController::TellInShort(const std::string& storyScript)

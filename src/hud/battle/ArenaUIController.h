@@ -38,6 +38,8 @@ public:
     void BeginBattle(Task<ArenaCompletionResult> completion) override;
     void PlayDialogue(const std::string& storyScript) override;
 
+    void CleanupDialogue(); // nobody calls any more
+
     void PressedPause(); // a second time goes on
 
     void Inject(Container& services) override;

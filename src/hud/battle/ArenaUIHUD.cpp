@@ -3,6 +3,7 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Log.h"
+#include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -16,6 +17,7 @@
 #include "hud/buttons/UISpawnSlugGroup.h"
 #include "look/Build.h"
 #include "look/layout/UIFlexSpanLayoutGroup.h"
+#include "sim/events/SimEvent.h"
 
 namespace
 {
@@ -52,6 +54,13 @@ void ArenaUIHUD::Inject(Container& services)
 {
     _teams = &services.Get<ArenaTeamManager>();
     _gameTimer = &services.Get<IReadOnlyArenaGameTimer>();
+    services.Get<Observable<const QvSim::SimEvent*>>()
+        .Filter([](const QvSim::SimEvent* event) {
+            return event->EventType == QvSim::SimEventType::SlugTowerUpgradeResearched ||
+                   event->EventType == QvSim::SimEventType::DefenseTowerUpgradeResearched;
+        })
+        .Subscribe([this](const QvSim::SimEvent*) { RefreshSlugMaxStatValues(); })
+        .AddTo(*this);
 }
 
 void ArenaUIHUD::BeginBattle()
@@ -63,6 +72,13 @@ void ArenaUIHUD::BeginBattle()
         .First()
         .Subscribe([this](ArenaPlayer* player) { ShowPlayer(*player); })
         .AddTo(*this);
+}
+
+void ArenaUIHUD::RefreshSlugMaxStatValues()
+{
+    SceneObject* card = Object().Find("Card");
+    if (auto* stats = card ? card->GetBelow<UIStatList>() : nullptr) // a power has none
+        stats->RefreshStats();
 }
 
 void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)

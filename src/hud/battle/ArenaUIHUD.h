@@ -29,7 +29,8 @@ public:
     UISpawnSlugGroup* TrainSlugs = nullptr;
     std::vector<const UIRect*> OverTheField; // where the camera lets nothing important lie
 
-    void BeginBattle(); // shows what the local player has, as soon as there is one
+    void BeginBattle();              // shows what the local player has, as soon as there is one
+    void RefreshSlugMaxStatValues(); // on the card that lies open beside a match
 
     const std::vector<UIGorvaldAbilityButton*>& AbilityButtons() const { return _abilityButtons; }
     UIMoveGorvaldHUDButton* MoveGorvaldButton() const { return _moveGorvaldButton; }

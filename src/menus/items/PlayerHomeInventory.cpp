@@ -10,7 +10,7 @@ using Data::ItemCategoryType;
 
 namespace
 {
-constexpr Vector2 CellSize{165, 212};
+constexpr Vector2 CellSize{168, 212};
 constexpr float CardWidth = 404;
 constexpr float SellHeight = 96;
 } // namespace

@@ -12,7 +12,7 @@ using Data::ItemCategoryType;
 
 namespace
 {
-constexpr Vector2 WindowSize{1220, 640};
+constexpr Vector2 WindowSize{1212, 640};
 constexpr Vector2 LineSize{344, 104};
 constexpr Vector2 TileSize{108, 108};
 constexpr Vector2 DetailsSize{380, 420};
@@ -54,7 +54,7 @@ void RaiseItemList(const SceneObject& near, ItemCategoryType kind)
 {
     UIWindow& window = OpenWindow(near, "ItemList", "All items", WindowSize);
     SceneObject& made = window.Object().AddChild("List", [](SceneObject& screen) {
-        screen.Rect()->Fill(28, 28, 28, 52);
+        screen.Rect()->Fill(20, 20, 28, 52);
         UIPlayerInventory& list = AddPlayerInventory(screen,
                                                      {ItemCategoryType::Gorvald, ItemCategoryType::GorvaldAbility,
                                                       ItemCategoryType::Unit, ItemCategoryType::Building},
