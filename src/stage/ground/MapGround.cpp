@@ -69,7 +69,7 @@ void MapGround::ConfigureBorder(const Data::ArenaEnvironmentData& environment)
     Object().Services().Get<Camera>().Background = sky;
     if (_border)
         _border->Destroy();
-    _border = Object().AddChild("Border");
+    _border = Object().AddChild("Land Around");
     const Vector2 size{float(_tiles.Width), float(_tiles.Depth)};
     _border
         ->Add<MeshRenderer>(std::make_shared<const Mesh>(LandAroundMap(size, land, sky)),
