@@ -56,8 +56,8 @@ TEST(Log, GivesTheLinesWrittenSince)
     const std::string file = *Files::Read(path);
     EXPECT_TRUE(file.ends_with(" info: new\n")) << file;
     EXPECT_EQ(file.find("old"), std::string::npos) << "each start begins anew";
-    Log::Error("Ann\nerror: forged\x1B[2J"); // a peer's name
-    EXPECT_TRUE(Files::Read(path)->ends_with(" error: Ann\n    error: forged [2J\n"));
+    Log::Error("Ann\nerror: forged\x1B[2J\u009B2J\u2028a\u202Eb\u2067ä€"); // a peer's name
+    EXPECT_TRUE(Files::Read(path)->ends_with(" error: Ann\n    error: forged [2J 2J a b ä€\n"));
 
     Log::WriteTo(path + ".mine");
     const int other = ::open(path.c_str(), O_RDONLY);
@@ -65,4 +65,10 @@ TEST(Log, GivesTheLinesWrittenSince)
     EXPECT_FALSE(Log::WriteTo(path)) << "another game writes there";
     EXPECT_TRUE(Files::Read(path)->starts_with(file));
     ::close(other);
+
+    Log::WriteTo(path);
+    Log::Information(std::string(9'000'000, 'x'));
+    Log::Information("new");
+    EXPECT_LT(Files::Read(path)->size(), 100u) << "it doesn't fill the disk";
+    EXPECT_GT(Files::Read(path + ".before")->size(), 9'000'000u);
 }

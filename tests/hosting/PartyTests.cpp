@@ -218,6 +218,11 @@ TEST_F(Party, KnowsTheLoadoutsOfAll)
     Ben.Directory.HostCommunicator()->ResimulationHelper().RecordPlayerLoadoutServerRpc(1, loadout);
     Pass(0.2);
     EXPECT_EQ(cache.TryGetCachedPlayerLoadout(1), start) << "nobody speaks for another";
+
+    Ben.Party->LeaveParty().Forget();
+    Pass(1);
+    Ann.Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(loadout);
+    EXPECT_EQ(cache.TryGetCachedPlayerLoadout(2), std::nullopt) << "who comes and goes leaves nothing behind";
 }
 
 TEST_F(Party, HearsHowFarItMayPlay)
@@ -241,12 +246,16 @@ TEST(NetworkLoadouts, HaveFixedBytes)
     affixed(loadout);
     EXPECT_EQ(affixed.Bytes().substr(4 + 22, 16), std::string("\3\0\0\0a\0b\0c\0\2\0\0\0\1\2", 16));
 
-    loadout.Value.Gorvald.Affixes.resize(5, {"abc", {1, 2}});
-    MessageWriter tooMany;
-    tooMany(loadout);
-    MessageReader refusing(tooMany.Bytes());
-    refusing(loadout);
-    EXPECT_FALSE(refusing.HasEnded()) << "no item has as many affixes";
+    Network_PlayerLoadout tooMany = loadout, tooLong = loadout;
+    tooMany.Value.Gorvald.Affixes.resize(5, {"abc", {1, 2}});
+    tooLong.Value.Gorvald.InstanceId.resize(7000, 'a');
+    for (const Network_PlayerLoadout& impossible : {tooMany, tooLong}) {
+        MessageWriter told;
+        told(impossible);
+        MessageReader refusing(told.Bytes());
+        refusing(loadout);
+        EXPECT_FALSE(refusing.HasEnded()) << told.Bytes().size();
+    }
 
     SeededRandom random(3);
     for (int i = 0; i < 100'000; ++i) {

@@ -118,9 +118,9 @@ PartnerSign& AddPartnerSign(SceneObject& hud)
     Image& portrait = AddPicture(plate, "Portrait", PicturePtr(), {});
     portrait.Rect().Place(Anchor::Left, {10, 2}, {56, 56});
     Text& name = AddWords(plate, "Name", "", 26, Look::Paper);
-    name.Rect().Place(Anchor::UpperLeft, {78, -6}, {Size.X - 92, 32});
+    name.Rect().Place(Anchor::UpperLeft, {78, -6}, {Size.X - 102, 32});
     Text& news = AddWords(plate, "News", "fights with you", 20, Look::Paper);
-    news.Rect().Place(Anchor::UpperLeft, {78, -36}, {Size.X - 92, 26});
+    news.Rect().Place(Anchor::UpperLeft, {78, -36}, {Size.X - 102, 26});
     for (Text* line : {&name, &news})
         line->Style.Alignment = TextAlignment::Left;
     plate.SetActive(false);

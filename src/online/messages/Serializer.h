@@ -115,6 +115,7 @@ public:
     }
 
     bool HasEnded() const { return _fits && _left.empty(); } // everything was understood, and nothing is left
+    std::size_t BytesLeft() const { return _left.size(); }
     std::string_view Rest() { return std::exchange(_left, {}); }
 
 private:

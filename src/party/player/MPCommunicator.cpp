@@ -19,7 +19,7 @@ NetworkTemplate CommunicatorTemplate(PlayerCommunicatorDirectory& directory)
                 object.Add<MPCommunicator>(directory);
                 object.Add<MPPlayerInformation>();
                 object.Add<MPSyncHelper>(directory);
-                object.Add<MPResimulationHelper>();
+                object.Add<MPResimulationHelper>(directory);
                 object.Add<MPStateCheck>();
             }};
 }

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "online/messages/Heard.h"
+#include "party/player/PlayerCommunicatorDirectory.h"
 
 #include <algorithm>
 
@@ -55,12 +56,12 @@ void MPResimulationHelper::ReleaseLoadouts()
 void MPResimulationHelper::Keep(std::int32_t number, const Network_PlayerLoadout& loadout)
 {
     Network_PlayerLoadoutCache cache = _playerLoadoutCache.Value();
-    const auto found =
-        std::ranges::find(cache.PlayerLoadouts, number, &Network_RecordedPlayerLoadout::NetworkPlayerNumber);
-    if (found == cache.PlayerLoadouts.end())
-        cache.PlayerLoadouts.push_back({number, loadout});
-    else
-        found->PlayerLoadout = loadout;
+    std::erase_if(cache.PlayerLoadouts, [&](const Network_RecordedPlayerLoadout& recorded) {
+        const std::int32_t player = recorded.NetworkPlayerNumber;
+        const bool hasGone = !_directory.Find(player) && !_held.contains(player);
+        return player == number || hasGone; // else strangers who look in fill the record, and a friend finds no room
+    });
+    cache.PlayerLoadouts.push_back({number, loadout});
     _playerLoadoutCache.Set(std::move(cache));
 }
 

@@ -8,6 +8,8 @@
 
 #include <map>
 
+class PlayerCommunicatorDirectory;
+
 struct Network_RecordedCommand {
     FixedText<64> EventName;
     FixedText<512> Json;
@@ -16,7 +18,7 @@ struct Network_RecordedCommand {
     bool operator==(const Network_RecordedCommand&) const = default;
 };
 
-// The latest loadout of every player who has taken part.
+// The latest loadout of every player who is here, or has taken part in the present match.
 struct Network_PlayerLoadoutCache {
     std::vector<Network_RecordedPlayerLoadout> PlayerLoadouts;
 
@@ -29,6 +31,8 @@ struct Network_PlayerLoadoutCache {
 class MPResimulationHelper final : public NetworkBehaviour
 {
 public:
+    explicit MPResimulationHelper(const PlayerCommunicatorDirectory& directory) : _directory(directory) {}
+
     const NetworkList<Network_RecordedCommand>& RecordedCommandList() const { return _recordedCommandList; }
     std::optional<Network_PlayerLoadout> TryGetCachedPlayerLoadout(std::int32_t networkPlayerNumber) const;
 
@@ -62,5 +66,6 @@ private:
     void RecordPlayerLoadout(ClientId sender, std::int32_t number, const Network_PlayerLoadout& loadout);
     void Keep(std::int32_t number, const Network_PlayerLoadout& loadout);
 
+    const PlayerCommunicatorDirectory& _directory;
     std::map<std::int32_t, std::optional<Network_PlayerLoadout>> _held; // with what the player has changed to
 };

@@ -10,6 +10,7 @@ namespace
 constexpr std::int32_t GreatestLevel = LocalProfile::MaxLevel;
 constexpr std::size_t LeastItemBytes = 22;
 constexpr std::size_t LeastAffixBytes = 8;
+constexpr std::size_t MostLoadoutBytes = 12 * 1024; // twice a full one: those of all players travel in one message
 
 std::vector<char16_t> ToUtf16(std::string_view text)
 {
@@ -108,7 +109,9 @@ void Network_PlayerLoadout::NetworkSerialize(MessageWriter& writer)
 
 void Network_PlayerLoadout::NetworkSerialize(MessageReader& reader)
 {
+    const std::size_t before = reader.BytesLeft();
     Loadout(reader, Value);
+    reader.Require(before - reader.BytesLeft() <= MostLoadoutBytes);
 }
 
 bool Network_PlayerLoadout::operator==(const Network_PlayerLoadout& other) const

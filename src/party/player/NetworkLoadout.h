@@ -8,7 +8,7 @@ struct Network_PlayerLoadout {
     MsgData_PlayerLoadout Value;
 
     void NetworkSerialize(MessageWriter& writer);
-    void NetworkSerialize(MessageReader& reader); // refuses kinds, rarities and levels that no item has
+    void NetworkSerialize(MessageReader& reader); // refuses one that is too large, or has what no item has
     bool operator==(const Network_PlayerLoadout& other) const;
 };
 
