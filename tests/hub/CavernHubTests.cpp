@@ -11,6 +11,7 @@
 #include "hub/windows/SurveyManager.h"
 #include "hub/zones/CavernHubZone.h"
 #include "hub/zones/CavernHubZoneUI.h"
+#include "look/windows/ModalUI.h"
 #include "profile/LoadoutManager.h"
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
@@ -87,6 +88,7 @@ TEST_F(CavernHub, OpensTheZonesOfItsCavernOneAfterAnother)
     ComeHome(); // as after a battle
     EXPECT_EQ(OpenZones(), "mossy_hall glow_gallery ") << "he has to be unlocked again";
     EXPECT_EQ(Zone("zone_grumblers_den").WhatUnlocks(), "Win 0/3 encounters within this cavern to unlock again!");
+    EXPECT_TRUE(Hub().Find("flag_ours_grumblers_den").IsActive()) << "he was beaten all the same";
     EXPECT_TRUE(Profile().IsUnvisitedCavernId("cavern_frost"));
     End(Operations().SetCurrentCavernId("cavern_frost"));
     EXPECT_EQ(OpenZones(), "ice_cellar ") << "at once, not after the next battle";
@@ -103,6 +105,7 @@ TEST_F(CavernHub, LeadsOnFromItsCorner)
         Tell(level);
     EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "Mossy Hall") << "stage 3 is too hard";
     EXPECT_FALSE(Hub().Find("islet_interlands").Find("NextMark"));
+    EXPECT_TRUE(Hub().Find("zone_mossy_hall").Find("NextMark"));
     Player.Press("Next/Play");
     Player.Wait(1);
     EXPECT_TRUE(Player.Find("Choice/OK").IsActive()) << "both teams";
@@ -286,6 +289,9 @@ TEST_F(CavernHub, TellsWhoComesHomeOneThingAtMost)
     Player.Press("CavernUnlocked/Go");
     Player.Wait(0.5);
     EXPECT_TRUE(Player.Find("WorldRoom").IsActive());
+    Player.Press("Tabs/Cavern");
+    Player.Wait(2);
+    EXPECT_EQ(Menu().Get<ModalUI>().ModalCount(), 0) << "told once";
 
     ComeHome();
     ShowNews(Hub().Object(), {{"1 June", "Slugs can whistle now", "Listen closely: each kind has a tune of its own."},
@@ -314,5 +320,7 @@ TEST(Surveys, AreTakenFromTheContentUntilTheyAreDone)
 
     game.Player.Press("Survey/Open");
     EXPECT_FALSE(surveys.SetSurveyAsComplete("a")) << "it is already";
-    EXPECT_EQ(game.Menu().Get<Preferences>().GetText("surveys_done"), "a");
+    surveys.Read(R"({"infos": [{"id": "d", "url": "nowhere", "req": "SPNumEncounters"}]})");
+    EXPECT_TRUE(surveys.SetSurveyAsComplete("d"));
+    EXPECT_EQ(game.Menu().Get<Preferences>().GetText("surveys_done"), "a,d");
 }

@@ -106,6 +106,10 @@ TEST_F(Stall, FollowsTheClock)
     time.UpdateNetworkTime(*time.CurrentServerTimeUTC() - time.Age() - days(30) - minutes(20));
     Player.Wait(1.1);
     EXPECT_EQ(Sign(), "Open") << "this device's clock was a month ahead";
+    Tap("stall");
+    const std::string left = Player.TextOf("Countdown/Words");
+    Pass(2);
+    EXPECT_NE(Player.TextOf("Countdown/Words"), left) << "it counts again";
 }
 
 TEST_F(Stall, SellsEachOfferOnce)

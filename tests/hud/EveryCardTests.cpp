@@ -1,3 +1,4 @@
+#include "arena/battle/ArenaObjectManager.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "hud/HudGame.h"
 #include "sim/entities/DefenseTower.h"
@@ -75,6 +76,14 @@ TEST_F(EveryCard, OfADefenseTowerDoesWhatItSays)
     Play(3);
     EXPECT_NE(GorvaldPlace(), before);
     EXPECT_LT(Distance(GorvaldPlace(), Slot().Position), Distance(before, Slot().Position));
+
+    const Gorvald& gorvald = *World().Querier->Bases.TryGetGorvald(Me().PlayerNumber);
+    const SceneObject& seen = Get<ArenaObjectManager>().Gorvalds.TryGet(gorvald)->Object();
+    const Vector3 atSlot = seen.Position();
+    Play(15);
+    Get<ArenaCommandInterface>().MoveGorvaldToNexus(gorvald);
+    Play(3);
+    EXPECT_GT(Distance(seen.Position(), atSlot), 1) << "he is seen to go back";
 }
 
 TEST_F(EveryCard, IsOverWithTheBattle)

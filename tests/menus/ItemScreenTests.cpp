@@ -87,6 +87,9 @@ TEST_F(ItemScreens, TheInventorySellsTheChosenItem)
     Player.Press("Grid/Content/Item 2/Badge");
     Player.Wait(0.1);
     EXPECT_FALSE(Player.Find("Chosen/Sell").IsActive()) << "the last one that can fight";
+    Operations->DebugGiveItem(ItemDefGenerator(Library()).GenerateSpecificItem(Unit, Normal, 1, "slug_mender"));
+    Player.Wait(0.1);
+    EXPECT_TRUE(Player.Find("Chosen/Sell").IsActive()) << "no longer";
 }
 
 // Somebody who presses the green button alone.
@@ -143,7 +146,8 @@ TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
     Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
                         .UnitIds = std::vector<std::string>{needler.InstanceId, "", zoomer.InstanceId, ""}}};
     OpenMenu();
-    AddLoadoutModal(*Canvas).Show(LoadoutSlot{LoadoutItemType::Unit, 2});
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    modal.Show(LoadoutSlot{LoadoutItemType::Unit, 2});
     Player.Wait(0.5);
     EXPECT_EQ(Team(), "slug_needler2 - slug_zoomer3 - ");
     const auto press = [this](const char* item, const char* button) {
@@ -159,6 +163,7 @@ TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
     EXPECT_EQ(Team(), "slug_needler2 - - - ");
     press("Item 4", "Next");
     EXPECT_EQ(Team(), "slug_needler4 - - - ") << "it takes the place of its kind";
+    EXPECT_EQ(modal.Items->Chosen()->ItemDef.ResourceId, "slug_mender") << "the best newcomer, of the player's level";
     press("Item 3", "Next");
     EXPECT_EQ(Team(), "slug_needler4 slug_mender5 - - ");
     EXPECT_EQ(Profile->Inventory.Loadouts.AllSavedLoadouts()[0].UnitIds->at(1),
@@ -219,15 +224,20 @@ TEST_F(ItemScreens, ABattleWaitsForAValidTeamAndCanBeTriedAgain)
     EXPECT_FALSE(Player.Find("Enemy/Special").IsActive());
     EXPECT_FALSE(IsOn("Choice/OK")) << "no slug";
 
-    Player.Press("Team/Slugs2");
-    Player.Wait(0.4);
-    EXPECT_FALSE(Player.TryFind("Item 2/Equip")) << "the other one is above the level";
-    Player.Press("Item 1/Equip");
-    Player.Wait(0.4);
-    EXPECT_EQ(Team(), "- slug_needler2 - - ");
+    const auto pick = [this](const char* button) {
+        Player.Press("Team/Slugs2");
+        Player.Wait(0.4);
+        EXPECT_FALSE(Player.TryFind("Item 2/Equip")) << "the other one is above the level";
+        Player.Press(button);
+        Player.Wait(0.4);
+        return Team();
+    };
+    EXPECT_EQ(pick("Item 1/Equip"), "- slug_needler2 - - ");
     Player.Press("Choice/OK");
     Player.Wait(0.1);
     EXPECT_TRUE(IsOn("Choice/OK"));
+    EXPECT_EQ(pick("Item 1/Unequip"), "- - - - ");
+    EXPECT_EQ(pick("Item 1/Equip"), "- slug_needler2 - - ");
     Player.Press("Choice/OK");
     EXPECT_EQ(launches, 2);
 
@@ -304,8 +314,10 @@ TEST_F(ItemScreens, CraftsWhatTheHelpersMake)
 TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
 {
     Save().Inventory->Units.reset();
-    Own(Unit, Uncommon, 4, "slug_needler");
+    const auto needler = Own(Unit, Uncommon, 4, "slug_needler");
     Own(Unit, Uncommon, 1, "slug_zoomer");
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
+                        .UnitIds = std::vector<std::string>{needler.InstanceId}}};
     Save().BasicCurrency = 99;
     OpenMenu();
     AddCraftingPanel(Place());
@@ -319,6 +331,7 @@ TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
     EXPECT_EQ(Player.TextOf("Output/Info"), "Nothing");
     fill("Helper1", "Item 2");
     EXPECT_EQ(Player.TextOf("Output/Info"), "Re-roll");
+    EXPECT_EQ(Player.TextOf("Output/Warning"), "Your team loses a slug!");
     Profile->SetPlayerLevel(3);
     Operations->DebugGiveCurrency(100);
     Player.Wait(0.1);

@@ -52,6 +52,11 @@ TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
     EXPECT_NE(Fought, "");
     EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->LevelId.Value().Text(), "level_chapter1_stage1");
     EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->IslandId.Value().Text(), "island_interlands");
+
+    Canvas->Services().Get<MPGameSessionManager>().ActiveSession().Value()->SimSession().SetSessionState(
+        SessionState::Idle); // as at home
+    Player.Wait(0.5);
+    EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->LevelId.Value().Text(), "") << "he chooses anew";
 }
 
 // The story is told to both at once, and then they go into the battle together.
@@ -160,6 +165,7 @@ TEST_F(Party, SpeaksOfRoomInTheTeamBeforeItsHostWaits)
 // "Select Level" leads to the stages of the island for which the party was made, or where there is something to win.
 TEST_F(Party, LeadsItsHostToTheStages)
 {
+    Own(Unit, Data::ItemRarityType::Normal, 1, "slug_mender"); // not in the team: he has time for that
     Save().CompletedNodeIds = {"level_chapter1_stage1", "level_chapter1_stage2", "level_chapter1_stage3"};
     OpenPartyRoom();
     Press("Side/Host");

@@ -110,6 +110,7 @@ TEST_F(Operations, OpenTheWorldForAPrice)
     EXPECT_EQ(Now().CurrentCavernId().Value(), "cavern");
     EXPECT_EQ(Now().CurrentRealmId().Value(), "realm");
     EXPECT_EQ(Now().UnvisitedCavernIds(), std::vector<std::string>{"cavern"});
+    EXPECT_EQ(Game->Save.Data().UnvisitedIslandIds, (std::vector<std::string>{"island", "gift"}));
 }
 
 // Each thing that screens show is changed once.
