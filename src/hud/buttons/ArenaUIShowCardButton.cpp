@@ -32,6 +32,8 @@ void ArenaUIShowCardButton::Inject(Container& services)
 
 void ArenaUIShowCardButton::Offer(const ItemInBattle& item)
 {
+    if (_openCard && item.Kind != _item.Kind)
+        _openCard->Dismiss();
     _item = item;
     Object().SetActive(dynamic_cast<const IItemInstance*>(item.Kind) != nullptr); // in tests it may be none
 }
@@ -49,4 +51,5 @@ void ArenaUIShowCardButton::ShowCard()
     window.Rect().Place(Anchor::LowerRight, PlaceInMatch, SizeInMatch);
     window.OnDismissed.Subscribe([&window] { window.Object().Destroy(); });
     window.Show();
+    _openCard = window;
 }

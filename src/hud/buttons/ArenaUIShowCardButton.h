@@ -1,8 +1,10 @@
 #pragma once
 #include "cards/UIItemCard.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Handle.h"
 
 class ArenaUIHUD;
+class UIWindow;
 struct ArenaConfig;
 namespace QvSim
 {
@@ -22,7 +24,8 @@ ItemInBattle AsTrained(const QvSim::ISimSlugInstanceData& slug, QvSim::SimPlayer
 class ArenaUIShowCardButton final : public Component
 {
 public:
-    void Offer(const ItemInBattle& item); // the button is there while there is an item
+    // The button is there while there is an item. The card of the one before closes: it would cover what tells of this.
+    void Offer(const ItemInBattle& item);
 
     void Inject(Container& services) override;
 
@@ -32,4 +35,5 @@ private:
     const ArenaConfig* _battle = nullptr;
     ArenaUIHUD* _hud = nullptr;
     ItemInBattle _item;
+    Handle<UIWindow> _openCard; // in a match
 };
