@@ -77,8 +77,7 @@ void BattleStory::Tell(const SimEvent& happened)
         Line(PlayerOf(tower), what + tower.ResId() + " at " + tower.Slot().PositionId);
     };
     VisitEvent(
-        happened, //
-        [&](const SlugTowerSpawnedEvent& event) { tellTower("builds ", *event.Tower); },
+        happened, [&](const SlugTowerSpawnedEvent& event) { tellTower("builds ", *event.Tower); },
         [&](const DefenseTowerSpawnedEvent& event) { tellTower("builds ", *event.Tower); },
         [&](const SlugTowerDestroyedEvent& event) { tellTower("LOSES ", *event.Tower); },
         [&](const DefenseTowerDestroyedEvent& event) { tellTower("LOSES ", *event.Tower); },

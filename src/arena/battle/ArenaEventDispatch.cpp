@@ -117,8 +117,7 @@ void ArenaEventDispatch::Dispatch(const SimEvent& happened)
     const auto gorvald = [this](const GorvaldEvent& event) { return _views->Gorvalds.TryGet(*event.Gorvald); };
 
     VisitEvent(
-        happened, //
-        [&](const EnergyReceivedEvent& event) { UpdateLocalEnergy(event.PlayerNumber); },
+        happened, [&](const EnergyReceivedEvent& event) { UpdateLocalEnergy(event.PlayerNumber); },
         [&](const EnergySpentEvent& event) { UpdateLocalEnergy(event.PlayerNumber); },
 
         [&](const SlugSpawnedEvent& event) { HandleSlugSpawned(event); },

@@ -123,8 +123,7 @@ void ArenaSounds::NexusFalls(const Vector3& place)
 void ArenaSounds::OnEvent(const SimEvent& happened)
 {
     VisitEvent(
-        happened, //
-        [&](const SlugHealthChangedEvent& event) { PlayHit(event.Damage, PlaceOf(*event.Unit)); },
+        happened, [&](const SlugHealthChangedEvent& event) { PlayHit(event.Damage, PlaceOf(*event.Unit)); },
         [&](const SlugDestroyedEvent& event) { Play(SlugDies, PlaceOf(*event.Unit)); },
         [&](const GroupSpawnedEvent& event) { PlayOurs(SlugsSetOut, *event.Group); },
         [&](const SlugTowerSlugsTrainedEvent& event) { PlayOurs(SlugsTrained, *event.Tower); },

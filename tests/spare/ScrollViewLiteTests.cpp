@@ -3,7 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "look/Build.h"
-#include "look/lists/ScrollViewLite.h"
+#include "spare/look/ScrollViewLite.h"
 
 #include <gtest/gtest.h>
 

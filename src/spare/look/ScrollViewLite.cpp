@@ -1,4 +1,4 @@
-#include "look/lists/ScrollViewLite.h"
+#include "spare/look/ScrollViewLite.h"
 
 #include "engine/ui/ClipArea.h"
 #include "engine/ui/Image.h"
