@@ -4,6 +4,7 @@
 #include "menus/party/LobbyController.h"
 #include "menus/party/ObservableMultiplayerStatus.h"
 #include "menus/party/UIMultiplayerAvailability.h"
+#include "party/match/MPArenaConfig.h"
 
 namespace
 {
@@ -27,6 +28,9 @@ TEST_F(Party, IsHostedAndJoinedByItsCode)
     Press("PartyStatus/Buttons/Leave");
     EXPECT_TRUE(IsSeen("Lobby/Side"));
     EXPECT_EQ(Online.Ann.Party->ObservableStatus.Value(), Status::Disconnected);
+
+    EXPECT_EQ(&ColorsInParty(7, Canvas->Services()), &ColorsInParty(2, Canvas->Services())) << "others came before him";
+    EXPECT_NE(&ColorsInParty(1, Canvas->Services()), &ColorsInParty(2, Canvas->Services()));
 }
 
 TEST_F(Party, LeadsFromAPostcardIntoTheMatch)

@@ -204,6 +204,22 @@ TEST(OnlineBattles, TakeNobodysOrdersForAnothers)
     EXPECT_TRUE(pair.Host.Fight->World().Players->TryGetPlayer(3)->AI) << "a computer plays on for him";
 }
 
+TEST(OnlineBattles, SendAwayWhoComesAndGoesWithoutEnd)
+{
+    Pair pair;
+    pair.Begin();
+    pair.Pass(60);
+    for (int i = 0; i < 300 && pair.Friend.Network.IsListening(); ++i) {
+        pair.Friend.Session->SetLocalState(MPPlayerState::PlayerLeft);
+        ControlEvent_StartMatch start;
+        start.NetworkPlayerNumber = 2;
+        pair.Friend.Session->SendEvent(ControlEvent_StartMatch::EventName, start);
+        pair.Pass(1);
+    }
+    EXPECT_EQ(pair.Host.Directory.Find(2), nullptr);
+    EXPECT_LT(pair.Host.Fight->PlayedOrders().size(), 250u) << "or the record is full, and nobody's orders count";
+}
+
 TEST(OnlineBattles, PassOverFramesThatNoMatchHas)
 {
     Pair pair;

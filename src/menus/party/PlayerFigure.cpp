@@ -4,16 +4,16 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "look/Build.h"
-#include "look/assets/GameAssetsScriptable.h"
+#include "look/teams/TeamColorScriptable.h"
+#include "party/match/MPArenaConfig.h"
 #include "profile/LoadoutManager.h"
 
 PicturePtr FindPlayerFigure(const SceneObject& near, const std::string& gorvaldId, int playerNumber)
 {
     if (gorvaldId.empty())
         return nullptr;
-    const auto& colors = near.Services().Get<GameAssetsScriptable>().TeamColors;
     return FindItemPicture(near, Data::ItemCategoryType::Gorvald, gorvaldId,
-                           colors.GetPlayerColor(QvSim::TeamNumber::HomeTeam, playerNumber).ColorTexture);
+                           ColorsInParty(playerNumber, near.Services()).ColorTexture);
 }
 
 void OwnFigure::Inject(Container& services)

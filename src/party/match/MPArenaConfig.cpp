@@ -7,6 +7,7 @@
 #include "items/loadouts/MsgData_PlayerLoadout.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "online/messages/Heard.h"
+#include "party/MPPartyService.h"
 #include "party/player/MPCommunicator.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
 #include "schema/design_generated.h"
@@ -61,6 +62,12 @@ ArenaPlayerConfig GenerateOpponent(const Data::LevelSetupData& level, Container&
 }
 } // namespace
 
+const TeamColor& ColorsInParty(int networkPlayer, Container& services)
+{
+    const int place = std::min(networkPlayer, MPPartyService::MaxConnectedPlayers);
+    return services.Get<GameAssetsScriptable>().TeamColors.GetPlayerColor(TeamNumber::HomeTeam, place);
+}
+
 ArenaPlayerConfig GeneratePlayerConfig(int networkPlayer, const Network_PlayerLoadout& shown, Container& services)
 {
     const auto& party = services.Get<PlayerCommunicatorDirectory>();
@@ -71,8 +78,7 @@ ArenaPlayerConfig GeneratePlayerConfig(int networkPlayer, const Network_PlayerLo
         {.PlayerLevel = shown.Value.PlayerLevel,
          .TeamNumber = TeamNumber::HomeTeam,
          .PlayerItemLoadout = CreatePlayerItemLoadout(shown.Value, services.Get<Data::QvDataLibrary>())},
-        services.Get<GameAssetsScriptable>().TeamColors.GetPlayerColor(TeamNumber::HomeTeam, networkPlayer),
-        own && own->PlayerNumber() == networkPlayer);
+        ColorsInParty(networkPlayer, services), own && own->PlayerNumber() == networkPlayer);
     if (player)
         config.Name = player->PlayerInformation().PlayerDisplayName.Value().Text();
     else

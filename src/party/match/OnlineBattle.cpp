@@ -14,6 +14,7 @@ namespace
 {
 constexpr std::int32_t HostPlayer = 1;
 constexpr std::chrono::milliseconds LongestCatchUp(30);
+constexpr int MostComings = 100; // of one player into one battle, however bad his connection is
 
 // Computer opponents think on every device alike: what only they order never travels.
 bool IsOfComputers(const SimCommand& order)
@@ -231,7 +232,11 @@ bool OnlineBattle::CanFight(std::int32_t networkPlayer, const Network_PlayerLoad
 
 void OnlineBattle::Admit(std::int32_t networkPlayer)
 {
-    MPResimulationHelper& record = _directory.HostCommunicator()->ResimulationHelper();
+    const MPCommunicator& host = *_directory.HostCommunicator();
+    if (++_comings[networkPlayer] > MostComings)
+        return host.Object().Session().Disconnect(static_cast<ClientId>(networkPlayer) - 1,
+                                                  "he comes and goes without end");
+    MPResimulationHelper& record = host.ResimulationHelper();
     const auto loadout = record.TryGetCachedPlayerLoadout(networkPlayer);
     if (std::ranges::find(_humans, networkPlayer) != _humans.end())
         return;

@@ -59,6 +59,7 @@ private:
     const bool _isHost;
     std::vector<std::int32_t> _humans;            // at the host: who came in, and has not left
     std::vector<std::int32_t> _away;              // at the host: who has his player back when he is
+    std::map<std::int32_t, int> _comings;         // at the host: how often each player has asked to be let in
     bool _hasHostGoneHome = false;                // he plays no more frames
     std::unique_ptr<StateComparison> _comparison; // with the host
     bool _isAlone = false;
