@@ -4,6 +4,8 @@
 #include "cards/stats/StatReading.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 
+#include <cmath>
+
 using Data::ItemAttributeTarget;
 using Data::ItemCategoryType;
 
@@ -78,10 +80,14 @@ void AddFigures(std::vector<std::string>& lines, const QvSim::HealthOverTimeElem
 
 void AddFigures(std::vector<std::string>& lines, const QvSim::StatModElementDI& change, const std::string& /*strength*/)
 {
+    using Data::StatType;
     const bool isFactor = change.Function == QvSim::StatFunctionType::Multiply;
-    const double amount = isFactor ? (change.FixValue.ToDouble() - 1) * 100 : change.FixValue.ToDouble();
+    const double value = change.FixValue.ToDouble();
+    // Who rests three times as long strikes a third as often.
+    const bool isRest = isFactor && (change.Stat == StatType::Cooldown || change.Stat == StatType::GlobalCooldown);
+    const double amount = !isFactor ? value : std::round(((isRest ? 1 / value : value) - 1) * 100);
     lines.push_back(Format("{0}{1}{2} {3}", amount > 0 ? "+" : "", StatHelper::Rounded(amount), isFactor ? "%" : "",
-                           WithBlanks(Data::EnumNameStatType(change.Stat))));
+                           isRest ? "Attack Speed" : WithBlanks(Data::EnumNameStatType(change.Stat))));
 }
 } // namespace
 

@@ -9,6 +9,15 @@
 
 using namespace QvSim;
 
+namespace
+{
+// In which nobody has defense towers.
+bool IsFirstBattle(const ILocalProfile& profile)
+{
+    return profile.CompletedNodeIds().empty();
+}
+} // namespace
+
 ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(ILocalProfile& profile,
                                                                  const Data::LevelSetupData& level) const
 {
@@ -23,8 +32,11 @@ ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(ILocalProfile& 
     const auto loadout = _library.LoadoutRecipes.TryGet(loadoutId);
     if (!loadout)
         throw std::runtime_error("Cannot find " + loadoutId);
-    encounter.EncounterAiPlayerBehaviourConfigs.push_back(GenerateAiArenaPlayerBehaviourConfig(
-        TeamNumber::AwayTeam, profile.PlayerLevel(), *loadout, Data::Text(level.AiRecipeId())));
+    ArenaPlayerBehaviourConfig& opponent =
+        encounter.EncounterAiPlayerBehaviourConfigs.emplace_back(GenerateAiArenaPlayerBehaviourConfig(
+            TeamNumber::AwayTeam, profile.PlayerLevel(), *loadout, Data::Text(level.AiRecipeId())));
+    if (IsFirstBattle(profile)) // one would stop whoever has not learnt yet that energy buys slugs
+        opponent.PlayerItemLoadout.Buildings.Clear();
     return GenerateArenaConfig(Data::Text(level.EnvId()), profile.PlayerLevel(), std::move(encounter),
                                GetLocalPlayerItemLoadout(profile));
 }
@@ -74,7 +86,6 @@ ArenaPlayerBehaviourConfig ArenaEncounterGenerationService::GenerateAiArenaPlaye
     return player;
 }
 
-// Nobody builds defense towers in the very first battle.
 PlayerItemLoadout ArenaEncounterGenerationService::GetLocalPlayerItemLoadout(ILocalProfile& profile,
                                                                              int savedLoadoutIndex) const
 {
@@ -82,7 +93,7 @@ PlayerItemLoadout ArenaEncounterGenerationService::GetLocalPlayerItemLoadout(ILo
     if (savedLoadoutIndex < 0 || savedLoadoutIndex >= static_cast<int>(saved.size()))
         return {};
     PlayerItemLoadout loadout(saved[static_cast<std::size_t>(savedLoadoutIndex)], profile.Inventory, _items);
-    if (!profile.CompletedNodeIds().empty())
+    if (!IsFirstBattle(profile))
         return WithTower(std::move(loadout), profile.PlayerLevel());
     loadout.Buildings.Clear();
     return loadout;

@@ -73,6 +73,8 @@ TEST_F(ItemGame, EveryPowerSaysInFiguresWhatItDoes)
             EXPECT_NE(line.find_first_of("123456789"), std::string::npos) << id << ": " << line;
         if (id == "cmda_flame_strike")
             EXPECT_NE(lines.front().find("% of Offense as fire damage every "), std::string::npos) << lines.front();
+        if (id == "cmda_snow_day")
+            EXPECT_EQ(lines[1], "-89% Attack Speed") << "who rests nine times as long";
     }
 }
 

@@ -80,6 +80,7 @@ TEST_F(Encounters, OfALevelBringWhatThePlayerOwns)
 
         const ArenaPlayerBehaviourConfig& opponent = battle.InitialPlayerConfigs[1].ArenaPlayerBehaviourConfig;
         EXPECT_EQ(opponent.PlayerLevel, 4) << "as far as the player";
+        EXPECT_EQ(opponent.PlayerItemLoadout.Buildings.NumEquipped(), hasWonBefore);
         EXPECT_FALSE(opponent.AISetup) << "it has no recipe";
         EXPECT_EQ(opponent.StartingPlayerConditions.StartingEnergy, 40);
         EXPECT_EQ(opponent.StartingPlayerConditions.StartingWorkers, 4);

@@ -15,8 +15,9 @@ std::span<const PlayStyle> PlayStyle::All()
     static constexpr std::array Styles{
         PlayStyle{.Name = "casual"},
         PlayStyle{.Name = "beginner", .Savings = 60, .Haste = 8},
-        PlayStyle{.Name = "onlooker", .Sends = false, .Savings = 10000, .Haste = 8},
-        PlayStyle{.Name = "rusher", .GroupSize = 2, .SlugTowersPerDefense = 0, .Captures = false},
+        PlayStyle{.Name = "thrifty", .ArmySize = 2, .Savings = 10000, .Haste = 8}, // never buys slugs or research
+        PlayStyle{.Name = "onlooker", .SlugTowersPerDefense = 0, .Sends = false, .Savings = 10000, .Haste = 8},
+        PlayStyle{.Name = "rusher", .ArmySize = 3, .SlugTowersPerDefense = 0, .Captures = false},
         PlayStyle{.Name = "builder", .SlugTowersPerDefense = 2},
         PlayStyle{.Name = "economist", .IncomeFirst = true},
         PlayStyle{.Name = "caster", .CastsGladly = true},
@@ -37,8 +38,8 @@ void CasualPlayer::Act()
         return;
     }
     // A quick tap or drag; the next order follows soon.
-    const bool hasTooMuch = Player->Energy > _style.Savings + 100;
-    if ((_style.IncomeFirst && ImproveIncome()) || (hasTooMuch && Improve())) {
+    const bool hasTooMuch = Player->Energy > _style.Savings + 50;
+    if ((_style.IncomeFirst && ImproveIncome()) || (hasTooMuch && (Improve() || Train()))) {
         NextOrderAt = Clock + Fixed::Ratio(_style.Haste, 2);
         return;
     }
@@ -75,43 +76,39 @@ bool CasualPlayer::Build()
         return Order(order);
     }
     const auto& slugs = Player->Loadout.Slugs;
-    const ISimSlugInstanceData& kind = slugs[(_favourite + slugTowers) % slugs.Count()];
+    const ISimSlugInstanceData& kind = slugs[_nextKind % slugs.Count()];
     if (Player->Energy < kind.TowerBuildCost)
         return false;
+    ++_nextKind;
     SimCommand_BuildUnitTower order;
     order.SlotId = slot->Ref.GlobalId;
     order.SlugRefId = kind.ResourceId;
     return Order(order);
 }
 
-// To a free geyser or slot on the near half of the map, or against the enemy's nexus. Groups grow as the battle goes
-// on.
+// A few take a free geyser or slot on the near half of the map; whoever is an army goes against the enemy's nexus.
 bool CasualPlayer::SendSlugs()
 {
     const int count = Player->SlugPen.CountSlugs();
     const bool isImpatient = IsThreatened() || Clock - _lastSentAt > 45;
-    if (count < _groupSize && !(count >= 3 && isImpatient))
+    const BaseEntity* prize = _wantsPrize && count >= _style.GroupSize ? FindPrize() : nullptr;
+    if (!prize && count < _armySize && !(count >= 3 && isImpatient))
         return false;
-    const BaseQuerier& bases = Bases();
-    const FixedVector2 target = EnemyNexus();
-    const Fixed reach = Distance(Home().Position, target) * Fixed::Ratio(3, 5);
-    const auto isFree = [](const ResourceGeyser& geyser) { return !geyser.CapturingOwner; };
-    const BaseEntity* prize = nullptr;
-    if (_style.Captures)
-        prize =
-            World->Querier->Resources.TryGetNearestCapturableResourceGeyser(Home().Position, *Player, reach, isFree);
-    if (_style.Captures && !prize)
-        prize = bases.GetNearestCapturableTowerSlot(Home().Position, Team(), reach, false);
-    SimCommand_SpawnUnitGroup order;
-    if (prize && Below(3) > 0)
-        order.Target = WaypointTargetData(prize->Ref.GlobalId);
-    else
-        order.Target = WaypointTargetData(target);
     _lastSentAt = Clock;
     NextOrderAt += 2; // one drag for each kind
-    const int phase = Clock < 120 ? 0 : Clock < 240 ? 1 : 2;
-    _groupSize = _style.GroupSize * (2 + phase) / 2 + Below(_style.GroupSize - 1 + 2 * phase);
-    return Order(order);
+    _wantsPrize = _style.Captures && Below(3) > 0;
+    _armySize = _style.ArmySize + Below(_style.ArmySize / 2 + 1);
+    return Send(prize ? WaypointTargetData(prize->Ref.GlobalId) : WaypointTargetData(EnemyNexus()));
+}
+
+const BaseEntity* CasualPlayer::FindPrize() const
+{
+    const Fixed reach = Distance(Home().Position, EnemyNexus()) * Fixed::Ratio(3, 5);
+    const auto isFree = [](const ResourceGeyser& geyser) { return !geyser.CapturingOwner; };
+    if (const BaseEntity* geyser =
+            World->Querier->Resources.TryGetNearestCapturableResourceGeyser(Home().Position, *Player, reach, isFree))
+        return geyser;
+    return Bases().GetNearestCapturableTowerSlot(Home().Position, Team(), reach, false);
 }
 
 // Not before three towers stand, if there is room for them.
@@ -146,14 +143,17 @@ bool CasualPlayer::ImproveCheapestTower()
     return improve && improve();
 }
 
+// At any tower that has none waiting.
 bool CasualPlayer::Train()
 {
     if (Player->Energy < 40)
         return false;
+    const UnitTower* chosen = nullptr;
+    int free = 0;
     for (const UnitTower& tower : Bases().GetUnitTowers(Player->PlayerNumber))
-        if (tower.CanQueueSlugToTrain() && !tower.Queue.IsTraining)
-            return Order(SimCommand_QueueUnitToTrain{{}, tower.Ref.GlobalId});
-    return false;
+        if (tower.CanQueueSlugToTrain() && tower.Queue.NumQueued == 0 && Below(++free) == 0)
+            chosen = &tower;
+    return chosen && Order(SimCommand_QueueUnitToTrain{{}, chosen->Ref.GlobalId});
 }
 
 bool CasualPlayer::ImproveIncome()

@@ -6,7 +6,8 @@
 // How somebody likes to win. The campaign should leave room for all of them.
 struct PlayStyle {
     std::string_view Name;
-    int GroupSize = 4;            // slugs it gathers before it first sends them
+    int GroupSize = 4;            // slugs that it sends to take something
+    int ArmySize = 8;             // slugs that it gathers to attack, or up to half as many again
     int SlugTowersPerDefense = 3; // 0: no defense towers
     bool Captures = true;         // geysers and slots, on the way to the enemy's nexus
     bool IncomeFirst = false;
@@ -23,7 +24,7 @@ struct PlayStyle {
 class CasualPlayer final : public ScriptedPlayer
 {
 public:
-    CasualPlayer(const PlayStyle& style, unsigned seed) : ScriptedPlayer(seed), _style(style), _favourite(Below(4)) {}
+    CasualPlayer(const PlayStyle& style, unsigned seed) : ScriptedPlayer(seed), _style(style), _nextKind(Below(4)) {}
 
 private:
     Fixed SecondsToNextOrder() override;
@@ -31,6 +32,7 @@ private:
     // Each gives an order and says so, or finds nothing to do.
     bool Build();
     bool SendSlugs();
+    const QvSim::BaseEntity* FindPrize() const;
     bool Improve();
     bool ImproveIncome();
     bool ImproveCheapestTower();
@@ -41,7 +43,8 @@ private:
     bool IsThreatened() const;
 
     const PlayStyle& _style;
-    const int _favourite; // the place in the loadout of the slug kind that it builds first
+    int _nextKind; // that it builds a tower for: its place in the loadout
     Fixed _lastSentAt;
-    int _groupSize = _style.GroupSize; // slugs that it waits for before it sends them
+    bool _wantsPrize = _style.Captures;
+    int _armySize = _style.ArmySize;
 };

@@ -36,6 +36,7 @@ battle --match MAP RECIPE RECIPE LOADOUT
                                        tells one of those battles
 battle --kinds                         lets every slug kind fight every other
 battle --campaign [STYLE [LEVEL]]      lets a hundred scripted players go through the campaign
+battle --party [STYLE [LEVEL]]         the same in twos, as online
 battle --zones [STYLE]                 lets them fight in the hub's zones, each when it opens
 battle --story LEVEL [STYLE [ROUND]]   tells one of those battles, on a level or in a zone
 )";
@@ -153,9 +154,9 @@ void Run(const Words& words)
     } else if (command == "--kinds") {
         expect(0, 0);
         CompareKinds();
-    } else if (command == "--campaign") {
+    } else if (command == "--campaign" || command == "--party") {
         expect(0, 2);
-        PlayCampaign(word(1, "casual"), word(2, ""));
+        PlayCampaign(word(1, "casual"), word(2, ""), command == "--party");
     } else if (command == "--zones") {
         expect(0, 1);
         PlayZones(word(1, "casual"));

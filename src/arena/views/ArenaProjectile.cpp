@@ -18,6 +18,9 @@
 namespace
 {
 constexpr Vector3 Muzzle{0, 0.5f, 0};
+// Buildings are hit in their middle, and shoot from there.
+constexpr Vector3 MiddleOfTower{0, 0.6f, 0};
+constexpr Vector3 MiddleOfNexus{0, 1, 0};
 } // namespace
 
 Template ArenaProjectileTemplate()
@@ -72,6 +75,15 @@ Vector3 ArenaProjectile::AsideOf(const CrowdMember* slug) const
     return slug ? slug->Aside() : Vector3();
 }
 
+Vector3 ArenaProjectile::MiddleOf(QvSim::EntityRef building) const
+{
+    if (_views->Nexii.TryGet(building.GlobalId))
+        return MiddleOfNexus;
+    const bool isTower =
+        _views->SlugTowers.TryGet(building.GlobalId) || _views->DefenseTowers.TryGet(building.GlobalId);
+    return isTower ? MiddleOfTower : Vector3();
+}
+
 void ArenaProjectile::Launch()
 {
     const QvSim::SimpleProjectile::Config& flight = _projectile->Configuration();
@@ -79,8 +91,9 @@ void ArenaProjectile::Launch()
         const ArenaSlug* slug = _views->Slugs.TryGet(ref.GlobalId);
         return slug ? slug->Object().Get<CrowdMember>() : nullptr;
     };
-    _startAside = AsideOf(find(flight.Source));
+    _startAside = AsideOf(find(flight.Source)) + MiddleOf(flight.Source);
     _targetSlug = find(flight.Target.Entity);
+    _targetMiddle = MiddleOf(flight.Target.Entity);
     _effects = &_content->ProjectileEffects.Get(_projectile->ResId());
     _sprite->Picture = _pictures->Projectiles.TryGet(_projectile->ResId());
     _sprite->Height = _effects->Size;
@@ -120,7 +133,7 @@ void ArenaProjectile::Show(float seconds)
     const float flown = Distance(_start, ground), remaining = Distance(ground, _target);
     const float share = flown > 0 ? flown / (flown + remaining) : 0;
     // From where its source is seen to where its target is.
-    const Vector3 aside = Lerp(_startAside, AsideOf(_targetSlug.Get()), share);
+    const Vector3 aside = Lerp(_startAside, AsideOf(_targetSlug.Get()) + _targetMiddle, share);
     const Vector3 up{0, RiseAt(flown, remaining, _effects->Arc), 0};
     _sprite->Object().SetLocalPosition(aside + up);
 

@@ -3,6 +3,7 @@
 #include "engine/container/Template.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
+#include "sim/entities/EntityRef.h"
 
 class ArenaAssetLibrary;
 class ArenaEffects;
@@ -43,6 +44,7 @@ public:
 private:
     void Show(float seconds);
     Vector3 AsideOf(const CrowdMember* slug) const;
+    Vector3 MiddleOf(QvSim::EntityRef building) const; // above where slugs are hit
 
     ArenaObjectManager* _views = nullptr;
     ArenaAssetLibrary* _pictures = nullptr;
@@ -63,6 +65,7 @@ private:
     Vector3 _direction;              // over the ground
     Vector3 _startAside;             // from there to where its source was seen
     Handle<CrowdMember> _targetSlug; // none: it flies at a building or a place
-    Vector3 _lastPlace;              // of the picture
+    Vector3 _targetMiddle;
+    Vector3 _lastPlace; // of the picture
 };
 Template ArenaProjectileTemplate();

@@ -5,6 +5,7 @@
 #include "engine/container/Container.h"
 #include "engine/draw/TextRenderer.h"
 #include "hud/feedback/SimpleTextFeedback.h"
+#include "hud/plates/FieldRoom.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/kinds/SlugAbilityDI.h"
 
@@ -17,6 +18,9 @@ constexpr float ResourceSeconds = 1;
 constexpr double AbilityRestSeconds = 6; // in a crowd, the same name would come all the time
 
 constexpr float TextRoom = 1.7f; // around a number
+constexpr Vector3 TopOfText{0, 0.5f, 0};
+constexpr float StepDown = 0.8f;
+constexpr int MostStepsDown = 4;
 
 Vector3 Above(const Vector3& place, float height)
 {
@@ -57,6 +61,7 @@ std::string Readable(std::string id)
 void TextFeedbackManager::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
+    _room = services.Find<FieldRoom>();
     for (int i = 0; i < PoolSize; ++i) {
         auto* text = services.Instantiate<SimpleTextFeedback>(SimpleTextFeedbackTemplate(), &Object());
         text->OnExpired.Subscribe([this](SimpleTextFeedback& expired) {
@@ -68,6 +73,14 @@ void TextFeedbackManager::Inject(Container& services)
     }
 }
 
+Vector3 TextFeedbackManager::InSight(const Vector3& origin) const
+{
+    for (int steps = 0; _room && steps <= MostStepsDown; ++steps)
+        if (const Vector3 place = origin - Vector3{0, StepDown * float(steps), 0}; _room->IsSeen(place + TopOfText))
+            return place;
+    return origin;
+}
+
 SimpleTextFeedback* TextFeedbackManager::Lend(const Vector3& origin)
 {
     if (_availableTexts.empty())
@@ -75,7 +88,7 @@ SimpleTextFeedback* TextFeedbackManager::Lend(const Vector3& origin)
     SimpleTextFeedback* text = _availableTexts.back();
     _availableTexts.pop_back();
     _loanedTexts.push_back(text);
-    text->Origin = origin;
+    text->Origin = InSight(origin);
     text->Damage = {};
     text->Area = 0;
     return text;

@@ -7,6 +7,7 @@
 #include <vector>
 
 class Clock;
+class FieldRoom;
 class SimpleTextFeedback;
 
 // Lends texts for what happens on the field. All are made when the battle's scene starts, so that a burst of damage
@@ -25,6 +26,7 @@ public:
     void Inject(Container& services) override;
 
 private:
+    Vector3 InSight(const Vector3& origin) const;    // lower, where cards or the clock lie over it
     SimpleTextFeedback* Lend(const Vector3& origin); // or none
     SimpleTextFeedback* FindDamageAt(const Vector3& origin, bool isHealing) const;
 
@@ -32,4 +34,5 @@ private:
     std::vector<SimpleTextFeedback*> _loanedTexts;
     std::map<std::string, double> _silentAbilities; // until when each name has been shown often enough
     const Clock* _clock = nullptr;
+    const FieldRoom* _room = nullptr;
 };

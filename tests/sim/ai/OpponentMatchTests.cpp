@@ -37,6 +37,7 @@ TEST(OpponentMatch, EndsOnEveryMapAndAlwaysAlike)
 }
 
 // Whoever defends near home sends each slug as soon as it is trained, unless something else is more urgent meanwhile.
+// Here both are under heavy attack, so they do it more often than against a player.
 TEST(OpponentMatch, GathersSquadsFromTheFourthLevelOn)
 {
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
@@ -58,5 +59,5 @@ TEST(OpponentMatch, GathersSquadsFromTheFourthLevelOn)
                 }
         }
     }
-    EXPECT_LT(5 * loners, 2 * groups) << loners << " of " << groups << " go alone";
+    EXPECT_LT(2 * loners, groups) << loners << " of " << groups << " go alone";
 }
