@@ -52,10 +52,12 @@ TEST_F(EveryCard, OfASlotAGeyserAndTheNexusDoesWhatItSays)
     EXPECT_TRUE(geyser.AttachedExtractor);
 
     const Nexus& nexus = *World().Querier->Bases.TryGetNexus(1);
-    const int income = nexus.ResourcesPerPeriod();
-    TapAt(nexus);
-    Choose("Upgrade");
-    EXPECT_GT(nexus.ResourcesPerPeriod(), income);
+    for (int rank = 1; rank <= 3; ++rank) {
+        TapAt(nexus);
+        Choose("Upgrade");
+        EXPECT_EQ(nexus.Upgrades.NumLevelsUpgraded, rank);
+        EXPECT_FALSE(IsMenuOpen()) << "nothing else can be done there";
+    }
 }
 
 TEST_F(EveryCard, OfADefenseTowerDoesWhatItSays)

@@ -1,5 +1,6 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "shell/Journey.h"
@@ -38,7 +39,7 @@ struct Newcomer : Journey {
     {
         for (const Button* card : Player.Find("Menu/Options").GetAllBelow<Button>())
             if (card->IsInteractable() && card->Object().Name.starts_with(kind)) {
-                Player.Press(Player.PlaceOf(card->Object().Path()));
+                Player.Press(PixelArea(card->Rect()).Center());
                 break;
             }
         Player.Wait(0.3);

@@ -13,7 +13,10 @@ namespace
 class HomePictures : public HomeGame, public testing::WithParamInterface<ScreenCase>
 {
 protected:
-    HomePictures() : HomeGame(std::get<0>(GetParam()).Width, std::get<0>(GetParam()).Height, std::get<1>(GetParam())) {}
+    HomePictures() : HomeGame(std::get<0>(GetParam()).Width, std::get<0>(GetParam()).Height, std::get<1>(GetParam()))
+    {
+        Game.Screen.SetSafeArea(std::get<0>(GetParam()).SafeArea);
+    }
     void Picture(const std::string& name)
     {
         Player.Wait(0.4);
@@ -44,7 +47,7 @@ private:
     }
     void CheckButtons()
     {
-        const Rectangle screen = Rectangle::Between({}, Game.Screen.Size()).Inset(-1);
+        const Rectangle screen = Game.Screen.SafeArea().Inset(-1);
         std::vector<std::pair<const Button*, Rectangle>> seen;
         for (const SceneObject* layer : Layers()) {
             for (const Button* button : layer->GetAllBelow<Button>()) {

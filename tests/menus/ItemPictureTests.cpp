@@ -16,7 +16,10 @@ namespace
 class ItemPictures : public MenuGame, public testing::WithParamInterface<ScreenCase>
 {
 protected:
-    ItemPictures() : MenuGame(std::get<0>(GetParam()).Width, std::get<0>(GetParam()).Height) {}
+    ItemPictures() : MenuGame(std::get<0>(GetParam()).Width, std::get<0>(GetParam()).Height)
+    {
+        Game.Screen.SetSafeArea(std::get<0>(GetParam()).SafeArea);
+    }
     void Picture(const std::string& name)
     {
         Player.Wait(0.4);

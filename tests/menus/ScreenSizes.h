@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/math/Rectangle.h"
+
 #include <gtest/gtest.h>
 
 #include <string>
@@ -11,14 +13,16 @@ struct ScreenSize {
     const char* Name;
     int Width;
     int Height;
+    Rectangle SafeArea = {}; // of a phone with a notch
 };
 using ScreenCase = std::tuple<ScreenSize, int>;
 
 inline auto AllScreenCases()
 {
-    return testing::Combine(
-        testing::Values(ScreenSize{"phone", 844, 390}, ScreenSize{"wide", 1280, 720}, ScreenSize{"tablet", 1024, 768}),
-        testing::Values(0, 40, 500));
+    return testing::Combine(testing::Values(ScreenSize{"phone", 844, 390},
+                                            ScreenSize{"notched", 844, 390, {59, 32, 753, 358}},
+                                            ScreenSize{"wide", 1280, 720}, ScreenSize{"tablet", 1024, 768}),
+                            testing::Values(0, 40, 500));
 }
 inline std::string NameOf(const testing::TestParamInfo<ScreenCase>& test)
 {

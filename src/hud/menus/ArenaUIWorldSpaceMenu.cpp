@@ -23,8 +23,7 @@ constexpr float BelowChips = Look::Thumb + 4;
 constexpr float BesideEnergy = 192, BesideClock = 288;
 constexpr Vector2 Above{0, 1}, Right{1, 0}, Left{-1, 0};
 constexpr float Slides[] = {0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f, 1, -1};
-constexpr float CostOfCards = 3; // nobody needs them while he chooses here
-constexpr float MayMove = 30;    // a building, before its bubble looks for another place
+constexpr float MayMove = 30; // a building, before its bubble looks for another place
 constexpr float LiftStep = 12, HighestLift = 240;
 
 float HeightOf(const SceneObject& view) // of its tallest picture
@@ -140,7 +139,7 @@ ArenaUIWorldSpaceMenu::Place ArenaUIWorldSpaceMenu::FindPlace(const Rectangle& s
     for (const bool isInTopRow : {false, true})
         for (float lift = 0; lift <= HighestLift; lift += LiftStep)
             add(Above, lift, isInTopRow);
-    const Vector2 best = _room->FindRoom(Rect(), size * scale, middles, drawbacks, CostOfCards);
+    const Vector2 best = _room->FindRoom(Rect(), size * scale, middles, drawbacks, FieldRoom::For::Menu);
     return places[static_cast<std::size_t>(std::ranges::find(middles, best) - middles.begin())];
 }
 

@@ -24,6 +24,8 @@ constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
 
 // What it costs to hide a pixel.
 constexpr float OfNexus = 20;
+constexpr float OfCards = 20;
+constexpr float OfIdleCards = 3;
 constexpr float OfPlate = 20;   // itself, beyond the edge
 constexpr float OfBuilding = 1; // and of each slug: a fight is worth seeing
 
@@ -116,16 +118,18 @@ bool FieldRoom::IsBelowOther(const UIRect& plate) const
 }
 
 Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
-                            std::span<const float> drawbacks, float costOfCards) const
+                            std::span<const float> drawbacks, For what) const
 {
     const CameraView view = _camera->View();
-    const std::vector<Rectangle> nexuses = NexusAreas(), covered = CoveredAreas(&plate);
+    const bool isMenu = what == For::Menu;
+    const std::vector<Rectangle> nexuses = NexusAreas();
+    const std::vector<Rectangle> covered = isMenu ? _cards->CoveredAreas() : CoveredAreas(&plate);
+    const float ofCovered = isMenu ? OfIdleCards : OfCards;
     std::vector<Rectangle> others;
     for (const QvSim::TowerSlot& slot : _world->Querier->Bases.GetTowerSlots())
         others.push_back(AreaOf(slot, slot.HasTower() ? TowerLooks : SlotLooks, view));
     for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits())
         others.push_back(AreaOf(slug, SlugLooks, view));
-
     for (const Vector3& ground : MiddleOfTheField())
         others.push_back(AreaAt(ground, GroundLooks, view));
 
@@ -136,8 +140,7 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
         float cost = OfPlate * (size.X * size.Y - Overlap(place, _screen->SafeArea()));
         if (!drawbacks.empty())
             cost += OfNexus * drawbacks[i];
-        for (const auto& [areas, weight] :
-             {std::pair{&nexuses, OfNexus}, {&covered, costOfCards}, {&others, OfBuilding}})
+        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&covered, ofCovered}, {&others, OfBuilding}})
             for (const Rectangle& area : *areas)
                 cost += weight * Overlap(place, area);
         if (cost < least) {

@@ -21,13 +21,15 @@ class SimWorld;
 class FieldRoom final : public Injectable
 {
 public:
+    enum class For { Plate, Menu }; // plates make way for a menu, and nobody needs the cards meanwhile
+
     void AddPlate(const UIRect& plate); // while it is active, others find no room there
 
     bool IsSeen(const Vector3& place) const; // on the screen, and below no card
     // Of these places for the plate's middle, the first where it hides least. A place may have a drawback of its own,
     // as if so many pixels of a nexus were hidden.
     Vector2 FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
-                     std::span<const float> drawbacks = {}, float costOfCards = 20) const;
+                     std::span<const float> drawbacks = {}, For what = For::Plate) const;
     std::vector<Rectangle> TakenAreas() const; // by nexuses, cards and plates
     bool IsBelowOther(const UIRect& plate) const;
 
