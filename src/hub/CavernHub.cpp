@@ -18,6 +18,7 @@
 #include "hub/windows/SurveyManager.h"
 #include "look/Look.h"
 #include "menus/home/HomeMenu.h"
+#include "menus/islands/UIPostcardModal.h"
 #include "menus/navigation/NavBar.h"
 #include "menus/navigation/NavPanel.h"
 #include "stage/Stage.h"
@@ -63,7 +64,8 @@ void FillCavernRoom(SceneObject& room)
     labels.Rect()->Fill(0, 0, 0, -10); // up to the frame, and no further
     labels.Add<ClipArea>();
 
-    AddHubGuide(room, hub);
+    const HubGuide& guide = AddHubGuide(room, hub);
+    room.Services().Get<UIPostcardModal>().HiddenMeanwhile.push_back(&guide.Object());
 
     NavPanel& home = *room.GetAbove<NavPanel>();
     const HomeMenu& menu = *home.Object().Parent()->GetBelow<HomeMenu>(true);

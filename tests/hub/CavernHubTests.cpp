@@ -101,6 +101,10 @@ TEST_F(CavernHub, LeadsOnFromItsCorner)
 {
     EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "The Interlands, stage 1");
     EXPECT_TRUE(Hub().Find("islet_interlands").Find("NextMark"));
+    Tap("islet_interlands");
+    EXPECT_FALSE(Player.Find("Next/Play").IsActive()) << "the postcard has buttons of its own";
+    Player.Press(Key::Escape);
+    EXPECT_TRUE(Player.Find("Next/Play").IsActive());
     for (const char* level : {"level_chapter1_stage1", "level_chapter1_stage2"})
         Tell(level);
     EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "Mossy Hall") << "stage 3 is too hard";

@@ -226,7 +226,7 @@ UIPartyStatusPanel& AddPartySign(SceneObject& screen)
         panel.ForHostsAlone = true;
         AddPicture(sign, "Crown", "Pictures/hud/crown", {}).Rect().Place(Anchor::Left, {18, 2}, {48, 48});
         panel.StatusText = &AddWords(sign, "Status", "", Look::TextSize, Look::Paper);
-        panel.StatusText->Rect().Fill(76, 16, 0, 0);
+        panel.StatusText->Rect().Fill(72, 24, 0, 0);
         panel.StatusContainer = &panel.StatusText->Object();
         SceneObject& code = sign.AddChild("RoomCode");
         code.Rect()->Fill(76, 16, 8, 6);
