@@ -60,7 +60,7 @@ TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
     EXPECT_TRUE(!switches.IsMusicOn() && !switches.IsSoundOn());
     Player.Press("Settings/Help");
     Player.Press(Key::Escape);
-    EXPECT_FALSE(Player.Find("Border").IsActive());
+    EXPECT_FALSE(Player.Find("Safe/Border").IsActive());
     EXPECT_TRUE(isPaused.Value()) << "it only closed the help";
     Player.Press("PauseMenu/Forfeit");
     EXPECT_TRUE(Player.Find("PauseMenu/Question").IsActive());
@@ -93,7 +93,7 @@ TEST_F(BattleHud, AMatchThatEndsClosesThePause)
     Player.Press("Settings/Help");
     Get<ArenaObservables>().TryEndGame({LocalGameOverReasonType::Loss});
     EXPECT_FALSE(Player.Find("PauseMenu").IsActive());
-    EXPECT_FALSE(Player.Find("Border").IsActive());
+    EXPECT_FALSE(Player.Find("Safe/Border").IsActive());
 }
 
 TEST_F(BattleHud, AnAlertSaysOnceWhatIsAttackedAndLeadsThere)

@@ -294,6 +294,7 @@ TEST_F(HudButtons, InAMatchACardLeavesTheFieldInView)
     Play();
     EXPECT_EQ(Player.TextOf("Battle/Card/Ribbon"), "Ability");
     SavePicture("card_in_match");
+    EXPECT_FALSE(Player.Find("Battle/Hint").IsActive()) << "the card lies over it";
     Player.Press("Gorvald/MoveGorvald");
     Player.Press("Hint/ShowCard");
     Play();

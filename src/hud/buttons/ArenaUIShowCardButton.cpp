@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "hud/battle/ArenaUIHUD.h"
+#include "hud/plates/HudHint.h"
 #include "items/instances/ItemInstances.h"
 #include "look/Build.h"
 #include "look/windows/UIWindow.h"
@@ -27,15 +28,20 @@ void ArenaUIShowCardButton::Inject(Container& services)
 {
     _battle = &services.Get<const ArenaConfig>();
     _hud = &services.Get<ArenaUIHUD>();
+    _hint = &services.Get<HudHint>();
     Object().Get<Button>()->OnPress.Subscribe([this] { ShowCard(); });
 }
 
 void ArenaUIShowCardButton::Offer(const ItemInBattle& item)
 {
-    if (_openCard && item.Kind != _item.Kind)
-        _openCard->Dismiss();
     _item = item;
     Object().SetActive(dynamic_cast<const IItemInstance*>(item.Kind) != nullptr); // in tests it may be none
+}
+
+void ArenaUIShowCardButton::CloseCard()
+{
+    if (SceneObject* open = _hud->Object().Find("Card"))
+        open->Get<UIWindow>()->Dismiss();
 }
 
 void ArenaUIShowCardButton::ShowCard()
@@ -45,11 +51,10 @@ void ArenaUIShowCardButton::ShowCard()
     card.MaxLevel = item.ItemDef.ItemLevel; // it is here already
     if (!_battle->IsNetworkBattle)
         return RaiseItemCard(Object(), item, card);
-    if (SceneObject* open = _hud->Object().Find("Card"))
-        open->Get<UIWindow>()->Dismiss();
+    CloseCard();
+    _hint->Hide(); // it would lie below the card
     UIWindow& window = AddItemCardWindow(_hud->Object(), item, card);
     window.Rect().Place(Anchor::LowerRight, PlaceInMatch, SizeInMatch);
     window.OnDismissed.Subscribe([&window] { window.Object().Destroy(); });
     window.Show();
-    _openCard = window;
 }

@@ -1,10 +1,9 @@
 #pragma once
 #include "cards/UIItemCard.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/Handle.h"
 
 class ArenaUIHUD;
-class UIWindow;
+class HudHint;
 struct ArenaConfig;
 namespace QvSim
 {
@@ -24,8 +23,8 @@ ItemInBattle AsTrained(const QvSim::ISimSlugInstanceData& slug, QvSim::SimPlayer
 class ArenaUIShowCardButton final : public Component
 {
 public:
-    // The button is there while there is an item. The card of the one before closes: it would cover what tells of this.
-    void Offer(const ItemInBattle& item);
+    void Offer(const ItemInBattle& item); // the button is there while there is an item
+    void CloseCard();                     // that lies beside a match
 
     void Inject(Container& services) override;
 
@@ -34,6 +33,6 @@ private:
 
     const ArenaConfig* _battle = nullptr;
     ArenaUIHUD* _hud = nullptr;
+    HudHint* _hint = nullptr;
     ItemInBattle _item;
-    Handle<UIWindow> _openCard; // in a match
 };

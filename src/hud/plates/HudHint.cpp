@@ -40,6 +40,8 @@ void HudHint::Inject(Container& services)
 
 void HudHint::Show(const std::string& words, const ItemInBattle& about, const UIRect* card)
 {
+    if (card) // the one before would cover what tells of this
+        ShowCard->CloseCard();
     _card = card;
     Words->Set(words);
     Details->Set(about.Kind ? PurposeOf(*about.Kind) : "");
