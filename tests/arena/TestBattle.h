@@ -8,6 +8,7 @@
 #include "items/loadouts/LoadoutFromRecipe.h"
 #include "sim/battles/Battle.h"
 #include "sim/maps/MapData.h"
+#include "sim/queriers/GameQuerier.h"
 
 // A battle of the first map without a picture: the local player 1 at home against an idle computer. Nobody who shows
 // players knows of them before Begin.
@@ -68,6 +69,20 @@ struct TestBattle {
         QvSim::SimPlayer& player = Local().Player;
         player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
         player.Abilities.Update(1000);
+    }
+
+    QvSim::UnitAgent& AddSlug() // of the local player
+    {
+        QvSim::SimPlayer& player = Local().Player;
+        player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
+        QvSim::SimCommand_SpawnUnitGroup order;
+        order.PlayerNumber = 1;
+        order.Target = QvSim::WaypointTargetData(FixedVector2(14, 8));
+        Battle.Order(order);
+        Battle.PlayFrame();
+        for (QvSim::UnitAgent& slug : World().Querier->Units.GetAllUnits())
+            return slug;
+        throw std::runtime_error("No slug came");
     }
 
     QvSim::SimWorld& World() { return Battle.World(); }

@@ -52,6 +52,26 @@ SOUNDS = {
     "ability_recovery": (.5, [(i * .07, .5, p, p, 1, "box") for i, p in enumerate((784, 988, 1175, 1568))]),
     "ability_utility": (.5, [(0, .35, 300, 1100, 1, "soft"), (.15, .35, 400, 1400, .7, "soft")]),
 }
+# Slugs answer when they set out, and go with a last word, each kind in a voice of its own: a colour, a pitch, and the
+# steps of its answer in half tones.
+SLUGS = {
+    "slug_boulderback": ("wood", 330, (0, -3)),
+    "slug_cinder": ("buzz", 330, (0, 4, 0)),
+    "slug_dotling": ("soft", 700, (0, 5)),
+    "slug_drummer": ("wood", 350, (0, 0, 7)),
+    "slug_frostbell": ("bell", 1175, (0, 4)),
+    "slug_grumbler": ("brass", 330, (0, -2)),
+    "slug_mender": ("box", 880, (0, 4, 7)),
+    "slug_needler": ("whistle", 990, (0, 7)),
+    "slug_sparkplug": ("buzz", 620, (0, 12, 0)),
+    "slug_sporecap": ("reed", 300, (0, 2)),
+    "slug_zoomer": ("whistle", 590, (0, 5, 10)),
+    "unit_cat_infantry": ("reed", 560, (5, 0)),
+}
+for kind, (colour, pitch, steps) in SLUGS.items():
+    SOUNDS[f"{kind}_spawns"] = (.25, [(i * .09, .12, pitch * 2 ** (step / 12), pitch * 2 ** ((step + 2) / 12), 1, colour)
+                                      for i, step in enumerate(steps)])
+    SOUNDS[f"{kind}_dies"] = (.2, [(0, .2, pitch * 1.3, pitch * .5, 1, colour), (.2, .06, 600, 900, .5, "soft")])
 
 
 def make_effect(tones):

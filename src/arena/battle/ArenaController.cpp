@@ -61,7 +61,15 @@ void ArenaController::Inject(Container& services)
 
 void ArenaController::Start()
 {
-    RunArena().Forget();
+    Run().Forget();
+}
+
+Task<> ArenaController::Run()
+{
+    const Task<> arena = RunArena();
+    if (co_await Outcome(arena) == TaskStatus::Cancelled)
+        Log::Detail("Arena Control cancelled with exception '{0}'", Cancelled().what());
+    arena.ThrowUnlessCompleted();
 }
 
 Task<> ArenaController::RunArena()

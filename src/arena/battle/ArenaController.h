@@ -54,6 +54,7 @@ public:
     bool HasStarted() const { return _hasStarted; } // nothing moves before
 
 private:
+    Task<> Run();
     Task<> RunArena();
     Task<> Prepare();
     void ShowTheBeginning();

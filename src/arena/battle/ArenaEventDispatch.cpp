@@ -6,6 +6,7 @@
 #include "arena/battle/IArenaHud.h"
 #include "arena/battle/ITextFeedback.h"
 #include "arena/camera/Nearness.h"
+#include "arena/commands/IArenaSimClient.h"
 #include "arena/effects/ArenaFeedback.h"
 #include "arena/teams/ArenaPlayerSpawnHandler.h"
 #include "arena/teams/ArenaTeamManager.h"
@@ -68,6 +69,7 @@ void ArenaEventDispatch::Inject(Container& services)
     _setup = &services.Get<ArenaBattleSetup>();
     _cameraView = &services.Get<ArenaCameraViewController>();
     _cameraComposer = &services.Get<CameraComposer>();
+    _simClient = &services.Get<IArenaSimClient>();
     _world = &services.Get<SimWorld>();
     _views = &services.Get<ArenaObjectManager>();
     _teams = &services.Get<ArenaTeamManager>();
@@ -320,6 +322,7 @@ void ArenaEventDispatch::HandleNexusDestroyed(const Nexus& nexus)
         return;
     const bool isLost = nexus.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam();
     _observables->SetPerformingMatchEndSequence(true);
+    Log::Detail("Finished match in {0}", _simClient->CurrentFrame().Value());
     _observables->TryEndGame({isLost ? LocalGameOverReasonType::Loss : LocalGameOverReasonType::Victory});
     PlayDelayedNexusDestroyAnim(*view, nexus.Owner().TryGetTeamOwner()).Forget();
 }

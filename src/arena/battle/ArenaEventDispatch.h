@@ -30,6 +30,7 @@ class ArenaTeamManager;
 class CameraComposer;
 class FrameWaits;
 class IArenaHud;
+class IArenaSimClient;
 class ITextFeedback;
 class Nearness;
 
@@ -65,6 +66,7 @@ private:
     ArenaBattleSetup* _setup = nullptr;
     ArenaCameraViewController* _cameraView = nullptr;
     CameraComposer* _cameraComposer = nullptr;
+    const IArenaSimClient* _simClient = nullptr;
     QvSim::SimWorld* _world = nullptr;
     ArenaObjectManager* _views = nullptr;
     ArenaTeamManager* _teams = nullptr;

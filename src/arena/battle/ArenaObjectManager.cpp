@@ -1,5 +1,6 @@
 #include "arena/battle/ArenaObjectManager.h"
 
+#include "arena/effects/ArenaEffects.h"
 #include "arena/views/ArenaGorvaldArea.h"
 #include "arena/views/ArenaVisualizedNavPath.h"
 #include "engine/container/Container.h"
@@ -70,11 +71,7 @@ ArenaObjectManager::ArenaObjectManager()
           "ArenaProjectile", [this](const SimpleProjectile& projectile) { return MakeProjectile(projectile); },
           [](ArenaProjectile& projectile) { projectile.Impact(); }),
       AreaEffects(
-          "ArenaAreaEffect",
-          [this](const EffectDispenser& dispenser) {
-              return Make<ArenaAreaEffect>(ArenaAreaEffectTemplate(), dispenser);
-          },
-          Finish),
+          "ArenaAreaEffect", [this](const EffectDispenser& dispenser) { return MakeAreaEffect(dispenser); }, Finish),
       Gorvalds(
           "ArenaGorvald",
           [this](const Gorvald& gorvald) {
@@ -87,6 +84,7 @@ ArenaObjectManager::ArenaObjectManager()
 void ArenaObjectManager::Inject(Container& services)
 {
     _services = &services;
+    _effects = &services.Get<ArenaEffects>();
     _world = &services.Get<SimWorld>();
 }
 
@@ -114,6 +112,15 @@ ArenaProjectile* ArenaObjectManager::MakeProjectile(const SimpleProjectile& proj
     return &view;
 }
 
+ArenaAreaEffect* ArenaObjectManager::MakeAreaEffect(const EffectDispenser& dispenser)
+{
+    const std::string& id = dispenser.DispenserData->ResId;
+    if (_effects->AreaEffects.TryGet(id))
+        return Make<ArenaAreaEffect>(ArenaAreaEffectTemplate(), dispenser);
+    Log::Warning("Could not spawn area effect with unknown asset key: " + id);
+    return nullptr;
+}
+
 ArenaNexus* ArenaObjectManager::TryGetNexusForTeam(TeamNumber number) const
 {
     return Nexii.TryGetFirstConditional([number](const ArenaNexus& view) {
@@ -124,7 +131,7 @@ ArenaNexus* ArenaObjectManager::TryGetNexusForTeam(TeamNumber number) const
 
 void ArenaObjectManager::SpawnGorvaldArea(const GorvaldArea& area)
 {
-    Make<ArenaGorvaldArea>(ArenaGorvaldAreaTemplate(), area);
+    GorvaldAreas[&area] = Make<ArenaGorvaldArea>(ArenaGorvaldAreaTemplate(), area);
 }
 
 void ArenaObjectManager::SpawnNavLine(const Nav::NavPath& path, bool isAIDebug)

@@ -25,6 +25,10 @@
 #include "sim/entities/UnitTower.h"
 #include "sim/entities/WorkerAgent.h"
 
+#include <map>
+
+class ArenaEffects;
+class ArenaGorvaldArea;
 namespace QvSim::Nav
 {
 class NavPath;
@@ -50,17 +54,21 @@ public:
     ArenaObjectDict<QvSim::EffectDispenser, ArenaAreaEffect> AreaEffects;
     ArenaObjectDict<QvSim::Gorvald, ArenaGorvald> Gorvalds;
 
+    std::map<const QvSim::GorvaldArea*, ArenaGorvaldArea*> GorvaldAreas; // stay as long as the battle
+
     ArenaNexus* TryGetNexusForTeam(QvSim::TeamNumber team) const;
-    void SpawnGorvaldArea(const QvSim::GorvaldArea& area); // they stay as long as the battle
+    void SpawnGorvaldArea(const QvSim::GorvaldArea& area);
     void SpawnNavLine(const QvSim::Nav::NavPath& path, bool isAIDebug);
 
 private:
     ArenaSlug* MakeSlug(const QvSim::UnitAgent& unit);
     ArenaWorker* MakeWorker(const QvSim::WorkerAgent& worker);
+    ArenaAreaEffect* MakeAreaEffect(const QvSim::EffectDispenser& dispenser);
     ArenaProjectile* MakeProjectile(const QvSim::SimpleProjectile& projectile);
     template <class View, class... Given>
     View* Make(const Template& from, const Given&... given);
 
     Container* _services = nullptr;
+    const ArenaEffects* _effects = nullptr;
     QvSim::SimWorld* _world = nullptr;
 };

@@ -1,6 +1,7 @@
 #include "arena/commands/ArenaOfflineSimClient.h"
 
 #include "arena/commands/UnscheduledLocalCommand.h"
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "reactive/Subject.h"
 #include "sim/battles/Battle.h"
@@ -11,7 +12,11 @@ void ArenaOfflineSimClient::Inject(Container& services)
 {
     auto& battle = services.Get<QvSim::Battle>();
     services.Get<Observable<UnscheduledLocalCommand>>()
-        .Subscribe([&battle](const UnscheduledLocalCommand& order) { battle.Order(order.Command); })
+        .Subscribe([&battle](const UnscheduledLocalCommand& order) {
+            Log::Detail("Adding Command on frame: {0}. PlayerNumber: {1} cmd.SentAtFrame: {2} localFrame: {3}",
+                        battle.Frame + 1, BaseOf(order.Command).PlayerNumber, battle.Frame, battle.Frame);
+            battle.Order(order.Command);
+        })
         .AddTo(_ties);
 }
 

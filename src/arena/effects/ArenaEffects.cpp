@@ -5,6 +5,12 @@
 #include "engine/container/Container.h"
 #include "schema/effects_generated.h"
 
+const ProjectileEffects& ArenaEffects::OfProjectile(std::string_view id) const
+{
+    const ::ProjectileEffects* known = ProjectileEffects.TryGet(id);
+    return known ? *known : *ProjectileEffects.TryGet("default_projectile");
+}
+
 void ArenaEffects::Inject(Container& services)
 {
     const auto& bursts = services.Get<ArenaBursts>();

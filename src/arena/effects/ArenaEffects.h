@@ -19,11 +19,10 @@ template <class T>
 class EffectTable
 {
 public:
-    bool Contains(std::string_view id) const { return _effects.contains(id); }
-    const T& Get(std::string_view id) const // the first one for an unknown id: content is built with all that are named
+    const T* TryGet(std::string_view id) const
     {
         const auto found = _effects.find(id);
-        return found == _effects.end() ? _effects.begin()->second : found->second;
+        return found == _effects.end() ? nullptr : &found->second;
     }
 
 private:
@@ -37,6 +36,8 @@ class ArenaEffects final : public Injectable
 {
 public:
     void Inject(Container& services) override;
+    const ::ProjectileEffects&
+    OfProjectile(std::string_view id) const; // that of "default_projectile" for an unknown one
 
     EffectTable<Effect> AreaEffects;           // where an area works on slugs
     EffectTable<Effect> GorvaldAbilityEffects; // right before an ability strikes

@@ -70,7 +70,8 @@ void ArenaFeedback::ShowParticles(const Effect::Part& part, const EffectPlace& p
 
 void ArenaFeedback::PlaySlugEffect(std::string_view id, const Vector3& place)
 {
-    Play(_content->SlugEffects.Get(id), {place});
+    if (const Effect* effect = _content->SlugEffects.TryGet(id))
+        Play(*effect, {place});
 }
 
 void ArenaFeedback::Wave(const Vector3& place, float radius, const Color& color)

@@ -30,13 +30,14 @@ void ArenaScheduledGorvaldAbilityVisual::Inject(Container& services)
 
 void ArenaScheduledGorvaldAbilityVisual::Configure(const std::string& abilityId, float radius, float seconds)
 {
-    _look = &_content->GorvaldAbilityEffects.Get(abilityId);
+    _look = _content->GorvaldAbilityEffects.TryGet(abilityId);
+    const Color color = _look ? _look->Color : Colors::White;
     _radius = radius;
     _seconds = _timer = seconds;
     auto& rim = *Object().Get<RingRenderer>();
     rim.Radius = radius;
-    rim.Tint = _look->Color;
-    Object().Find("Countdown")->Get<RingRenderer>()->Tint = _look->Color.WithAlpha(0.4f);
+    rim.Tint = color;
+    Object().Find("Countdown")->Get<RingRenderer>()->Tint = color.WithAlpha(0.4f);
 }
 
 void ArenaScheduledGorvaldAbilityVisual::Update()
@@ -44,7 +45,8 @@ void ArenaScheduledGorvaldAbilityVisual::Update()
     _timer -= _clock->FrameTime();
     if (!_hasStruck && _timer <= HeadStartSeconds) {
         _hasStruck = true;
-        _feedback->Play(*_look, {Object().Position(), _radius});
+        if (_look)
+            _feedback->Play(*_look, {Object().Position(), _radius});
     }
     if (_timer <= 0)
         return Object().Destroy();

@@ -22,7 +22,7 @@ private:
     const ArenaEffects* _content = nullptr;
     ArenaFeedback* _feedback = nullptr;
     const Clock* _clock = nullptr;
-    const Effect* _look = nullptr;
+    const Effect* _look = nullptr; // may be missing
     float _radius = 1;
     float _seconds = 0;
     float _timer = 0;

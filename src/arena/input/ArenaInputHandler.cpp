@@ -6,6 +6,7 @@
 #include "arena/input/DropTargetManager.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
+#include "base/Log.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/input/Screen.h"
@@ -244,6 +245,12 @@ bool ArenaInputHandler::DroppedDefenceTowerButton(Vector2 screen, const ISimBuil
         return false;
     Play("Sounds/place");
     return true;
+}
+
+void ArenaInputHandler::PickedUpGorvaldMoveButton(Vector2 screen)
+{
+    Log::Detail("We dragging boys");
+    _moveTargets->UpdateDrag(screen);
 }
 
 bool ArenaInputHandler::DroppedGorvaldMoveButton(Vector2 screen, const Gorvald& gorvald)

@@ -46,7 +46,7 @@ public:
     void CanceledDefenceTowerButton() { _buildTargets->CancelDrag(); }
     bool DroppedDefenceTowerButton(Vector2 screen, const QvSim::ISimBuildingInstanceData& tower);
 
-    void PickedUpGorvaldMoveButton(Vector2 screen) { _moveTargets->UpdateDrag(screen); }
+    void PickedUpGorvaldMoveButton(Vector2 screen);
     void DraggedGorvaldMoveButton(Vector2 screen) { _moveTargets->UpdateDrag(screen); }
     void StowedGorvaldMoveButton() { _moveTargets->CancelDrag(); }
     void CanceledGorvaldMoveButton() { _moveTargets->CancelDrag(); }

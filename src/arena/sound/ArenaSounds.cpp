@@ -4,9 +4,11 @@
 #include "arena/battle/FixUtil.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
+#include "base/Random.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/sound/SoundEffectsManager.h"
+#include "reactive/FrameWaits.h"
 #include "sim/commands/IsOneOf.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/events/VisitEvent.h"
@@ -30,6 +32,7 @@ constexpr Kind Shoot{"Sounds/shoot", 0.1f, 0.12f};
 constexpr Kind TowerShoots{"Sounds/shoot_heavy", 0.12f, 0.1f};
 constexpr Kind SlugDies{"Sounds/slug_dies", 0.12f, 0.2f};
 constexpr Kind SlugsSetOut{"Sounds/spawn", 0.2f};
+constexpr Kind SlugsAnswer{"Sounds/trained", 0.5f};
 constexpr Kind SlugsTrained{"Sounds/trained", 1, 0};
 
 constexpr Kind BuildStart{"Sounds/build_start", 0.1f};
@@ -82,6 +85,7 @@ const Kind& SoundOf(GorvaldAbilitySlotFlags slot)
 void ArenaSounds::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
+    _frames = &services.Get<FrameWaits>();
     _teams = &services.Get<ArenaTeamManager>();
     _assets = &services.Get<Assets>();
     _player = &services.Get<SoundEffectsManager>();
@@ -99,12 +103,23 @@ void ArenaSounds::Inject(Container& services)
         .AddTo(*this);
 }
 
-void ArenaSounds::Play(const Kind& kind, const Vector3& place)
+std::string ArenaSounds::OneRecordingOf(std::string address) const
+{
+    int count = 1;
+    while (_assets->Contents().Find(address + std::to_string(count + 1)))
+        ++count;
+    const int chosen = Random::Range(1, count + 1);
+    return chosen == 1 ? address : address + std::to_string(chosen);
+}
+
+void ArenaSounds::Play(const Kind& kind, const Vector3& place, const std::string& own)
 {
     const auto last = _lastPlayed.find(kind.Address);
     if (last != _lastPlayed.end() && _clock->Time() - last->second < kind.SecondsBetween)
         return;
-    const bool isHeard = _player->PlayOneShot({.AudioClip = _assets->Get<AudioClip>(kind.Address),
+    const bool hasOwn = !own.empty() && _assets->Contents().Find(own);
+    const std::string recording = OneRecordingOf(hasOwn ? own : std::string(kind.Address));
+    const bool isHeard = _player->PlayOneShot({.AudioClip = _assets->Get<AudioClip>(recording),
                                                .MinPitch = 1 - kind.PitchRange,
                                                .MaxPitch = 1 + kind.PitchRange,
                                                .MaxDistance = HearingDistance,
@@ -124,8 +139,10 @@ void ArenaSounds::OnEvent(const SimEvent& happened)
 {
     VisitEvent(
         happened, [&](const SlugHealthChangedEvent& event) { PlayHit(event.Damage, PlaceOf(*event.Unit)); },
-        [&](const SlugDestroyedEvent& event) { Play(SlugDies, PlaceOf(*event.Unit)); },
-        [&](const GroupSpawnedEvent& event) { PlayOurs(SlugsSetOut, *event.Group); },
+        [&](const SlugDestroyedEvent& event) {
+            Play(SlugDies, PlaceOf(*event.Unit), "Sounds/" + event.Unit->Data->ResourceId + "_dies");
+        },
+        [&](const GroupSpawnedEvent& event) { PlaySetOut(*event.Group); },
         [&](const SlugTowerSlugsTrainedEvent& event) { PlayOurs(SlugsTrained, *event.Tower); },
         [&](const ProjectileFiredEvent& event) { Play(Shoot, FixUtil::ToVec3(event.StartPosition)); },
         [&](const DefenseTowerUsedAbilityEvent& event) { Play(TowerShoots, PlaceOf(*event.Tower)); },
@@ -165,6 +182,19 @@ void ArenaSounds::OnEvent(const SimEvent& happened)
             Play(NexusHit, PlaceOf(*event.Nexus));
         },
         [](const SimEvent&) {}); // all others are silent
+}
+
+void ArenaSounds::PlaySetOut(const UnitGroup& group)
+{
+    PlayOurs(SlugsSetOut, group);
+    if (group.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam() && group.Count() > 0)
+        Answer("Sounds/" + group.Members().front()->Data->ResourceId + "_spawns", PlaceOf(group)).Forget();
+}
+
+Task<> ArenaSounds::Answer(std::string recording, Vector3 place)
+{
+    co_await _frames->Delay(1000, DelayClock::Game, Token());
+    Play(SlugsAnswer, place, recording);
 }
 
 void ArenaSounds::PlayOurs(const Kind& kind, const BaseEntity& entity)

@@ -2,6 +2,7 @@
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
+#include "reactive/Task.h"
 
 #include <map>
 #include <string>
@@ -10,11 +11,13 @@
 class ArenaTeamManager;
 class Assets;
 class Clock;
+class FrameWaits;
 class SoundEffectsManager;
 namespace QvSim
 {
 class BaseEntity;
 class SimTeam;
+class UnitGroup;
 struct Damage;
 struct SimEvent;
 } // namespace QvSim
@@ -31,7 +34,9 @@ public:
         float SpatialBlend = 1; // 0: equally loud wherever the camera looks
     };
 
-    void Play(const Kind& kind, const Vector3& place);
+    // The own recording of whoever makes it takes the place of the usual one, where there is such. Of several that are
+    // called "hit", "hit2", … one is heard, by chance.
+    void Play(const Kind& kind, const Vector3& place, const std::string& own = {});
     void NexusFalls(const Vector3& place);
 
     void Inject(Container& services) override;
@@ -43,8 +48,12 @@ private:
     void PlayWork(const Kind& kind, const QvSim::BaseEntity& building);
     void PlayHit(const QvSim::Damage& damage, const Vector3& place);
     void PlayCapture(const QvSim::SimTeam* newOwner, const Vector3& place);
+    void PlaySetOut(const QvSim::UnitGroup& group);
+    Task<> Answer(std::string recording, Vector3 place); // a second later
+    std::string OneRecordingOf(std::string address) const;
 
     const Clock* _clock = nullptr;
+    FrameWaits* _frames = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     Assets* _assets = nullptr;
     SoundEffectsManager* _player = nullptr;

@@ -13,7 +13,8 @@ namespace QvSim
 struct SimEvent;
 }
 
-// Gorvalds have voices without words. Each kind has its own recordings, "Voices/" and its id, one for each line.
+// Gorvalds have voices without words. Each kind has its own recordings, "Voices/" and its id, one for each line,
+// or several: "…_casts" and "…_casts2" take turns by chance.
 class GorvaldVoices final : public Component
 {
 public:

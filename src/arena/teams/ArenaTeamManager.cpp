@@ -41,6 +41,8 @@ void ArenaTeamManager::AddTeam(const ArenaTeamConfig& config)
 
 void ArenaTeamManager::IntroducePlayer(SimPlayer& player, const ArenaPlayerConfig& config)
 {
+    if (const TeamNumber team = config.ArenaPlayerBehaviourConfig.TeamNumber; !Find(team))
+        Fail("Tried adding player with TeamNumber '{0}', but this team has not yet been added to the encounter", team);
     _players.push_back({std::make_unique<ArenaPlayer>(player), config});
     _activePlayers.push_back(_players.back().Player.get());
     if (config.IsLocalHumanPlayer)

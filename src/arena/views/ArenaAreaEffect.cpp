@@ -48,7 +48,7 @@ void ArenaAreaEffect::Inject(Container& services)
     _clock = &services.Get<Clock>();
     _ground = Object().Get<SpriteRenderer>();
     const auto& area = *services.Get<const QvSim::EffectDispenser>().DispenserData;
-    _look = &services.Get<ArenaEffects>().AreaEffects.Get(area.ResId);
+    _look = services.Get<ArenaEffects>().AreaEffects.TryGet(area.ResId);
     _radius = area.Radius.ToFloat();
     _isPower = IsOfGorvald(area, services.Get<QvSim::SimWorld>());
     _ground->Picture = services.Get<ArenaAssetLibrary>().AreaGrounds.TryGet(area.ResId);

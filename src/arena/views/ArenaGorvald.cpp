@@ -62,7 +62,7 @@ void ArenaGorvald::AppearAt(const Vector3& place)
     _healthBar->Refresh();
     const OwnerLook look = OwnerLook::Of(_gorvald->Owner(), *_services);
     _currentRig = _services->Get<Factory<ArenaGorvaldRig, ArenaGorvaldRigConfig>>().Create(
-        {_gorvald->ResId(), *_steps, look.Colors});
+        {_gorvald->ResId(), *_steps, look.Colors, look.Team});
     _currentRig->Object().SetParent(&Object());
     _currentRig->Object().Get<SpriteRenderer>()->HasRim = true; // as slugs
     _currentRig->DoAppear();

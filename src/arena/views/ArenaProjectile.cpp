@@ -94,7 +94,7 @@ void ArenaProjectile::Launch()
     _startAside = AsideOf(find(flight.Source)) + MiddleOf(flight.Source);
     _targetSlug = find(flight.Target.Entity);
     _targetMiddle = MiddleOf(flight.Target.Entity);
-    _effects = &_content->ProjectileEffects.Get(_projectile->ResId());
+    _effects = &_content->OfProjectile(_projectile->ResId());
     _sprite->Picture = _pictures->Projectiles.TryGet(_projectile->ResId());
     _sprite->Height = _effects->Size;
     _sprite->Roll = 0;

@@ -83,8 +83,8 @@ void ArenaResourceExtractor::StartDrilling()
     _rig->StartDrilling();
     const QvSim::SimTeam* team = _extractor->Owner().TryGetTeamOwner();
     const bool isHome = team && team->TeamNumber == QvSim::TeamNumber::HomeTeam;
-    Object().Find("Chimney")->Get<ManagedEffect>()->Begin(
-        _content->BuildingEffects.Get(isHome ? "extractor_home" : "extractor_away"));
+    if (const Effect* effect = _content->BuildingEffects.TryGet(isHome ? "extractor_home" : "extractor_away"))
+        Object().Find("Chimney")->Get<ManagedEffect>()->Begin(*effect);
 }
 
 void ArenaResourceExtractor::OnHealthChanged(const QvSim::Damage& damage)

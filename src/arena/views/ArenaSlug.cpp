@@ -63,10 +63,10 @@ void ArenaSlug::DoConfigure(const ConfigRequest<ArenaSlugConfig>& request, const
     const OwnerLook look = OwnerLook::Of(_unit->Owner(), *_services);
     const float scale = _unit->Data->SizeScale.ToFloat();
     _currentRig = _services->Get<Factory<ArenaSlugRig, ArenaSlugRigConfig>>().Create(
-        {_unit->Data->ResourceId, *_steps, look.Colors});
+        {_unit->Data->ResourceId, *_steps, look.Colors, look.Team});
     _currentRig->Object().SetParent(&Object());
     _currentRig->Object().SetLocalScale({scale, scale, scale});
-    _crowd->Join(*look.Colors, scale, *_currentRig->Object().Get<SpriteRenderer>());
+    _crowd->Join(*look.Colors, *look.Team, scale, *_currentRig->Object().Get<SpriteRenderer>());
     _healthBar->Object().SetLocalPosition({0, SlugHeight * scale + 0.1f, 0});
     _healthBar->Configure(
         {.Body = &_unit->Body, .Colors = look.Colors, .Level = _unit->Data->SLevel, .Rank = _unit->Rank});

@@ -13,6 +13,7 @@ namespace
 constexpr Color Frame = Color::Hex(0x2a1f38);
 constexpr Color Empty = Color::Hex(0x54465f);
 constexpr Color LevelText = Color::Hex(0xfff6e0);
+constexpr Color RimOfRarity[] = {Frame, Color::Hex(0xcfd9ea), Color::Hex(0xffd34e)};
 constexpr float NarrowestNotch = 4; // pixels; narrower ones are not parted
 constexpr float SecondsToFade = 0.6f;
 constexpr float SecondsToPeace = 3;
@@ -149,7 +150,7 @@ void ArenaUnitHealthBar::DrawLevel(DrawList& list, const Rectangle& bar, float e
         return;
     const float radius = bar.Height * 1.15f, size = radius * 1.35f;
     const Vector2 badge{bar.X - edge - radius * 0.6f, bar.Y + bar.Height / 2};
-    list.FillDisc(badge, radius + edge, Frame);
+    list.FillDisc(badge, radius + edge, RimOfRarity[std::size_t(_config.Rarity)]);
     list.FillDisc(badge, radius, _config.Colors->ColorChromeStrong);
     list.SetTransform(Matrix4::Placement({badge.X, badge.Y, 0}, {}, {size, size, 1}));
     list.Draw(_level, {-_level.Size().X / 2, _level.Size().Y / 2}, LevelText);

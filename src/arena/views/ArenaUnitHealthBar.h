@@ -22,6 +22,8 @@ struct HealthNotches {
     float ShareOf(int notch) const;              // of the whole bar's width
 };
 
+enum class ItemRarity { Common, Rare, Legendary };
+
 // Floats above a unit or building: a star for each rank, its health in its owner's colour when some is missing, and,
 // from near, its level.
 class ArenaUnitHealthBar final : public WorldRenderer
@@ -32,6 +34,7 @@ public:
         const TeamColor* Colors = nullptr;
         int Level = 0; // 0 shows none
         int Rank = 0;
+        ItemRarity Rarity = ItemRarity::Common; // rims the level
         bool AlwaysVisible = false;
     };
     ArenaUnitHealthBar() { Layer = WorldLayer::Above; }

@@ -13,19 +13,20 @@ OwnerLook OwnerLook::Of(const QvSim::OwnerInfo& owner, Container& services)
         player ? services.Get<ArenaTeamManager>().GetArenaPlayerConfig(player->PlayerNumber) : nullptr;
     if (!config)
         return Of(owner.TryGetTeamOwner(), services);
-    return Of(*config->Colors, services);
+    const QvSim::SimTeam* team = owner.TryGetTeamOwner();
+    return Of(*config->Colors, team ? *Of(team, services).Colors : *config->Colors, services);
 }
 
 OwnerLook OwnerLook::Of(const QvSim::SimTeam* team, Container& services)
 {
     if (!team)
-        return {&Nobody(), nullptr};
+        return {&Nobody(), &Nobody(), nullptr};
     return Of(*services.Get<ArenaTeamManager>().GetArenaTeamConfig(team->TeamNumber)->TeamColor, services);
 }
 
-OwnerLook OwnerLook::Of(const TeamColor& colors, Container& services)
+OwnerLook OwnerLook::Of(const TeamColor& player, const TeamColor& team, Container& services)
 {
-    return {&colors, services.Get<ArenaAssetLibrary>().Tints.GetMPB(colors)};
+    return {&player, &team, services.Get<ArenaAssetLibrary>().Tints.GetMPB(player, team)};
 }
 
 const TeamColor& OwnerLook::Nobody()

@@ -137,20 +137,20 @@ private:
     void Note(const UnitAgentData& slug)
     {
         const std::string id = Text(slug.ResId());
-        NeedEach("SlugIcons/" + id, {"", "_attack", "_back", "_team", "_attack_team", "_back_team"});
-        NeedEach("Pictures/slug_towers/" + id, {"", "_team"});
+        NeedEach("SlugIcons/" + id, {"", "_attack", "_back", "_player", "_attack_player", "_back_player"});
+        NeedEach("Pictures/slug_towers/" + id, {"", "_player"});
         if (Len(slug.Stats()) == 0 || Len(slug.Abilities()) > 4)
             Refuse("a slug has Stats, and at most four Abilities");
     }
     void Note(const DefenseTowerData& tower)
     {
-        NeedEach("DefenseTowers/Icon/" + Text(tower.ResId()), {"", "_team"});
+        NeedEach("DefenseTowers/Icon/" + Text(tower.ResId()), {"", "_player"});
         if (Len(tower.Stats()) == 0)
             Refuse("a tower has Stats");
     }
     void Note(const GorvaldData& gorvald)
     {
-        NeedEach("Icons/Gorvalds/" + Text(gorvald.ResId()), {"", "_team", "_cast", "_cast_team"});
+        NeedEach("Icons/Gorvalds/" + Text(gorvald.ResId()), {"", "_player", "_cast", "_cast_player"});
         if (Len(gorvald.Stats()) == 0)
             Refuse("a Gorvald has Stats");
     }

@@ -7,10 +7,10 @@ const PicturePtr& TintBlock::Apply(const PicturePtr& picture)
     PicturePtr& tinted = _tinted[picture];
     if (!tinted) {
         tinted = picture;
-        if (picture->Details().TeamMask)
-            tinted = Picture::Tinted(tinted, picture->Details().TeamMask, Team);
         if (picture->Details().PlayerMask)
             tinted = Picture::Tinted(tinted, picture->Details().PlayerMask, Player);
+        if (picture->Details().TeamMask) // lies over it
+            tinted = Picture::Tinted(tinted, picture->Details().TeamMask, Team);
     }
     return tinted;
 }

@@ -6,10 +6,10 @@
 
 ArenaAssetLibrary::ArenaAssetLibrary(Assets& assets)
     : SlugIcons(assets, Tints, "SlugIcons/"),
-      SlugTowers(assets, Tints, "Pictures/slug_towers/"),
+      SlugTowers(assets, Tints, "Pictures/slug_towers/", "tower"),
       WorkerIcons(assets, Tints, "WorkerIcons/"),
       DefenseTowerIcons(assets, Tints, "DefenseTowers/Icon/"),
-      GorvaldIcons(assets, Tints, "Icons/Gorvalds/"),
+      GorvaldIcons(assets, Tints, "Icons/Gorvalds/", "gorvald"),
       GorvaldAbilityIcons(assets, Tints, "Icons/Abilities/"),
       StatusIcons(assets, Tints, "Pictures/status/"),
       AreaGrounds(assets, Tints, "Pictures/areas/"),
@@ -27,7 +27,7 @@ const PictureTable& ArenaAssetLibrary::IconsOf(Data::ItemCategoryType category) 
     case Data::ItemCategoryType::GorvaldAbility:
         return GorvaldAbilityIcons;
     case Data::ItemCategoryType::Building:
-        return DefenseTowerIcons;
+        return BuildingIcons;
     default:
         return SlugIcons;
     }

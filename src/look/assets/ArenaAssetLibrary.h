@@ -24,7 +24,8 @@ public:
     const PictureTable SlugTowers; // by the id of the slug
     const PictureTable WorkerIcons;
     const PictureTable DefenseTowerIcons;
-    const PictureTable GorvaldIcons; // also "ID_cast"
+    const PictureTable& BuildingIcons = DefenseTowerIcons; // of all that a loadout can build
+    const PictureTable GorvaldIcons;                       // also "ID_cast"
     const PictureTable GorvaldAbilityIcons;
     const PictureTable StatusIcons;
     const PictureTable AreaGrounds;

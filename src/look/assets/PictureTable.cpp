@@ -16,6 +16,7 @@ PicturePtr PictureTable::TryGet(const std::string& id, const Color& owner) const
 
 Task<> PictureTable::Load(std::string id) const
 {
+    Log::Detail("Loading {0}: {1}", _folder, id);
     if (!co_await _assets.Load<Picture>(_folder + id))
-        Log::Warning("Failed to load icon: " + id);
+        Log::Warning(Format("Failed to load {0}: {1}", _shown, id));
 }

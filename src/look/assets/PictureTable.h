@@ -11,8 +11,8 @@ class Assets;
 class PictureTable
 {
 public:
-    PictureTable(Assets& assets, ArenaMaterialBlockDictionary& tints, std::string folder)
-        : _assets(assets), _tints(tints), _folder(std::move(folder))
+    PictureTable(Assets& assets, ArenaMaterialBlockDictionary& tints, std::string folder, const char* shown = "icon")
+        : _assets(assets), _tints(tints), _folder(std::move(folder)), _shown(shown)
     {
     }
 
@@ -25,4 +25,5 @@ private:
     Assets& _assets;
     ArenaMaterialBlockDictionary& _tints;
     std::string _folder; // where their addresses begin
+    const char* _shown;  // what they are pictures of, for the log
 };

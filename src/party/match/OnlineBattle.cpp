@@ -112,6 +112,7 @@ void OnlineBattle::FollowConnections(NetworkManager& network)
 OnlineBattle::~OnlineBattle()
 {
     Log::Detail("ArenaPlayerSpawnHandler cleanup");
+    Log::Detail("Disposing: ArenaMPSimCommandMarshaller");
     if (MPCommunicator* host = _directory.HostCommunicator())
         host->UnregisterHostReceivedMessagePreprocessor();
     if (!_isHost && !_battle.IsOver())
@@ -170,7 +171,12 @@ std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::strin
         return {};
     base.PlayerNumber = player.Value;
     // The frame in which it was to act may be over. The next one is not, on any device.
-    base.SentAtFrame = std::max(base.SentAtFrame, _battle.Frame + 1 - _battle.Request().OrderDelay);
+    if (const std::int64_t earliest = _battle.Frame + 1 - _battle.Request().OrderDelay; base.SentAtFrame < earliest) {
+        Log::Detail("Late command: {0} sent at: {1} current frame: {2}", CommandName(*order), base.SentAtFrame,
+                    _battle.Frame);
+        Log::Detail("Late command: Adjusting to be executed on the server's next frame");
+        base.SentAtFrame = earliest;
+    }
     return WriteCommand(*order);
 }
 
@@ -196,7 +202,10 @@ void OnlineBattle::Schedule(const Network_RecordedCommand& recorded)
         if (loadout)
             _battle.ExpectNetworkPlayer(player, _makePlayer(player, *loadout));
     }
-    _battle.OrderAt(sentAt + _battle.Request().OrderDelay, *order);
+    const std::int64_t frame = sentAt + _battle.Request().OrderDelay;
+    Log::Detail("Adding Command on frame: {0}. PlayerNumber: {1} cmd.SentAtFrame: {2} localFrame: {3}", frame,
+                BaseOf(*order).PlayerNumber, sentAt, _battle.Frame);
+    _battle.OrderAt(frame, *order);
 }
 
 // ---------------------------------------------------------------- players
@@ -258,6 +267,9 @@ bool OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
     SimCommand order = MakeComputerOrder(networkPlayer);
     BaseOf(order).SentAtFrame = _battle.Frame;
     Send(order);
+    Log::Detail("Turned Network Player {0} / Arena Player {1} into AI with Strategy Index {2} -> Strategy Count {3}",
+                networkPlayer, _battle.World().NetworkPlayers->NumberInBattle(networkPlayer).Value,
+                std::get<SimCommand_ConvertPlayerToAI>(order).AIStrategyIndex, _battle.World().Data.AiRecipes.Count());
     return true;
 }
 
@@ -313,7 +325,10 @@ int OnlineBattle::TickAsClient()
     for (;;) {
         const std::int64_t ahead = _session->SimSession().ForceUpdateSim(_battle.Frame + 1);
         _isCatchingUp = ahead < 0;
+        if (ahead > 0)
+            Log::Detail("Waiting at {0}", _battle.Frame);
         if (ahead > 0 && _hasHostGoneHome) {
+            Log::Detail("Falling back as the host left the game?");
             LeaveSession(); // the party stands, and may have another match
             GoOnAlone();
         }

@@ -26,7 +26,7 @@ void ModelHolder::Update()
 void ModelHolder::ChangeRig(Data::Record<Data::UnitAgentData> agent, const TeamColor& playerColor,
                             const TeamColor& teamColor)
 {
-    _config = {Data::Text(agent->ResId()), _frameTimes, &playerColor};
+    _config = {Data::Text(agent->ResId()), _frameTimes, &playerColor, &teamColor};
     _sizeScale = agent->SizeScale();
     _moveSpeed = Data::At(agent->Stats(), 0)->MoveSpeed();
     Ring->Show(teamColor, _sizeScale);

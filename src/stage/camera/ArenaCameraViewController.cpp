@@ -44,10 +44,20 @@ void ArenaCameraViewController::ReturnHome()
         PanAndZoomToOverTime(_home->FocalPoint, _home->EyeDistance, 0.5f);
 }
 
+float ArenaCameraViewController::SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const
+{
+    return Distance(focalPoint, _camController->FocalPoint()) / unitsPerSecond;
+}
+
 void ArenaCameraViewController::PanToWithSpeed(const Vector3& focalPoint, float unitsPerSecond)
 {
-    Begin(EaseOutSine, focalPoint, _camController->CurrentZoomDist(),
-          Distance(focalPoint, _camController->FocalPoint()) / unitsPerSecond);
+    Begin(EaseOutSine, focalPoint, _camController->CurrentZoomDist(), SecondsTo(focalPoint, unitsPerSecond));
+}
+
+void ArenaCameraViewController::PanAndZoomToWithSpeed(const Vector3& focalPoint, float eyeDistance,
+                                                      float unitsPerSecond)
+{
+    PanAndZoomToOverTime(focalPoint, eyeDistance, SecondsTo(focalPoint, unitsPerSecond));
 }
 
 void ArenaCameraViewController::PanAndZoomToOverTime(const Vector3& focalPoint, float eyeDistance, float seconds)

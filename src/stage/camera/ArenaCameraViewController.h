@@ -12,9 +12,19 @@ public:
     void Inject(Container& services) override;
     void Update() override;
 
+    const Vector3& PositionCamera() const { return _camController->CurrentOrientation().Position; }
     Vector3 ViewDirection() const { return _camController->CurrentOrientation().ViewDirection; }
     // Moves it at once, whatever is under way.
     StandardIsometricCameraController& CameraController() const { return *_camController; }
+    void SetOrientation(const CameraOrientation& orientation) { _camController->SetOrientation(orientation); }
+    void PointCameraAt(const Vector3& focalPoint, std::optional<float> eyeDistance = {})
+    {
+        _camController->LookAt(focalPoint, eyeDistance);
+    }
+    void SnapToCenterOn(const Vector3& focalPoint, std::optional<float> eyeDistance = {})
+    {
+        PointCameraAt(focalPoint, eyeDistance);
+    }
 
     void SetHome(const HomeView& home); // and looks there, unless the player has moved away from the last one
     void ReturnHome();                  // glides there
@@ -25,11 +35,13 @@ public:
 
     // Glides there. A new move takes the place of the one that is under way.
     void PanToWithSpeed(const Vector3& focalPoint, float unitsPerSecond);
+    void PanAndZoomToWithSpeed(const Vector3& focalPoint, float eyeDistance, float unitsPerSecond);
     void PanAndZoomToOverTime(const Vector3& focalPoint, float eyeDistance, float seconds);
     bool IsExecutingMove() const { return _activeMove.has_value(); }
     void ClearActiveCameraMove() { _activeMove.reset(); }
 
 private:
+    float SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const;
     struct CameraMove {
         EaseModulator Ease;
         Vector3 Start;

@@ -67,13 +67,14 @@ bool Crowd::Draw(DrawList& list, const CameraView& view)
         if (!center)
             continue;
         const float unit = view.PixelsPerUnit(view.Depth(place));
-        const Patch patch{member->_colors, *center, PatchWidth * member->_scale * unit, EdgeWidth * unit};
+        const Patch patch{member->_colors, member->_team, *center, PatchWidth * member->_scale * unit,
+                          EdgeWidth * unit};
         if (list.Clip().Overlaps(Rectangle::Around(*center, {2 * patch.Width, 2 * patch.Width})))
             _patches.push_back(patch);
     }
     _slant = std::abs(view.Forward.Y);
     for (const Patch& patch : _patches)
-        Draw(list, patch, patch.Width + 2 * patch.Edge, patch.Colors->ColorPatchEdge);
+        Draw(list, patch, patch.Width + 2 * patch.Edge, patch.Team->ColorPatchEdge);
     for (const Patch& patch : _patches)
         Draw(list, patch, patch.Width, patch.Colors->ColorPatch);
     return !_patches.empty();

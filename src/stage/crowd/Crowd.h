@@ -25,6 +25,7 @@ private:
     friend class CrowdObstacle;
     struct Patch {
         const TeamColor* Colors;
+        const TeamColor* Team;
         Vector2 Center;
         float Width;
         float Edge;

@@ -9,9 +9,10 @@ void CrowdMember::Inject(Container& services)
     _crowd = &services.Get<Crowd>();
 }
 
-void CrowdMember::Join(const TeamColor& colors, float scale, SpriteRenderer& body)
+void CrowdMember::Join(const TeamColor& colors, const TeamColor& team, float scale, SpriteRenderer& body)
 {
     _colors = &colors;
+    _team = &team;
     _scale = scale;
     _body = body;
     _aside = _nextAside = {};

@@ -11,7 +11,7 @@ struct TeamColor;
 class CrowdMember final : public Component
 {
 public:
-    void Join(const TeamColor& colors, float scale, SpriteRenderer& body);
+    void Join(const TeamColor& colors, const TeamColor& team, float scale, SpriteRenderer& body);
 
     Vector3 Place;                                  // where it really is; whoever moves it tells
     const Vector3& Aside() const { return _aside; } // from there to where it is to be seen: it glides
@@ -27,6 +27,7 @@ private:
     Crowd* _crowd = nullptr;
     Handle<SpriteRenderer> _body;
     const TeamColor* _colors = nullptr;
+    const TeamColor* _team = nullptr; // around its patch: partners stand on one island
     float _scale = 1;
     Vector3 _aside;
     Vector3 _nextAside;

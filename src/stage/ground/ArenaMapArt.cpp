@@ -1,5 +1,6 @@
 #include "stage/ground/ArenaMapArt.h"
 
+#include "base/Log.h"
 #include "data/maps/MapObjectData.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
@@ -17,6 +18,9 @@ void BuildMapArt(SceneObject& place, MapGround::Tiles tiles, std::span<const QvS
     if (assets.Contents().Find(air))
         place.AddChild("Air").Add<DriftingAir>(assets.Get<Picture>(air));
     const SinglePropData looks(assets, environment);
+    if (looks.PropTemplates.empty())
+        return Log::Error("CANNOT FIND ANY PROP DATA FOR TILESET: " + looks.Tileset +
+                          "! CHECK PropAssetList FOR MISSING DATA.");
     SceneObject& all = place.AddChild("Props");
     for (const QvSim::MODProp& prop : props)
         ArenaProp::AddTo(all, prop, looks);

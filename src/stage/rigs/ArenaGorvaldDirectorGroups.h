@@ -7,9 +7,11 @@
 class ArenaGorvaldBodyDirectorGroup final : public Component
 {
 public:
+    enum class SpecialSequenceCategory { None, Appear, Disappear, UseAbility, TakingDamage };
     enum class DisappearType { BeginningTeleport, Destroyed };
     struct SpecialSequenceConfig {
-        DisappearType Disappear; // for this one, in place of the usual
+        SpecialSequenceCategory Category = SpecialSequenceCategory::None; // takes the place of its usual sequence,
+        DisappearType Disappear{};                                        // when it disappears so
         PlayableDirectorSequenceConfig DirectorSequenceConfig;
     };
 
@@ -19,4 +21,12 @@ public:
     PlayableDirectorSequenceConfig UseAbilityDirectors;
     PlayableDirectorSequenceConfig TakingDamageDirectors;
     std::vector<SpecialSequenceConfig> SpecialDirectors;
+};
+
+// What is seen around the body, whatever it does.
+class ArenaGorvaldFxDirectorGroup final : public Component
+{
+public:
+    Timeline* NeutralDirector = nullptr; // between the others
+    PlayableDirectorSequenceConfig TakingDamageDirectors;
 };

@@ -7,6 +7,7 @@
 #include "engine/draw/RingRenderer.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "stage/effects/ArenaBursts.h"
+#include "stage/rigs/HitMark.h"
 #include "stage/rigs/Motions.h"
 
 #include <algorithm>
@@ -23,6 +24,8 @@ const NameKey BodyAppear = "BodyAppear";
 const NameKey BodyDisappear = "BodyDisappear";
 const NameKey BodyUseAbility = "BodyUseAbility";
 const NameKey BodyTakingDamage = "BodyTakingDamage";
+const NameKey FxNeutral = "FxNeutral";
+const NameKey FxTakingDamage = "FxTakingDamage";
 } // namespace
 
 Template ArenaGorvaldRigTemplate()
@@ -44,7 +47,13 @@ Template ArenaGorvaldRigTemplate()
                 body.DisappearDirectors.Directors = {add("Teleport", Motions::Teleport)};
                 body.UseAbilityDirectors.Directors = {add("Cast", Motions::Cast)};
                 body.TakingDamageDirectors.Directors = {add("Recoil", Motions::Recoil)};
-                body.SpecialDirectors = {{ArenaGorvaldRig::DisappearType::Destroyed, {{add("Fall", Motions::Fall)}}}};
+                body.SpecialDirectors = {{ArenaGorvaldBodyDirectorGroup::SpecialSequenceCategory::Disappear,
+                                          ArenaGorvaldRig::DisappearType::Destroyed,
+                                          {{add("Fall", Motions::Fall)}}}};
+                auto& effects = object.Add<ArenaGorvaldFxDirectorGroup>();
+                effects.NeutralDirector = &object.AddChild("Calm").Add<Timeline>(); // shows none of the others
+                effects.TakingDamageDirectors.Directors = {
+                    &AddHitMark(object, GorvaldHeight / 2, GorvaldHeight * 0.8f)};
             }};
 }
 
@@ -59,10 +68,12 @@ void ArenaGorvaldRig::Inject(Container& services)
 void ArenaGorvaldRig::DoInit()
 {
     constexpr auto hold = Timeline::AtEnd::Hold;
+    const auto one = [](Timeline* director) {
+        return PlayableDirectorSequenceConfig::WithDirectorsOrNull(SequencingMode::SelectInOrder, {director});
+    };
     for (const ArenaGorvaldBodyDirectorGroup* group : Object().GetAllBelow<ArenaGorvaldBodyDirectorGroup>(true)) {
         std::vector<PlayableDirectorUtility::GroupConfig> states{
-            {PlayableDirectorSequenceConfig::WithDirectorsOrNull(SequencingMode::SelectInOrder, {group->IdleDirector}),
-             BodyIdle, false, Timeline::AtEnd::Loop},
+            {one(group->IdleDirector), BodyIdle, false, Timeline::AtEnd::Loop},
             {group->AppearDirectors, BodyAppear, false, hold},
             {group->DisappearDirectors, BodyDisappear, false, hold},
             {group->UseAbilityDirectors, BodyUseAbility, false, hold},
@@ -70,10 +81,15 @@ void ArenaGorvaldRig::DoInit()
         for (std::size_t i = 0; i < group->SpecialDirectors.size(); ++i) {
             const NameKey key(Format("Special_{0}", i));
             states.push_back({group->SpecialDirectors[i].DirectorSequenceConfig, key, false, hold});
-            _specialSequences.emplace_back(key, group->SpecialDirectors[i].Disappear);
+            _specialSequences.push_back(
+                {key, group->SpecialDirectors[i].Category, group->SpecialDirectors[i].Disappear});
         }
         _bodyDirectorUtilities.emplace_back(std::move(states));
     }
+    for (const ArenaGorvaldFxDirectorGroup* group : Object().GetAllBelow<ArenaGorvaldFxDirectorGroup>(true))
+        _fxDirectorUtilities.push_back(
+            PlayableDirectorUtility({{one(group->NeutralDirector), FxNeutral, false, hold},
+                                     {group->TakingDamageDirectors, FxTakingDamage, false, hold}}));
 }
 
 void ArenaGorvaldRig::DoConfigure(const ConfigRequest<ArenaGorvaldRigConfig>& request,
@@ -88,16 +104,18 @@ void ArenaGorvaldRig::DoConfigure(const ConfigRequest<ArenaGorvaldRigConfig>& re
         PositionBeneathControlPoint->Get<RingRenderer>()->Tint = config->PlayerColor->ColorChromeStrong.WithAlpha(0.5f);
     }
     _lastFlagPosition.reset();
-    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
-        body.Reset();
+    for (auto* all : {&_bodyDirectorUtilities, &_fxDirectorUtilities})
+        for (PlayableDirectorUtility& directors : *all)
+            directors.Reset();
     UpdateAppearance();
     config->DoUpdateAppearance
         .Subscribe([this] { return _disappearing ? FinishOnceDisappeared() : UpdateAppearance(); })
         .AddTo(lifecycle);
 
     const PictureTable& icons = _pictures->GorvaldIcons;
-    _puppet->Wear({.Front = icons.TryGet(config->ResourceId), .Action = icons.TryGet(config->ResourceId + "_cast")},
-                  _pictures->Tints.GetMPB(*config->PlayerColor));
+    _puppet->Wear(
+        {.Front = icons.TryGet(config->ResourceId), .Action = icons.TryGet(config->ResourceId + "_cast")},
+        _pictures->Tints.GetMPB(*config->PlayerColor, config->TeamColor ? *config->TeamColor : *config->PlayerColor));
 }
 
 void ArenaGorvaldRig::UpdateAppearance()
@@ -109,6 +127,11 @@ void ArenaGorvaldRig::UpdateAppearance()
             continue;
         body.Stop();
         body.TryPlay(BodyIdle);
+    }
+    for (PlayableDirectorUtility& effects : _fxDirectorUtilities) {
+        const auto& current = effects.CurrentlyPlayingInfo();
+        if (!current || (current->GroupId != FxNeutral && current->PlayableDirector->IsFinished()))
+            effects.TryPlay(FxNeutral);
     }
 }
 
@@ -125,19 +148,19 @@ void ArenaGorvaldRig::SetDirection(const Vector3& directionNormalized)
 {
     const Vector3 right = _camera->Object().LocalRotation() * Vector3{1, 0, 0};
     _puppet->Face(false, Dot(directionNormalized, right) < 0);
+    ArenaGorvaldAnimator.Face(directionNormalized);
 }
 
 void ArenaGorvaldRig::DoAppear()
 {
-    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
-        body.TryPlay(BodyAppear);
+    PlayOnAllBodies(BodyAppear, Category::Appear);
     _bursts->Play(Burst::Glow, Object().Position());
 }
 
 void ArenaGorvaldRig::PlayAnimUseAbility()
 {
-    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
-        body.TryPlay(BodyUseAbility);
+    ArenaGorvaldAnimator.Attack();
+    PlayOnAllBodies(BodyUseAbility, Category::UseAbility);
     _bursts->Play(Burst::Star, Object().Position() + Middle * 1.6f, Colors::White, 1.3f);
     _bursts->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
 }
@@ -145,14 +168,24 @@ void ArenaGorvaldRig::PlayAnimUseAbility()
 void ArenaGorvaldRig::PlayAnimTakeDamage()
 {
     _puppet->Flash();
-    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
-        body.TryPlay(BodyTakingDamage);
+    ArenaGorvaldAnimator.Hit();
+    PlayOnAllBodies(BodyTakingDamage, Category::TakingDamage);
+    for (PlayableDirectorUtility& effects : _fxDirectorUtilities)
+        effects.TryPlay(FxTakingDamage);
 }
 
-bool ArenaGorvaldRig::TryPlaySpecial(PlayableDirectorUtility& body, DisappearType type)
+void ArenaGorvaldRig::PlayOnAllBodies(NameKey usual, Category category)
 {
-    const auto special = std::ranges::find(_specialSequences, type, &std::pair<NameKey, DisappearType>::second);
-    return special != _specialSequences.end() && body.TryPlay(special->first);
+    for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
+        TryPlay(body, usual, category);
+}
+
+bool ArenaGorvaldRig::TryPlay(PlayableDirectorUtility& body, NameKey usual, Category category, DisappearType type)
+{
+    const auto special = std::ranges::find_if(_specialSequences, [&](const SpecialSequence& sequence) {
+        return sequence.Category == category && sequence.Disappear == type;
+    });
+    return (special != _specialSequences.end() && body.TryPlay(special->Key)) || body.TryPlay(usual);
 }
 
 Task<> ArenaGorvaldRig::DisappearThenFinish(DisappearType type)
@@ -160,7 +193,7 @@ Task<> ArenaGorvaldRig::DisappearThenFinish(DisappearType type)
     if (PositionBeneathControlPoint)
         PositionBeneathControlPoint->SetActive(false);
     for (PlayableDirectorUtility& body : _bodyDirectorUtilities)
-        if (!TryPlaySpecial(body, type) && !body.TryPlay(BodyDisappear))
+        if (!TryPlay(body, BodyDisappear, Category::Disappear, type))
             body.Stop();
     if (type == DisappearType::BeginningTeleport)
         _bursts->Play(Burst::Glow, Object().Position() + Middle);

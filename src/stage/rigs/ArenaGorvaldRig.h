@@ -3,6 +3,7 @@
 #include "engine/framework/ConfigurableBehaviour.h"
 #include "stage/rigs/ArenaDeltaTime.h"
 #include "stage/rigs/ArenaGorvaldDirectorGroups.h"
+#include "stage/rigs/RigAnimator.h"
 
 class ArenaAssetLibrary;
 class ArenaBursts;
@@ -13,7 +14,8 @@ struct TeamColor;
 struct ArenaGorvaldRigConfig {
     std::string ResourceId;                        // of the Gorvald
     Observable<ArenaDeltaTime> DoUpdateAppearance; // when it goes on from one state to the next
-    const TeamColor* PlayerColor = nullptr;
+    const ::TeamColor* PlayerColor = nullptr;
+    const ::TeamColor* TeamColor = nullptr; // none: the player's
 };
 
 // The moving body of a Gorvald, from where it appears to where it leaves: each place has a new one. It can leave on its
@@ -23,7 +25,9 @@ class ArenaGorvaldRig final : public ConfigurableBehaviour<ArenaGorvaldRigConfig
 public:
     using DisappearType = ArenaGorvaldBodyDirectorGroup::DisappearType;
 
-    Handle<SceneObject> PositionBeneathControlPoint; // set by the template: stands where its flag does
+    // Set by the template.
+    Handle<SceneObject> PositionBeneathControlPoint; // stands where its flag does
+    RigAnimator ArenaGorvaldAnimator;                // no Gorvald of ours has one
 
     void DoAppear();
     void SetDirection(const Vector3& directionNormalized);
@@ -42,14 +46,22 @@ private:
     void UpdateAppearance();
     void MoveMarker();
     void FinishOnceDisappeared();
-    bool TryPlaySpecial(PlayableDirectorUtility& body, DisappearType type);
+    using Category = ArenaGorvaldBodyDirectorGroup::SpecialSequenceCategory;
+    bool TryPlay(PlayableDirectorUtility& body, NameKey usual, Category category, DisappearType type = {});
+    void PlayOnAllBodies(NameKey usual, Category category);
 
     ArenaAssetLibrary* _pictures = nullptr;
     Camera* _camera = nullptr;
     ArenaBursts* _bursts = nullptr;
     Puppet* _puppet = nullptr; // of the same object
     std::vector<PlayableDirectorUtility> _bodyDirectorUtilities;
-    std::vector<std::pair<NameKey, DisappearType>> _specialSequences;
+    std::vector<PlayableDirectorUtility> _fxDirectorUtilities;
+    struct SpecialSequence {
+        NameKey Key;
+        Category Category;
+        DisappearType Disappear;
+    };
+    std::vector<SpecialSequence> _specialSequences;
     std::optional<Vector3> _lastFlagPosition;
     std::optional<TaskSource<>> _disappearing;
 };

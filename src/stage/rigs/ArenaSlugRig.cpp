@@ -6,6 +6,7 @@
 #include "engine/container/Container.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "stage/rigs/ArenaSlugSkeletonController.h"
+#include "stage/rigs/HitMark.h"
 #include "stage/rigs/Motions.h"
 
 #include <algorithm>
@@ -68,7 +69,10 @@ Template ArenaSlugRigTemplate()
                 Assets& assets = object.Services().Get<Assets>();
                 ghost.Add<SpriteRenderer>(assets.Get<Picture>("Pictures/effects/ghost"), GhostHeight).Layer =
                     WorldLayer::Above;
-                object.Add<ArenaUnitFxDirectorGroup>().OnDeathDirectors.Directors = {&ghost.Add<Timeline>(GhostClip())};
+                auto& effects = object.Add<ArenaUnitFxDirectorGroup>();
+                effects.NeutralDirector = &object.AddChild("Calm").Add<Timeline>(); // shows none of the others
+                effects.OnHitDirectors.Directors = {&AddHitMark(object, SlugHeight / 2, SlugHeight)};
+                effects.OnDeathDirectors.Directors = {&ghost.Add<Timeline>(GhostClip())};
             }};
 }
 
@@ -113,8 +117,9 @@ void ArenaSlugRig::DoConfigure(const ConfigRequest<ArenaSlugRigConfig>& request,
 
     const PictureTable& icons = _pictures->SlugIcons;
     const std::string& id = config->ResourceId;
-    Object().Get<Puppet>()->Wear({icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
-                                 _pictures->Tints.GetMPB(*config->PlayerColor));
+    Object().Get<Puppet>()->Wear(
+        {icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
+        _pictures->Tints.GetMPB(*config->PlayerColor, config->TeamColor ? *config->TeamColor : *config->PlayerColor));
     PlayAnimSpawn();
 }
 
@@ -176,6 +181,7 @@ void ArenaSlugRig::InitialFaceDirection(const Vector3& direction)
 {
     _directionNormalized = direction;
     _skeleton->SetMovement(direction, 0);
+    ArenaSlugAnimator.Face(direction);
 }
 
 void ArenaSlugRig::SetMovement(const Vector3& direction, float speed)
@@ -184,6 +190,10 @@ void ArenaSlugRig::SetMovement(const Vector3& direction, float speed)
     _skeleton->SetMovement(direction, speed);
     _savedSpeed = speed;
     _idleSpeedReached = speed <= IdleAnimSpeedThreshold;
+    if (speed <= SpeedRequirementForRotation)
+        return;
+    ArenaSlugAnimator.SetSpeed(speed);
+    ArenaSlugAnimator.Face(direction);
 }
 
 void ArenaSlugRig::PlayAnimSpawn()
@@ -196,12 +206,15 @@ void ArenaSlugRig::PlayAnimUseAbility(const Vector3& direction)
 {
     _directionNormalized = direction;
     _skeleton->PlayAnimUseAbility(direction);
+    ArenaSlugAnimator.Attack();
+    ArenaSlugAnimator.Face(direction);
     PlayOnAll(_bodyDirectorUtilities, OnAttack);
 }
 
 void ArenaSlugRig::PlayAnimTakeDamage(const QvSim::Damage& damage, const Color& light)
 {
     _skeleton->PlayAnimTakeDamage(damage, light);
+    ArenaSlugAnimator.Hit();
     PlayOnAll(_fxDirectorUtilities, FxGroupOnHit);
 }
 

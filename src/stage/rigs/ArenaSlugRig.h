@@ -4,6 +4,7 @@
 #include "engine/math/Color.h"
 #include "stage/rigs/ArenaDeltaTime.h"
 #include "stage/rigs/ArenaUnitDirectorGroups.h"
+#include "stage/rigs/RigAnimator.h"
 
 class ArenaAssetLibrary;
 class ArenaSlugSkeletonController;
@@ -16,7 +17,8 @@ struct Damage;
 struct ArenaSlugRigConfig {
     std::string ResourceId;                        // of the slug
     Observable<ArenaDeltaTime> DoUpdateAppearance; // when it goes on from one state to the next
-    const TeamColor* PlayerColor = nullptr;
+    const ::TeamColor* PlayerColor = nullptr;
+    const ::TeamColor* TeamColor = nullptr; // none: the player's
 };
 
 // The moving body of a slug, in battles and wherever else slugs are seen. Comes from a pool: see LifecycleFactory.
@@ -27,6 +29,8 @@ public:
     // Set by the template.
     float IdleAnimSpeedThreshold = 0.05f; // at or below it stands
     float MinMarchAnimSpeed = 0.1f;
+    float SpeedRequirementForRotation = 0.2f; // of what follows: slower ones keep facing where they did
+    RigAnimator ArenaSlugAnimator;            // no slug of ours has one
 
     const Vector3& DirectionNormalized() const { return _directionNormalized; } // where it faces
     void InitialFaceDirection(const Vector3& direction);

@@ -131,6 +131,14 @@ TEST_F(ArenaSoundTest, LetsEachAbilitySoundLikeItself)
         EXPECT_FALSE(IsHeard(other));
 }
 
+TEST_F(ArenaSoundTest, LetsEachKindOfSlugGoWithAWordOfItsOwn)
+{
+    const UnitAgent& slug = AddSlug();
+    Tell(SlugDestroyedEvent(slug));
+    EXPECT_TRUE(IsHeard("Sounds/" + slug.Data->ResourceId + "_dies"));
+    EXPECT_FALSE(IsHeard("Sounds/slug_dies"));
+}
+
 TEST_F(ArenaSoundTest, CalmsDownAfterTheBattle)
 {
     Obs->TryEndGame({LocalGameOverReasonType::Victory});

@@ -33,7 +33,7 @@ TEST_F(ViewTest, EffectsOfTheGameAreThere)
 {
     const auto& effects = Engine.Scenes.Find("Views")->Services().Get<ArenaEffects>();
     for (const char* id : {"slugfx_slugdrop", "slugfx_recall"})
-        EXPECT_TRUE(effects.SlugEffects.Contains(id)) << id;
+        EXPECT_TRUE(effects.SlugEffects.TryGet(id)) << id;
     for (const char* id : {"extractor_home", "extractor_away"})
-        EXPECT_TRUE(effects.BuildingEffects.Contains(id)) << id;
+        EXPECT_TRUE(effects.BuildingEffects.TryGet(id)) << id;
 }

@@ -53,6 +53,23 @@ TEST_F(Rigs, SlugsGoOverFromWalkToRestAtTheEndOfACycle)
     EXPECT_EQ(After(slug, 0.1), &Motions::SlugSpawn);
 }
 
+TEST_F(Rigs, TellAnAnimatorOfAttacksThatTheTemplateHasDrawn)
+{
+    const auto clip = std::make_shared<const AnimationClip>(AnimationClip{"BasicUnitPlaceholderAttack", 1, {}});
+    const auto states = std::make_shared<const AnimatorStates>(AnimatorStates{
+        {{"Walk", clip, true}, {"Attack", clip}}, {{"Walk", "Attack", AnimatorStates::When::Triggered, "attack"}}});
+    ArenaSlugRig& slug = Take<ArenaSlugRig>("slug_cinder");
+    auto& animator = slug.Object().AddChild("Model").Add<Animator>(states);
+    slug.ArenaSlugAnimator.Animator = animator;
+    slug.PlayAnimUseAbility({1, 0, 0});
+    After(slug, 0.2);
+    EXPECT_EQ(animator.StateName(), "Walk");
+    animator.Replaced = {{"BasicUnitPlaceholderAttack", clip}};
+    slug.PlayAnimUseAbility({1, 0, 0});
+    After(slug, 0.2);
+    EXPECT_EQ(animator.StateName(), "Attack");
+}
+
 TEST_F(Rigs, GorvaldsLeaveInTheirOwnTimeAndFinish)
 {
     using DisappearType = ArenaGorvaldRig::DisappearType;

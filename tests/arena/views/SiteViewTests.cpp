@@ -27,6 +27,14 @@ TEST_F(ViewTest, ARefusedTowerLeavesItsSlotFree)
     EXPECT_TRUE(touch.IsEnabled());
 }
 
+TEST_F(ViewTest, SlugsWearTheColorsOfTheirPlayerAndOfTheirTeam)
+{
+    Colors.ColorTexture = Color::Hex(0x123456); // the team's; the player has others
+    const OwnerLook look = OwnerLook::Of(AddSlug().Owner(), Engine.Scenes.Find("Views")->Services());
+    EXPECT_EQ(look.Tint->Player, TeamColor().ColorTexture);
+    EXPECT_EQ(look.Tint->Team, Colors.ColorTexture);
+}
+
 TEST_F(ViewTest, SlotsWearTheColorsOfWhomTheyAreFor)
 {
     SimTeam& home = *Teams().GetSimTeam(TeamNumber::HomeTeam);

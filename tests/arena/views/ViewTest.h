@@ -34,20 +34,6 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
         });
     }
 
-    QvSim::UnitAgent& AddSlug() // of the local player
-    {
-        QvSim::SimPlayer& player = Local().Player;
-        player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
-        QvSim::SimCommand_SpawnUnitGroup order;
-        order.PlayerNumber = 1;
-        order.Target = QvSim::WaypointTargetData(FixedVector2(14, 8));
-        Battle.Order(order);
-        Battle.PlayFrame();
-        for (QvSim::UnitAgent& slug : World().Querier->Units.GetAllUnits())
-            return slug;
-        throw std::runtime_error("No slug came");
-    }
-
     const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const override { return Frame; }
     Fixed FrameStepSeconds() const override { return Fixed::Ratio(1, 10); }
     int OrderDelay() const override { return 1; }
