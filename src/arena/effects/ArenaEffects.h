@@ -36,8 +36,8 @@ class ArenaEffects final : public Injectable
 {
 public:
     void Inject(Container& services) override;
-    const ::ProjectileEffects&
-    OfProjectile(std::string_view id) const; // that of "default_projectile" for an unknown one
+    // That of "default_projectile" for an unknown one.
+    const ::ProjectileEffects& OfProjectile(std::string_view id) const;
 
     EffectTable<Effect> AreaEffects;           // where an area works on slugs
     EffectTable<Effect> GorvaldAbilityEffects; // right before an ability strikes

@@ -20,30 +20,17 @@ float NumberOf(int x, int z)
     return float((hash ^ hash >> 13) & 0xffff) / 0x10000;
 }
 
-constexpr float LandAround = 1.5f; // of the map, in tiles; from there it fades,
-constexpr float LengthOfFade = 9;  // and here it has
+constexpr float LengthOfFade = 10; // of the land around the map, in tiles
 
-// A frame of land around a map of that size, which begins at the origin.
-Mesh LandAroundMap(Vector2 size, const Color& land, const Color& sky)
+// Where pieces of the land meet on one side: at the map's edges, and between its cells.
+std::vector<float> EdgesAlong(int length)
 {
-    struct Edge {
-        float Distance;
-        Color Color;
-    };
-    Mesh frame{{}, {{}}};
-    for (const Edge& edge : {Edge{0, land}, Edge{LandAround, land}, Edge{LandAround + LengthOfFade, sky}}) {
-        const float low = -edge.Distance;
-        const Vector2 high = size + Vector2{edge.Distance, edge.Distance};
-        for (const Vector2& corner : {Vector2{low, low}, Vector2{high.X, low}, high, Vector2{low, high.Y}})
-            frame.Vertices.push_back({Vector3::OnGround(corner), {}, edge.Color});
-    }
-    for (const int inner : {0, 4}) // the first corner of an edge; that of the next one is four later
-        for (int side = 0; side < 4; ++side) {
-            const int next = (side + 1) % 4;
-            for (const int corner : {side, next, next + 4, side, next + 4, side + 4})
-                frame.Parts[0].push_back(inner + corner);
-        }
-    return frame;
+    std::vector<float> edges{-LengthOfFade};
+    for (int cell = 0; cell < length; cell += CellSize)
+        edges.push_back(float(cell));
+    edges.push_back(float(length));
+    edges.push_back(float(length) + LengthOfFade);
+    return edges;
 }
 } // namespace
 
@@ -62,6 +49,7 @@ void MapGround::Lay(Tiles tiles, const Data::ArenaEnvironmentData& environment)
     BuildMissingCells();
 }
 
+// In pieces: one that reaches behind the camera isn't drawn, and must be none that is seen.
 void MapGround::ConfigureBorder(const Data::ArenaEnvironmentData& environment)
 {
     const Color land = Color::Hex(environment.BorderColor());
@@ -70,11 +58,22 @@ void MapGround::ConfigureBorder(const Data::ArenaEnvironmentData& environment)
     if (_border)
         _border->Destroy();
     _border = Object().AddChild("Land Around");
-    const Vector2 size{float(_tiles.Width), float(_tiles.Depth)};
-    _border
-        ->Add<MeshRenderer>(std::make_shared<const Mesh>(LandAroundMap(size, land, sky)),
-                            std::vector{std::make_shared<Material>()})
-        .Order = -1;
+
+    const std::vector<float> xs = EdgesAlong(_tiles.Width), zs = EdgesAlong(_tiles.Depth);
+    const auto corner = [&](std::size_t x, std::size_t z) {
+        const bool isOnMap = x > 0 && x + 1 < xs.size() && z > 0 && z + 1 < zs.size();
+        return MeshVertex{{xs[x], 0, zs[z]}, {}, isOnMap ? land : sky};
+    };
+    const std::vector plain{std::make_shared<Material>()};
+    for (std::size_t x = 0; x + 1 < xs.size(); ++x)
+        for (std::size_t z = 0; z + 1 < zs.size(); ++z) {
+            if (x > 0 && x + 2 < xs.size() && z > 0 && z + 2 < zs.size())
+                continue;                                 // the map itself
+            const bool leansRight = (x == 0) == (z == 0); // so that it fades alike around a corner
+            const Mesh piece{{corner(x, z), corner(x + 1, z), corner(x + 1, z + 1), corner(x, z + 1)},
+                             {leansRight ? std::vector{0, 1, 2, 0, 2, 3} : std::vector{0, 1, 3, 1, 2, 3}}};
+            _border->Add<MeshRenderer>(std::make_shared<const Mesh>(piece), plain).Order = -1;
+        }
 }
 
 void MapGround::Redraw(int x, int z)
