@@ -62,6 +62,7 @@ void OnlineBattle::FollowOrders(MPCommunicator& host)
     orders.Added()
         .Subscribe([this](const ListChange<Network_RecordedCommand>& recorded) { Schedule(recorded.Item); })
         .AddTo(_ties);
+    Log::Detail("ArenaMPSimCommandMarshaller: Registering: ArenaEvents");
     if (_isHost)
         host.RegisterHostReceivedMessagePreprocessor(
             [this](ClientId sender, const std::string& type, const std::string& json) {
@@ -113,6 +114,7 @@ OnlineBattle::~OnlineBattle()
 {
     Log::Detail("ArenaPlayerSpawnHandler cleanup");
     Log::Detail("Disposing: ArenaMPSimCommandMarshaller");
+    Log::Detail("ArenaMPSimCommandMarshaller: UnRegistering listener");
     if (MPCommunicator* host = _directory.HostCommunicator())
         host->UnregisterHostReceivedMessagePreprocessor();
     if (!_isHost && !_battle.IsOver())
@@ -175,6 +177,7 @@ std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::strin
         Log::Detail("Late command: {0} sent at: {1} current frame: {2}", CommandName(*order), base.SentAtFrame,
                     _battle.Frame);
         Log::Detail("Late command: Adjusting to be executed on the server's next frame");
+        Log::Detail("Late command preprocessing rawJson: {0}", Heard{json});
         base.SentAtFrame = earliest;
     }
     return WriteCommand(*order);
