@@ -90,9 +90,12 @@ void CavernHubController::OnCurrentCavernIdChanged(const std::string& cavernId)
         _profileInterface->SetCavernVisited(cavernId);
 }
 
+// Neither in the frame that builds the menu nor in the one that first draws it: the loading screen covers them all.
 Task<> CavernHubController::LoadCavernHub(std::string realmId)
 {
     try {
+        co_await _frames->NextFrame(Token());
+        co_await _frames->NextFrame(Token());
         const auto hub = co_await Wait(_hubs->LoadCavern(realmId), Token());
         if (!hub || _player->CurrentRealmId().Value() != realmId) // the player has gone on to another realm meanwhile
             co_return;

@@ -33,7 +33,7 @@ public:
     Box Bounds() const override; // of the hub's land, once the camera has shown it
 
     void Inject(Container& services) override;
-    void Awake() override; // the hub stands before the first frame is drawn
+    void Awake() override;
     void OnDestroy() override;
 
 private:

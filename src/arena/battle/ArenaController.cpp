@@ -29,7 +29,7 @@
 
 namespace
 {
-constexpr float LoadSliceSeconds = 1 / 30.0f;
+constexpr float LoadSliceSeconds = 1 / 300.0f; // a fifth of a frame
 constexpr double IntroMilliseconds = 2000;
 constexpr double LongestWaitForOthers = 30;
 } // namespace

@@ -177,6 +177,14 @@ AtlasSlot Atlas::Add(const PixelImage& image)
     return {page->Texture, uv, image.Width, image.Height, int(page - _pages.data()), page->Stamp};
 }
 
+PixelImage Atlas::DrawNow(const std::function<PixelImage()>& draw)
+{
+    const auto started = Time::now();
+    PixelImage image = draw();
+    _drawingTime += Time::now() - started;
+    return image;
+}
+
 int Atlas::PageCount() const
 {
     return int(std::ranges::count_if(_pages, [](const Page& page) { return page.Texture != nullptr; }));

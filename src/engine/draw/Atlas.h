@@ -2,6 +2,7 @@
 #include "engine/draw/AtlasSlot.h"
 #include "engine/draw/PictureWorker.h"
 #include <chrono>
+#include <functional>
 #include <vector>
 
 struct SDL_Renderer;
@@ -25,7 +26,7 @@ public:
     void NextFrame(Time::time_point now = Time::now());
     // New pictures get a small part of each frame. When it is used up, those that can't be seen yet come later.
     bool HasTime() const { return _drawingTime < MostDrawingTime; }
-    void NoteDrawing(Time::duration time) { _drawingTime += time; }
+    PixelImage DrawNow(const std::function<PixelImage()>& draw); // which takes of that time
     // Much was added in this frame: who has something to show already waits for the next one.
     bool IsBusy() const { return _addedPixels > BusyPixels; }
     bool HasNewPictures() const { return _addedPixels > 0; } // in this frame
@@ -43,7 +44,7 @@ private:
 
     static constexpr int PageSize = 2048; // every device has these
     static constexpr int BusyPixels = 512 * 512;
-    static constexpr Time::duration MostDrawingTime = std::chrono::milliseconds(3); // in a frame
+    static constexpr Time::duration MostDrawingTime = std::chrono::milliseconds(1); // in a frame
 
     SDL_Renderer* _renderer;
     int _largest = PageSize; // width and height of a page

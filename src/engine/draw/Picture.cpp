@@ -235,12 +235,8 @@ Picture::Level& Picture::FindLevel(float wantedHeight, bool coarse) const
 std::optional<PixelImage> Picture::TryDraw(Atlas& atlas, int height, bool mayWait) const
 {
     const int width = std::max(1, int(std::lround(float(height) * _size.X / _size.Y)));
-    if (!_source->IsScalable() || (!mayWait && width * height <= QuickPixels)) {
-        const auto started = Atlas::Time::now();
-        PixelImage image = _source->Draw(width, height);
-        atlas.NoteDrawing(Atlas::Time::now() - started);
-        return image;
-    }
+    if (!_source->IsScalable() || (!mayWait && width * height <= QuickPixels))
+        return atlas.DrawNow([&] { return _source->Draw(width, height); });
     using namespace std::chrono_literals;
     const auto isReady = [this] { return _coming.valid() && _coming.wait_for(0s) == std::future_status::ready; };
     if (!_coming.valid() || (isReady() && _comingHeight != height)) {

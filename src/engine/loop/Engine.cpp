@@ -7,13 +7,26 @@
 
 namespace
 {
-constexpr float LoadMillisecondsPerFrame = 8;
+constexpr float LoadMillisecondsPerFrame = 3;
 constexpr double SecondsForLastCalls = 0.5;
 constexpr double SecondsAwake = 1;          // after each input, and after the picture has moved
 constexpr double SecondsWhileMoving = 0.05; // from one change to the next. What ticks more slowly wakes nobody
 constexpr double SecondsOfRest = 0.1;
-constexpr double SecondsUnseen = 0.05; // nothing is drawn, but a match between players goes on
+constexpr double SecondsOfNap = 1 / 30.0; // then it looks for input
+constexpr double SecondsUnseen = 0.05;    // nothing is drawn, but a match between players goes on
 constexpr double SecondsOfSleep = 1;
+
+// SDL can do that, too, but on phones it then looks a thousand times a second.
+void WaitForInput(int milliseconds)
+{
+    const Uint64 end = SDL_GetTicks64() + Uint64(milliseconds);
+    for (SDL_PumpEvents(); !SDL_HasEvents(SDL_FIRSTEVENT, SDL_LASTEVENT); SDL_PumpEvents()) {
+        const Uint64 now = SDL_GetTicks64();
+        if (now >= end)
+            return;
+        SDL_Delay(Uint32(std::min<Uint64>(end - now, Uint64(SecondsOfNap * 1000))));
+    }
+}
 } // namespace
 
 Engine::Engine(const EngineOptions& options)
@@ -110,7 +123,9 @@ void Engine::PlayFrame()
 
     Streams.NetworkTick.Publish();
     Waits.ResumeFrameStart();
+    const std::size_t scenesBefore = Scenes.All().size();
     Scenes.RunRequests();
+    const bool hasSceneChanged = Scenes.All().size() != scenesBefore;
     hooks.RunStarts();
     hooks.RunUpdates();
     Streams.Updated.Publish();
@@ -124,7 +139,7 @@ void Engine::PlayFrame()
     Tracks.Update(Clock.UnscaledFrameTime());
     SoundEffects.Update();
     Layout::RebuildChanged(hooks);
-    if (DrawsFrames && !_devices.IsHidden())
+    if (DrawsFrames && !_devices.IsHidden() && !hasSceneChanged) // that was work enough: the next frame shows it
         Draw();
     Streams.Ended.Publish();
     hooks.FreeDestroyed();
@@ -170,7 +185,7 @@ void Engine::WaitForNextFrame(double frameStarted)
         return;
     const auto milliseconds = static_cast<int>(left * 1000);
     if (wait > 1.0 / Screen.RefreshRate)
-        SDL_WaitEventTimeout(nullptr, milliseconds);
+        WaitForInput(milliseconds);
     else
         SDL_Delay(static_cast<Uint32>(milliseconds));
 }

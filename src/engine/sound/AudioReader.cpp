@@ -10,20 +10,26 @@ constexpr int BlockFrames = 960; // as Opus packs them
 constexpr int SeamFrames = 240;
 } // namespace
 
-AudioReader::AudioReader(const AudioClip& clip) : _clip(clip), _block(std::size_t((BlockFrames + 1) * clip.Channels))
-{
-    if (!clip.Packed.empty())
-        _packed =
-            op_open_memory(reinterpret_cast<const unsigned char*>(clip.Packed.data()), clip.Packed.size(), nullptr);
-}
+AudioReader::AudioReader(const AudioClip& clip) : _clip(clip) {}
 
 AudioReader::~AudioReader()
 {
     op_free(_packed);
 }
 
+// Not before it is heard: that takes a while, and the sound's own thread has the time.
+void AudioReader::Open()
+{
+    _block.resize(std::size_t((BlockFrames + 1) * _clip.Channels));
+    if (!_clip.Packed.empty())
+        _packed =
+            op_open_memory(reinterpret_cast<const unsigned char*>(_clip.Packed.data()), _clip.Packed.size(), nullptr);
+}
+
 void AudioReader::ReadBlock(int frame)
 {
+    if (_block.empty())
+        Open();
     const int channels = _clip.Channels, all = _clip.FrameCount();
     const bool goesOn = _count > 0 && frame == _start + _count;
     if (goesOn) // the frame behind the last block is there already

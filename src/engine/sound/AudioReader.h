@@ -20,6 +20,7 @@ public:
     }
 
 private:
+    void Open();
     void ReadBlock(int frame);
     void Unpack(int first, int count, std::int16_t* samples);
     void SmoothSeam(int first, int count, std::int16_t* samples) const;

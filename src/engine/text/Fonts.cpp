@@ -162,5 +162,7 @@ AtlasSlot Fonts::Pixels(Atlas& atlas, const std::string& text, int pixelSize, bo
     if (_drawn.size() > MostDrawn)
         _drawn.clear(); // layouts that are still shown have their own copy of the slot
     AtlasSlot& slot = _drawn[{text, pixelSize, bold}];
-    return atlas.Use(slot) ? slot : slot = atlas.Add(Paint(text, pixelSize, bold));
+    if (!atlas.Use(slot))
+        slot = atlas.Add(atlas.DrawNow([&] { return Paint(text, pixelSize, bold); }));
+    return slot;
 }

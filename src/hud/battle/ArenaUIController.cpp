@@ -18,6 +18,7 @@
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
+#include "look/motion/Leisure.h"
 #include "look/windows/ModalUI.h"
 #include "look/windows/UIStackableModal.h"
 #include "profile/LocalProfile.h"
@@ -76,6 +77,7 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult> completion)
         if (PauseMenu->IsActive())
             PauseMenu->Continue(); // a match goes on below it
         Hud->Object().SetActive(false);
+        Object().Add<Leisure>();
     };
     _battleState->IsGameOver().Subscribe(clearTheView).AddTo(*this);
     _battleState->GameOverAndEndSequenceFinished()

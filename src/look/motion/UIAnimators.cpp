@@ -149,9 +149,9 @@ void Breathing::Inject(Container& services)
 
 void Breathing::Update()
 {
-    constexpr double seconds = 1.6, depth = 0.03;
-    SetScale(Object(),
-             float(1 + depth * (0.5 - 0.5 * std::cos(_clock->UnscaledTime() / seconds * 2 * std::numbers::pi))));
+    constexpr double seconds = 1.6, depth = 0.03, atOnce = 3, untilNext = 6; // between them the screen can rest
+    const double breaths = std::min(std::fmod(_clock->UnscaledTime() / seconds, atOnce + untilNext), atOnce);
+    SetScale(Object(), float(1 + depth * (0.5 - 0.5 * std::cos(breaths * 2 * std::numbers::pi))));
 }
 
 void Breathing::OnDisable()

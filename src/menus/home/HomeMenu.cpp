@@ -41,6 +41,7 @@ SceneObject& AddRoom(SceneObject& screen, SceneObject& tabs, MainMenuTab value, 
 {
     SceneObject& place = screen.AddChild(std::string(name) + "Room");
     place.Rect()->Fill(RoomLeft, Look::Margin, Look::Margin, NavPanel::Top);
+    place.SetActive(false); // its tab opens it
     place.AddWith<UITrackScreenOnEnabled>([name](UITrackScreenOnEnabled& report) { report.ScreenId = name; });
     Button& button = AddTab(tabs, name, {words ? words : name, picture});
     FixSize(button, 112, 98); // five of them clear the top row on any phone

@@ -49,11 +49,10 @@ struct ServiceThread::Parts {
     };
 
     ServiceAddress Address;
-    asio::ssl::context Tls{asio::ssl::context::tls_client};
     const std::shared_ptr<asio::io_context> Shared = std::make_shared<asio::io_context>(1); // matches hold it, too
     asio::io_context& Context = *Shared;
     asio::executor_work_guard<asio::io_context::executor_type> Work{Context.get_executor()};
-    bool KnowsAuthorities = false;           // on its own thread, as all that follows but the answers
+    std::optional<asio::ssl::context> Tls;   // on its own thread, as all that follows but the answers
     std::filesystem::file_time_type Trusted; // when the certificate that is trusted now was written
     std::size_t Present = 0;                 // which of the places serves
     std::vector<LinePtr> Free;
@@ -63,7 +62,6 @@ struct ServiceThread::Parts {
 
     explicit Parts(ServiceAddress address) : Address(std::move(address))
     {
-        Tls.set_verify_mode(asio::ssl::verify_peer);
         Thread = std::thread([this] { Context.run(); });
     }
     ~Parts()
@@ -83,14 +81,17 @@ struct ServiceThread::Parts {
     void ReadCertificates()
     {
         Error none;
-        if (!std::exchange(KnowsAuthorities, true))
-            Tls.set_default_verify_paths(none);
+        if (!Tls) {
+            Tls.emplace(asio::ssl::context::tls_client);
+            Tls->set_verify_mode(asio::ssl::verify_peer);
+            Tls->set_default_verify_paths(none);
+        }
         std::error_code missing;
         const auto written = std::filesystem::last_write_time(Address.Certificate, missing);
         if (missing || written == Trusted)
             return;
         Error unreadable;
-        Tls.load_verify_file(Address.Certificate, unreadable);
+        Tls->load_verify_file(Address.Certificate, unreadable);
         Trusted = written;
     }
 
@@ -124,7 +125,7 @@ struct ServiceThread::Parts {
                 return next(refused ? refused : asio::error::timed_out, nullptr);
             Error ignored;
             socket->set_option(Tcp::no_delay(true), ignored);
-            const auto encrypted = std::make_shared<TlsSocket>(std::move(*socket), *Tls.native_handle());
+            const auto encrypted = std::make_shared<TlsSocket>(std::move(*socket), *Tls->native_handle());
             encrypted->CloseAfter(MostForOneCall);
             encrypted->Greet(place.Host, [encrypted, next](Error unproved, std::size_t) { next(unproved, encrypted); });
         });

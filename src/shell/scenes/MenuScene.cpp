@@ -6,6 +6,7 @@
 #include "engine/sound/MusicDatabase.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "hub/CavernHub.h"
+#include "look/motion/Leisure.h"
 #include "look/tooltips/ModalTooltipFactory.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/ModalUI.h"
@@ -46,6 +47,7 @@ void BuildHome(Container& menu, SceneObject& canvas)
     menu.Bind<NavPanelManager>().Single();
     menu.Bind<IBackNavigation>().Instance(AddHomeMenu(canvas, FillCavernRoom));
     canvas.Add<UIEscapeController>();
+    canvas.Add<Leisure>();
 }
 } // namespace
 

@@ -5,6 +5,7 @@
 #include "data/Record.h"
 #include "data/loading/LoadingProgressTracker.h"
 #include "encounters/GameAssetLibrary.h"
+#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "reactive/FrameWaits.h"
@@ -124,7 +125,8 @@ Task<> SceneManager::DoLoadHome(MainMenuTab tab, std::string islandId, std::stri
     _progress->SetupLoadingGroups({{"dummy", 0.5f}, {"unloading", 1}, {"loading", 1}});
     _overlay->ShowLoadingOverlay({});
     _progress->AddTask("dummy", {});
-    co_await _frames->NextFrame(Token());
+    for (const char* music : {"Music/hub", "Music/menu"}) // in frames of their own
+        co_await _services->Get<Assets>().Load<AudioClip>(music, Token());
     co_await Reveal(LoadAdditiveScene("SceneMenu", [&](Container& menu) {
         menu.Bind<MainMenuTab>().Value(tab);
         if (!islandId.empty())

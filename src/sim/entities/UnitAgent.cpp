@@ -24,6 +24,7 @@ constexpr Fixed ReplanSeconds = 1;
 
 constexpr int GroupPriority = 1;
 constexpr int AttackPriority = 10;
+constexpr std::size_t RoomForEffects = 12; // a full battle has no slug with more
 
 // A crowd that is shut in asks all the time: each pair of places is told once.
 void WarnOfMissingWay(TileCoord from, TileCoord to)
@@ -35,7 +36,7 @@ void WarnOfMissingWay(TileCoord from, TileCoord to)
 } // namespace
 
 UnitAgent::UnitAgent(const Nav::GridLayer& baseLayer, Nav::PathFinder& pathFinder)
-    : Abilities(*this), StatusEffects(*this), Movement(*this), Navigation(baseLayer, pathFinder)
+    : Abilities(*this), StatusEffects(*this, RoomForEffects), Movement(*this), Navigation(baseLayer, pathFinder)
 {
     Body.OnHealthChanged = [this](const Damage& damage, int newHealth) {
         Notify(&IUnitListener::TookDamage, *this, damage, newHealth, _hurtingArea);

@@ -8,6 +8,7 @@
 #include "engine/ui/ScreenCanvas.h"
 #include <gtest/gtest.h>
 #include <malloc.h>
+#include <thread>
 
 namespace
 {
@@ -253,7 +254,10 @@ TEST_F(DrawTest, NewPicturesTakeASmallPartOfEachFrame)
     const PicturePtr first = Square("red");
     const PicturePtr second = Square("blue");
     EXPECT_EQ(first->Pixels(atlas, 50, false).Height, 50);
-    atlas.NoteDrawing(std::chrono::milliseconds(5));
+    atlas.DrawNow([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return PixelImage(1, 1);
+    });
     EXPECT_EQ(second->Pixels(atlas, 50, false).Stamp, atlas.Empty().Stamp);
     EXPECT_NE(second->Pixels(atlas, 50, false).Height, 50) << "it is still to come";
     EXPECT_EQ(first->Pixels(atlas, 50, false).Height, 50);

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "reactive/Disposable.h"
+
+class Clock;
+class Engine;
+
+// For screens where things move only to be looked at: once nobody has touched the game for ten seconds, the picture is
+// drawn less often, which spares the battery.
+class Leisure final : public Component
+{
+public:
+    void Inject(Container& services) override;
+    void Update() override;
+
+private:
+    bool IsTouched() const;
+
+    Engine* _engine = nullptr;
+    float _seconds = 0; // without a touch
+    Disposable _rest;
+};
