@@ -4,6 +4,7 @@
 #include "arena/commands/ArenaCommandInterface.h"
 #include "arena/input/DragSign.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "base/Log.h"
 #include "engine/container/Container.h"
 #include "engine/input/Screen.h"
 #include "engine/scene/Scene.h"
@@ -97,7 +98,9 @@ void DropTargetManager::Show()
         _rings[i]->Hide();
 
     const Target* hovered = TryGetNearest(targets, *_finger);
-    _isOverTarget = hovered != nullptr;
+    const EntityRef hoveredTarget = hovered ? hovered->Ref : EntityRef();
+    if (std::exchange(_hoveredTarget, hoveredTarget) != hoveredTarget)
+        Log::Detail("HoveredTarget:{0}", hovered ? hovered->Promise : "");
     for (std::size_t i = 0; i < targets.size(); ++i) {
         const bool isHovered = &targets[i] == hovered;
         _rings[i]->Show(targets[i].Place, (isHovered ? 2 : IdleShare) * targets[i].Radius);
@@ -133,6 +136,7 @@ std::optional<EntityRef> DropTargetManager::ReleaseDrag(Vector2 screen)
 void DropTargetManager::CancelDrag()
 {
     _finger.reset();
+    _hoveredTarget = {};
     _cursor->Hide();
     _blockedCursor->Hide();
     _sign->Hide();

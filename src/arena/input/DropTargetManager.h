@@ -32,7 +32,7 @@ public:
     std::optional<QvSim::EntityRef> ReleaseDrag(Vector2 screen); // the target on which the drop falls
 
     const std::optional<Vector2>& Finger() const { return _finger; } // while it drags
-    bool IsOverTarget() const { return _isOverTarget; }
+    bool IsOverTarget() const { return static_cast<bool>(_hoveredTarget); }
     Vector3 PlaceAt(Vector2 screen) const;
     virtual bool TakesDropsAt(const Vector3& /*place*/) const { return false; } // beside all targets
 
@@ -66,7 +66,7 @@ private:
     const Camera* _camera = nullptr;
     const Screen* _screen = nullptr;
     std::optional<Vector2> _finger;
-    bool _isOverTarget = false;
+    QvSim::EntityRef _hoveredTarget;
     GroundMark* _cursor = nullptr;
     GroundMark* _blockedCursor = nullptr;
     std::vector<GroundMark*> _rings; // kept for the next drag

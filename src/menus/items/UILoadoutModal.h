@@ -48,7 +48,6 @@ private:
     void Choose(const Item& item); // or none
     void ShowInformation() const;
     void ShowButtons() const;
-    bool CanEquipChosen() const; // as far as its level goes
     bool IsChosenInTeam() const;
 
     Task<> GoOn();

@@ -179,6 +179,7 @@ std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::strin
         Log::Detail("Late command: Adjusting to be executed on the server's next frame");
         Log::Detail("Late command preprocessing rawJson: {0}", Heard{json});
         base.SentAtFrame = earliest;
+        Log::Detail("Late command preprocessing new rawJson: {0}", WriteCommand(*order));
     }
     return WriteCommand(*order);
 }
@@ -327,6 +328,8 @@ int OnlineBattle::TickAsClient()
     int played = 0;
     for (;;) {
         const std::int64_t ahead = _session->SimSession().ForceUpdateSim(_battle.Frame + 1);
+        if (ahead < 0 && !_isCatchingUp)
+            Log::Detail("Catching up for {0}, initialCatchUp: {1}", ahead, _battle.Frame == 0);
         _isCatchingUp = ahead < 0;
         if (ahead > 0)
             Log::Detail("Waiting at {0}", _battle.Frame);
