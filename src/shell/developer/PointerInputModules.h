@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/math/Plane.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/InputHandlers.h"
 #include "engine/ui/PointerHandlers.h"
 
-#include <algorithm>
 #include <optional>
-#include <vector>
 
 // Two ways to handle what is seen with the fingers alone, wherever an object receives pointers: one finger (or the
 // mouse) that drags, and two that pinch. World places lie on the surface that was touched. Both may stand on the same
@@ -43,32 +42,6 @@ public:
     virtual void OnPinchStart(const Pinch& /*pinch*/) {}
     virtual void OnPinchChange(const Pinch& /*pinch*/) {}
     virtual void OnPinchEnd(const Pinch& /*pinch*/) {}
-};
-
-// Who is told, in the order in which they came. A handler is a component.
-template <class Handler>
-class InputHandlers
-{
-public:
-    void AddHandler(Handler& handler)
-    {
-        if (std::ranges::find(_handlers, Handle<Handler>(handler)) == _handlers.end())
-            _handlers.emplace_back(handler);
-    }
-    void RemoveHandler(Handler& handler) { std::erase(_handlers, Handle<Handler>(handler)); }
-
-protected:
-    template <class Call>
-    void Tell(Call call) const
-    {
-        const std::vector<Handle<Handler>> present = _handlers; // they may come and go meanwhile
-        for (const Handle<Handler>& handler : present)
-            if (handler)
-                call(*handler);
-    }
-
-private:
-    std::vector<Handle<Handler>> _handlers;
 };
 
 class SinglePointerInputModule final : public Component,

@@ -2,16 +2,8 @@
 
 #include <algorithm>
 
-namespace
-{
-template <class Handler, class Call>
-void Tell(const std::vector<Handle<Handler>>& handlers, Call call)
-{
-    for (const Handle<Handler>& handler : std::vector(handlers)) // they may come and go meanwhile
-        if (handler)
-            call(*handler);
-}
-} // namespace
+using Fingers = InputHandlers<IMultiPointerInputHandler>;
+using Wheel = InputHandlers<IScrollWheelHandler>;
 
 void MultiPointerScreenInputModule::OnPointerDown(const PointerEvent& event)
 {
@@ -20,7 +12,7 @@ void MultiPointerScreenInputModule::OnPointerDown(const PointerEvent& event)
         return;
     const TrackedPointer added{event.Pointer, event.Position};
     _pointers.push_back(added);
-    Tell(_handlers, [&](IMultiPointerInputHandler& handler) { handler.OnPointerAdded(added); });
+    Fingers::Tell([&](IMultiPointerInputHandler& handler) { handler.OnPointerAdded(added); });
 }
 
 void MultiPointerScreenInputModule::OnPointerUp(const PointerEvent& event)
@@ -30,7 +22,7 @@ void MultiPointerScreenInputModule::OnPointerUp(const PointerEvent& event)
         return;
     const TrackedPointer removed = *found;
     _pointers.erase(found);
-    Tell(_handlers, [&](IMultiPointerInputHandler& handler) { handler.OnPointerRemoved(removed); });
+    Fingers::Tell([&](IMultiPointerInputHandler& handler) { handler.OnPointerRemoved(removed); });
 }
 
 void MultiPointerScreenInputModule::OnDrag(const PointerEvent& event)
@@ -46,11 +38,11 @@ void MultiPointerScreenInputModule::OnDrag(const PointerEvent& event)
 void MultiPointerScreenInputModule::NotifyOfChange()
 {
     const std::vector<TrackedPointer> pointers = _pointers;
-    Tell(_handlers, [&](IMultiPointerInputHandler& handler) { handler.OnPointersMoved(pointers); });
+    Fingers::Tell([&](IMultiPointerInputHandler& handler) { handler.OnPointersMoved(pointers); });
 }
 
 void MultiPointerScreenInputModule::OnWheel(const PointerEvent& event)
 {
     if (event.Wheel.Y != 0)
-        Tell(_wheelHandlers, [&](IScrollWheelHandler& handler) { handler.OnScrolled(event.Wheel.Y); });
+        Wheel::Tell([&](IScrollWheelHandler& handler) { handler.OnScrolled(event.Wheel.Y); });
 }

@@ -1,10 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "engine/ui/InputHandlers.h"
 #include "engine/ui/PointerHandlers.h"
 
-#include <algorithm>
 #include <span>
-#include <vector>
 
 struct TrackedPointer {
     int PointerId;
@@ -33,6 +32,8 @@ public:
 // Tells of the fingers themselves, for gestures that the world's own don't know: those that went down on its object, up
 // to a number; a further one is left alone for its whole life.
 class MultiPointerScreenInputModule final : public Component,
+                                            public InputHandlers<IMultiPointerInputHandler>,
+                                            public InputHandlers<IScrollWheelHandler>,
                                             public IPointerHandler,
                                             public IDragHandler,
                                             public IWheelHandler
@@ -40,11 +41,10 @@ class MultiPointerScreenInputModule final : public Component,
 public:
     std::size_t NumPointersToTrack = 2;
 
-    // Handlers are components.
-    void AddHandler(IMultiPointerInputHandler& handler) { Add(_handlers, handler); }
-    void RemoveHandler(IMultiPointerInputHandler& handler) { std::erase(_handlers, Handle(handler)); }
-    void AddHandler(IScrollWheelHandler& handler) { Add(_wheelHandlers, handler); }
-    void RemoveHandler(IScrollWheelHandler& handler) { std::erase(_wheelHandlers, Handle(handler)); }
+    using InputHandlers<IMultiPointerInputHandler>::AddHandler;
+    using InputHandlers<IMultiPointerInputHandler>::RemoveHandler;
+    using InputHandlers<IScrollWheelHandler>::AddHandler;
+    using InputHandlers<IScrollWheelHandler>::RemoveHandler;
     void NotifyOfChange(); // as if they had moved
 
     void OnPointerDown(const PointerEvent& event) override;
@@ -53,14 +53,5 @@ public:
     void OnWheel(const PointerEvent& event) override;
 
 private:
-    template <class Handler>
-    static void Add(std::vector<Handle<Handler>>& handlers, Handler& handler)
-    {
-        if (std::ranges::find(handlers, Handle(handler)) == handlers.end())
-            handlers.emplace_back(handler);
-    }
-
     std::vector<TrackedPointer> _pointers;
-    std::vector<Handle<IMultiPointerInputHandler>> _handlers;
-    std::vector<Handle<IScrollWheelHandler>> _wheelHandlers;
 };
