@@ -15,6 +15,7 @@ using Ids = std::vector<std::string>;
 namespace
 {
 constexpr int GreatestSlugLevel = 40;
+constexpr int EnergyAgainstTwo = 2; // times as much, once a friend comes in
 constexpr auto Normal = Data::ItemRarityType::Normal;
 
 template <class List>
@@ -116,7 +117,7 @@ ArenaPlayerBehaviourConfig WorldZoneEncounterGenerator::CreateCharacterConfig(co
                                          .StartingWorkers = character.AiWorkers(),
                                          .StartingDefenseTowers = character.AiDTowers(),
                                          .StartingSlugTowers = character.AiSlugTowers(),
-                                         .MultiplayerEnergyMultiplier = 0}};
+                                         .MultiplayerEnergyMultiplier = EnergyAgainstTwo}};
 }
 
 // Slugs and towers stop growing at some level; the Gorvald and its special slugs don't.

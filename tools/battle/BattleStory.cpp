@@ -1,6 +1,8 @@
 #include "BattleStory.h"
 
 #include "base/Text.h"
+#include "data/ContentFolder.h"
+#include "data/stories/StoryScript.h"
 #include "sim/ai/AITask.h"
 #include "sim/ai/AutonomousAIv1.h"
 #include "sim/entities/DefenseTower.h"
@@ -39,6 +41,16 @@ std::string MembersOf(const UnitGroup& group)
     return text;
 }
 } // namespace
+
+std::string BattleStory::WordsOf(const std::string& storyId) const
+{
+    std::string words;
+    if (const auto script = Data::ReadStoryScript(_content.Read("Stories/" + storyId)))
+        for (const Data::StoryStep& step : script->Steps)
+            if (step.Kind == Data::StoryStep::Kind::Says)
+                words += (words.empty() ? "" : " ") + step.Words;
+    return words;
+}
 
 void BattleStory::TellLoadouts()
 {
@@ -98,7 +110,7 @@ void BattleStory::Tell(const SimEvent& happened)
         },
         [&](const GroupSpawnedEvent& event) { Line(PlayerOf(*event.Group), "sends" + MembersOf(*event.Group)); },
         [&](const GorvaldDespawnedEvent& event) { Line(event.Owner->PlayerNumber.Value, "LOSES the Gorvald"); },
-        [&](const DialogueEvent& event) { Line(2, Format("says \"{0}\"", event.Text)); },
+        [&](const DialogueEvent& event) { Line(2, Format("says \"{0}\"", WordsOf(event.Text))); },
         [&](const SlugDestroyedEvent& event) { ++_lost[PlayerOf(*event.Unit)]; },
         [&](const NexusTookDamageEvent& event) {
             const int player = PlayerOf(*event.Nexus);

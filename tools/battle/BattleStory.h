@@ -8,7 +8,7 @@
 class BattleStory
 {
 public:
-    explicit BattleStory(QvSim::Battle& battle) : _battle(battle) {}
+    BattleStory(QvSim::Battle& battle, const Data::ContentFolder& content) : _battle(battle), _content(content) {}
     static constexpr int StandingsEvery = 150; // frames
 
     void TellLoadouts(); // what each player brings, with levels
@@ -20,8 +20,10 @@ private:
     void TellAbilities();
     void TellStandings();
     void Line(int player, const std::string& text);
+    std::string WordsOf(const std::string& storyId) const;
 
     QvSim::Battle& _battle;
+    const Data::ContentFolder& _content;
     std::map<int, int> _lost;                          // slugs since the last standings, by player
     std::map<int, int> _nexusTenths;                   // of the health that was told last
     std::map<std::pair<int, std::string>, int> _ranks; // of each player's kinds

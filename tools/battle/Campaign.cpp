@@ -197,7 +197,7 @@ void TellBattle(const std::string& id, const std::string& style, int round)
     CampaignPlayer player(content, *library, round);
     const auto tell = [&](const auto& place) {
         Battle battle(player.Meet(place), *library);
-        BattleStory story(battle);
+        BattleStory story(battle, content);
         story.TellLoadouts();
         Play(battle, style, round, [&] { story.TellFrame(); });
         std::printf("%s\n", battle.Loser == 2 ? "won" : battle.IsOver() ? "lost" : "no end");

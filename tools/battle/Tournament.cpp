@@ -110,7 +110,7 @@ void TellMatch(const QvSim::OpponentMatch& match)
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const auto library = Data::LoadLibrary(content);
     QvSim::Battle battle(match.File(*library), content, *library);
-    BattleStory story(battle);
+    BattleStory story(battle, content);
     while (!battle.IsOver() && battle.Frame < QvSim::OpponentMatch::FrameLimit) {
         battle.PlayFrame();
         story.TellFrame();
