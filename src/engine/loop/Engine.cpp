@@ -12,6 +12,7 @@ constexpr double SecondsForLastCalls = 0.5;
 constexpr double SecondsAwake = 1;          // after each input, and after the picture has moved
 constexpr double SecondsWhileMoving = 0.05; // from one change to the next. What ticks more slowly wakes nobody
 constexpr double SecondsOfRest = 0.1;
+constexpr double SecondsAtLeisure = 1 / 30.0; // what still moves then shall not stutter
 constexpr double SecondsOfNap = 1 / 30.0; // then it looks for input
 constexpr double SecondsUnseen = 0.05;    // nothing is drawn, but a match between players goes on
 constexpr double SecondsOfSleep = 1;
@@ -171,8 +172,9 @@ double Engine::SecondsToNextFrame() const
         return std::clamp(due, SecondsUnseen, _presences.AnyLensesExist() ? SecondsUnseen : SecondsOfSleep);
     const double now = Clock.RealTime();
     const bool isStill = now > _lastChange + SecondsWhileMoving && now > _lastMovement + SecondsAwake;
-    const bool isResting = now > _lastInput + SecondsAwake && (isStill || _rests.AnyLensesExist());
-    return isResting ? std::clamp(due, frame, SecondsOfRest) : frame;
+    if (now <= _lastInput + SecondsAwake || (!isStill && !_rests.AnyLensesExist()))
+        return frame;
+    return std::clamp(due, frame, std::max(frame, isStill ? SecondsOfRest : SecondsAtLeisure));
 }
 
 // Some displays hold the game back until they have shown the frame; for the others it waits itself. Whatever the player
