@@ -83,10 +83,7 @@ TEST_F(ItemScreens, TheInventorySellsTheChosenItem)
     Player.Press("Deal/Sell");
     Player.Wait(0.5);
     EXPECT_EQ(Coins(), coins + 100);
-    EXPECT_TRUE(Player.Find("Chosen/Sell").IsActive()) << "the best one is chosen";
-    Player.Press("Grid/Content/Item 2/Badge");
-    Player.Wait(0.1);
-    EXPECT_FALSE(Player.Find("Chosen/Sell").IsActive()) << "the last one that can fight";
+    EXPECT_FALSE(Player.Find("Chosen/Sell").IsActive()) << "the next one is chosen: the last that can fight";
     Operations->DebugGiveItem(ItemDefGenerator(Library()).GenerateSpecificItem(Unit, Normal, 1, "slug_mender"));
     Player.Wait(0.1);
     EXPECT_TRUE(Player.Find("Chosen/Sell").IsActive()) << "no longer";

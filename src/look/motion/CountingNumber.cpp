@@ -19,6 +19,8 @@ void CountingNumber::CountTo(int amount)
 {
     if (amount == _amount)
         return;
+    if (!IsActive()) // nobody would see it until much later
+        return Show(amount);
     _from = _shown;
     _amount = amount;
     _seconds = 0;

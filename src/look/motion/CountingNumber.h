@@ -3,7 +3,7 @@
 
 class Clock;
 
-// Beside a Text: a number that counts up or down to its new value in half a second.
+// Beside a Text: a number that counts up or down to its new value in half a second, if it is seen.
 class CountingNumber final : public Component
 {
 public:

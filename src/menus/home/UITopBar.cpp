@@ -45,6 +45,7 @@ UITopBar& AddTopBar(SceneObject& screen)
     AddPicture(bar, "Star", "Pictures/hud/star", {}).Rect().Place(Anchor::Left, {16, 2}, {60, 60});
     Text& name = AddWords(bar, "Name", "", Look::TextSize, Look::Paper);
     name.Style.Alignment = TextAlignment::Left;
+    name.Style.HasTags = false; // it is the player's own text
     name.Rect().Place(Anchor::UpperLeft, {88, -14}, {180, 34});
     Text& level = AddWords(bar, "Level", "", 22, Look::Gold);
     level.Rect().Place(Anchor::UpperRight, {-16, -14}, {84, 34});

@@ -28,9 +28,9 @@ constexpr float HelperSize = 132;
 const char* HintFor(bool hasSlug)
 {
     return hasSlug ? "Now add helpers.\n\n"
-                     "Rarity Up takes 3 slugs\nof the same rarity.\n\n"
-                     "Level Up takes 3 slugs\nof the same level.\n\n"
-                     "Re-roll takes 1 slug\nof the same rarity."
+                     "Rarity Up takes 3 slugs of the same rarity.\n\n"
+                     "Level Up takes 3 slugs of the same level.\n\n"
+                     "Re-roll takes 1 slug of the same rarity."
                    : "Make a slug better!\n\nTap the large + and choose it.";
 }
 } // namespace

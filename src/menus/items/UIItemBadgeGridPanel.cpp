@@ -10,6 +10,7 @@ void UIItemBadgeGridPanel::Awake()
     Ribbon->OnSettingChanged
         .Subscribe([this] {
             Grid->ScrollToTop();
+            _shown.clear();
             Refresh();
         })
         .AddTo(*this);
@@ -17,7 +18,8 @@ void UIItemBadgeGridPanel::Awake()
 
 void UIItemBadgeGridPanel::Refresh()
 {
-    _shown = List(Ribbon->Filter);
+    const ItemList before = std::exchange(_shown, List(Ribbon->Filter));
+    const auto isShown = [this](const Item& item) { return std::ranges::find(_shown, item) != _shown.end(); };
     Nothing->Object().SetActive(_shown.empty());
     if (_shown.empty())
         Nothing->Set(List({}).empty() ? "Nothing here yet" : "Nothing fits this filter");
@@ -26,8 +28,10 @@ void UIItemBadgeGridPanel::Refresh()
         AddToCell(cell, item);
         cell.GetBelow<ItemTile>(true)->SetChosen(item == _chosen);
     });
-    if (_shown.empty() ? _chosen != nullptr : std::ranges::find(_shown, _chosen) == _shown.end())
-        OnChosenHidden.Publish(_shown.empty() ? Item() : _shown.front());
+    if (_shown.empty() ? _chosen != nullptr : !isShown(_chosen)) {
+        const auto next = std::find_if(std::ranges::find(before, _chosen), before.end(), isShown);
+        OnChosenHidden.Publish(next != before.end() ? *next : _shown.empty() ? Item() : _shown.front());
+    }
 }
 
 void UIItemBadgeGridPanel::Repaint()

@@ -18,7 +18,7 @@ public:
     std::function<ItemList(const ItemFilter& filter)> List;             // what there is to show
     std::function<void(SceneObject& cell, const Item& item)> AddToCell; // something with an ItemTile
 
-    // The chosen one is not on the list any more; tells the first that is, if any.
+    // The chosen one is not on the list any more; tells which one has come in its place, or else the first, if any.
     Event<const Item&> OnChosenHidden;
 
     const ItemList& Shown() const { return _shown; }

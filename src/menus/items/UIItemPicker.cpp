@@ -59,14 +59,16 @@ void UIItemPicker::Inject(Container& services)
              .CanChange = isInSlot || CanEquip(Config, *item, profile.PlayerLevel()),
              .Take = "Choose",
              .Leave = "Remove",
-             .WhyNot = isTooGood ? ItemWords::Requirement(item->ItemDef) : "One like it has a place already"},
+             .WhyNot = isTooGood                ? ItemWords::Requirement(item->ItemDef)
+                       : Config.AllowDuplicates ? "It has a place already"
+                                                : "One like it has a place already"},
             [this, item] { Choose(item); }, [this, item] { Pick(item); });
     };
 }
 
 void UIItemPicker::Start()
 {
-    Items->OnChosenHidden.Subscribe([this](const Item& first) { Choose(first); });
+    Items->OnChosenHidden.Subscribe([this](const Item& next) { Choose(next); });
     Items->Refresh();
 }
 

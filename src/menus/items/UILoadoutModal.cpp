@@ -40,7 +40,7 @@ void UILoadoutModal::Inject(Container& services)
     _factory.emplace(services.Get<Data::QvDataLibrary>());
     Items->List = [this](const ItemFilter& filter) { return ListItems(filter); };
     Items->AddToCell = [this](SceneObject& cell, const Item& item) { AddCard(cell, item); };
-    Items->OnChosenHidden.Subscribe([this](const Item& first) { Choose(first); });
+    Items->OnChosenHidden.Subscribe([this](const Item& next) { Choose(next); });
     Team->OnPressedSlot.Subscribe([this](const LoadoutSlot& slot) { Edit(slot); });
     Screen->OnActivated.Subscribe([this] {
         const auto edited = std::exchange(_wanted, {});

@@ -31,7 +31,7 @@ void UIPlayerInventory::Inject(Container& services)
     Items->AddToCell = [this](SceneObject& cell, const Item& item) {
         AddToCell(cell, item, [this, item] { Choose(item); });
     };
-    Items->OnChosenHidden.Subscribe([this](const Item& first) { Choose(first); });
+    Items->OnChosenHidden.Subscribe([this](const Item& next) { Choose(next); });
     for (const KindTab& tab : KindTabs)
         tab.Tab->OnPress.Subscribe([this, kind = tab.Kind] { ShowKind(kind); });
     SellButton->OnPress.Subscribe([this] { ShowSellWindow(Object(), Items->Chosen()); });

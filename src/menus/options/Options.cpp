@@ -10,6 +10,7 @@
 #include "engine/ui/TextField.h"
 #include "look/Build.h"
 #include "look/developer/DevMode.h"
+#include "look/tooltips/WhyLocked.h"
 #include "look/widgets/UICheckboxButton.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIWindow.h"
@@ -43,6 +44,10 @@ public:
         _players = &services.Get<LocalSavePlayerInfoService>();
         Input->OnChanged.Subscribe([this](const std::string&) { Refresh(); });
         Update->RunOnPress([this] { return Submit(); });
+        SayWhyLocked(*Update, [this] {
+            return Input->Length() > LongestName ? Format("At most {0} letters, please", LongestName)
+                                                 : "Write your name first";
+        });
         Input->Set(_players->Username().Value());
         Refresh();
     }
@@ -103,6 +108,7 @@ void ShowOptions(const SceneObject& near)
     const auto addLine = [&object](const char* name, const std::string& words, Vector2 corner, Vector2 at) {
         Text& line = AddWords(object, name, words, 22, Look::QuietInk);
         line.Style.Alignment = TextAlignment::Left;
+        line.Style.HasTags = false; // the name is the player's own text
         line.Rect().Place(corner, at, {480, 36});
     };
     addLine("PlayerName", "Player Name: " + near.Services().Get<IReadOnlyOnlinePlayerInfo>().Username().Value(),

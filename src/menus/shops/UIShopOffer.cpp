@@ -92,7 +92,7 @@ void AddOfferedItem(SceneObject& place, const ShopOffer& offer)
     }
     Text& title = AddWords(place, "Title", TitleOf(place, offer), Look::SmallSize);
     title.Shrinks = false;
-    title.Rect().Place(Anchor::Upper, {0, -190}, {UIShopOffer::Size.X - 16, 58});
+    title.Rect().Place(Anchor::Upper, {0, -196}, {UIShopOffer::Size.X - 16, 58});
 }
 } // namespace
 

@@ -157,8 +157,8 @@ void LocalSaveManager::TellWhereOldOneIs(const std::string& words, const std::st
         Tell(Format("{0} It could not be put aside, so nothing that you win now will be saved. It lies in {1}.", words,
                     _folder));
     } else
-        Tell(Format("{0} The old one is kept beside it, as {1}.", words,
-                    std::filesystem::path(kept).filename().string()));
+        Tell(Format("{0} The file itself is kept as {1} in {2}.", words,
+                    std::filesystem::path(kept).filename().string(), _folder));
 }
 
 Task<bool> LocalSaveManager::TryCreate()
