@@ -9,6 +9,7 @@
 #include "sim/battles/Battle.h"
 #include "sim/maps/MapData.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 // A battle of the first map without a picture: the local player 1 at home against an idle computer. Nobody who shows
 // players knows of them before Begin.

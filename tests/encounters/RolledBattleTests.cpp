@@ -6,6 +6,7 @@
 #include "sim/entities/UnitAgent.h"
 #include "sim/players/PlayerList.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <gtest/gtest.h>
 

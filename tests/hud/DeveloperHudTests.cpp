@@ -5,6 +5,7 @@
 #include "hud/developer/DebugArenaUIPauseMenu.h"
 #include "look/developer/FPSCounter.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 using namespace QvSim;
 

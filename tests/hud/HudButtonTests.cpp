@@ -5,6 +5,7 @@
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/GorvaldManager.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "stage/camera/ArenaCameraViewController.h"
 
 #include <cstring>

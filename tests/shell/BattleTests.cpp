@@ -9,6 +9,7 @@
 #include "shell/scenes/PlayerNotices.h"
 #include "sim/events/SlugEvents.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
 
 #include <gtest/gtest.h>

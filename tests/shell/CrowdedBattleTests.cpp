@@ -3,6 +3,7 @@
 #include "engine/ProcessorTime.h"
 #include "shell/TestGame.h"
 #include "sim/players/PlayerList.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <gtest/gtest.h>
 

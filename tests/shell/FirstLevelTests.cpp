@@ -1,6 +1,7 @@
 #include "shell/TestGame.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <gtest/gtest.h>
 

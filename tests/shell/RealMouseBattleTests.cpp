@@ -2,6 +2,7 @@
 #include "shell/TestGame.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/players/TrainedSlugPen.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <gtest/gtest.h>
 

@@ -18,6 +18,7 @@
 #include "sim/players/PlayerList.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <cstdio>
 

@@ -3,6 +3,7 @@
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/DefenseTowerManager.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <algorithm>
 #include <array>

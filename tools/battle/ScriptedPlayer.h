@@ -4,6 +4,7 @@
 #include "sim/entities/Nexus.h"
 #include "sim/players/SimPlayer.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 #include <memory>

@@ -1,6 +1,7 @@
 #include "Strength.h"
 
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <algorithm>
 #include <cmath>

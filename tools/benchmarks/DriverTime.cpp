@@ -11,6 +11,7 @@ double milliseconds = 0;
 double textureMegabytes = 0;
 
 struct Measured {
+    ~Measured() { milliseconds += ThreadMilliseconds() - Began; }
     const double Began = ThreadMilliseconds();
 };
 

@@ -84,9 +84,10 @@ public:
     {
         for (int frame = 0; !IsThere(path); ++frame) {
             if (frame == 3000)
-                for (const char* goesOn : {"Plate/Next", "AvailableUnit/Continue"})
-                    if (path != goesOn && IsThere(goesOn))
-                        _player->Press(goesOn);
+                throw std::runtime_error("It never came: " + path);
+            for (const char* goesOn : {"Plate/Next", "AvailableUnit/Continue"})
+                if (path != goesOn && IsThere(goesOn))
+                    _player->Press(goesOn);
             _player->Wait();
         }
     }

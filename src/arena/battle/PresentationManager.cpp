@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "engine/container/Container.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 using namespace QvSim;

@@ -8,6 +8,7 @@
 #include "sim/components/Capturable.h"
 #include "sim/entities/UnitAgent.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 #include "stage/effects/TeamRing.h"
 

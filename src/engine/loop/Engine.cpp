@@ -13,8 +13,8 @@ constexpr double SecondsAwake = 1;          // after each input, and after the p
 constexpr double SecondsWhileMoving = 0.05; // from one change to the next. What ticks more slowly wakes nobody
 constexpr double SecondsOfRest = 0.1;
 constexpr double SecondsAtLeisure = 1 / 30.0; // what still moves then shall not stutter
-constexpr double SecondsOfNap = 1 / 30.0; // then it looks for input
-constexpr double SecondsUnseen = 0.05;    // nothing is drawn, but a match between players goes on
+constexpr double SecondsOfNap = 1 / 30.0;     // then it looks for input
+constexpr double SecondsUnseen = 0.05;        // nothing is drawn, but a match between players goes on
 constexpr double SecondsOfSleep = 1;
 
 // SDL can do that, too, but on phones it then looks a thousand times a second.
@@ -132,7 +132,7 @@ void Engine::PlayFrame()
     Streams.Updated.Publish();
 
     Waits.ResumeOthers();
-    Assets.FinishLoads(LoadMillisecondsPerFrame, [&hooks] { return !hooks.HasWaitingStarts(); });
+    Assets.FinishLoads(hasSceneChanged ? 0 : LoadMillisecondsPerFrame, [&hooks] { return !hooks.HasWaitingStarts(); });
     hooks.RunLateUpdates();
 
     MoveAnimations(hooks, Clock.FrameTime());

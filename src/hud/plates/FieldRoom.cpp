@@ -6,6 +6,7 @@
 #include "engine/input/Screen.h"
 #include "engine/ui/ScreenPoint.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 #include "stage/camera/IFieldCover.h"
 

@@ -11,6 +11,7 @@
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/kinds/WorkerAgentDI.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 #include <algorithm>
 

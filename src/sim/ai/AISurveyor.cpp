@@ -7,6 +7,7 @@
 #include "sim/players/PlayerList.h"
 #include "sim/players/SimPlayer.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 #include <cstdlib>

@@ -3,6 +3,7 @@
 #include "sim/managers/UnitAgentManager.h"
 #include "sim/managers/UnitGroupManager.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 namespace QvSim

@@ -1,6 +1,7 @@
 #include "sim/components/TargetAcquisition.h"
 
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 namespace QvSim

@@ -2,6 +2,7 @@
 
 #include "sim/kinds/AreaEffectDispenserDI.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 namespace QvSim

@@ -2,6 +2,7 @@
 
 #include "sim/entities/WorkerAgent.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 #include <algorithm>

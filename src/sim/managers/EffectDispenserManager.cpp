@@ -4,6 +4,7 @@
 #include "sim/events/ProjectileEvents.h"
 #include "sim/kinds/ImpactEffectDI.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 namespace QvSim

@@ -4,6 +4,7 @@
 #include "sim/managers/UnitGroupManager.h"
 #include "sim/managers/WorkerAgentManager.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 namespace QvSim

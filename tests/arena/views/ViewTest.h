@@ -9,6 +9,7 @@
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "stage/rigs/ArenaDeltaTime.h"
 #include <gtest/gtest.h>
 

@@ -1,5 +1,6 @@
 #include "sim/managers/BuildSlotManager.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/units/Battlefield.h"
 
 using namespace QvSim;

@@ -1,4 +1,5 @@
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/weapons/Arsenal.h"
 
 using namespace QvSim;

@@ -1,4 +1,5 @@
 #include "sim/ai/tasks/AITasks.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 
 namespace QvSim
 {
