@@ -40,6 +40,7 @@ void SceneManager::Inject(Container& services)
     _debugOptions = services.Find<const DebugLaunchOptions>();
     _scenes = &services.Get<Scenes>();
     _frames = &services.Get<FrameWaits>();
+    _assets = &services.Get<Assets>();
     _progress = &services.Get<LoadingProgressTracker>();
     _overlay = &services.Get<LoadingOverlayManager>();
 }
@@ -126,7 +127,7 @@ Task<> SceneManager::DoLoadHome(MainMenuTab tab, std::string islandId, std::stri
     _overlay->ShowLoadingOverlay({});
     _progress->AddTask("dummy", {});
     for (const char* music : {"Music/hub", "Music/menu"}) // in frames of their own
-        co_await _services->Get<Assets>().Load<AudioClip>(music, Token());
+        co_await _assets->Load<AudioClip>(music, Token());
     co_await Reveal(LoadAdditiveScene("SceneMenu", [&](Container& menu) {
         menu.Bind<MainMenuTab>().Value(tab);
         if (!islandId.empty())

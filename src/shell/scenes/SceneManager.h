@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 
 class ArenaAssetLibrary;
+class Assets;
 struct DebugLaunchOptions;
 class FrameWaits;
 class GameAssetLibrary;
@@ -41,6 +42,7 @@ private:
     const DebugLaunchOptions* _debugOptions = nullptr; // may be missing
     Scenes* _scenes = nullptr;
     FrameWaits* _frames = nullptr;
+    Assets* _assets = nullptr;
     LoadingProgressTracker* _progress = nullptr;
     LoadingOverlayManager* _overlay = nullptr;
     std::string _currentScene; // empty when there is none
