@@ -19,6 +19,8 @@ public:
         int Height = 0;
         std::string File; // below the content folder
         std::vector<std::string> Labels;
+
+        std::string Name() const { return Address.substr(Address.rfind('/') + 1); }
     };
 
     static constexpr const char* FileName = "catalogue.txt";

@@ -14,18 +14,6 @@
 
 using namespace QvEd;
 
-namespace
-{
-// Of the game itself, without the graphics driver.
-double MillisecondsOfFrame(Engine& engine)
-{
-    const double start = ProcessorTime();
-    engine.Step();
-    engine.Painter.Draw(engine.Scenes.GetHooks(), engine.Graphics.BeginFrame());
-    return ProcessorTime() - start;
-}
-} // namespace
-
 TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
 {
     TestEditor editor;

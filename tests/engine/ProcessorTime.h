@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/loop/Engine.h"
+
 #include <ctime>
 
 #if __has_feature(address_sanitizer)
@@ -13,4 +15,15 @@ inline double ProcessorTime()
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1000000;
+}
+
+// Of the game itself, without the graphics driver.
+inline double MillisecondsOfFrame(Engine& engine)
+{
+    const double start = ProcessorTime();
+    engine.Step();
+    DrawList& list = engine.Graphics.BeginFrame();
+    engine.Painter.Draw(engine.Scenes.GetHooks(), list);
+    engine.Canvases.Draw(list);
+    return ProcessorTime() - start;
 }

@@ -35,17 +35,6 @@ struct CavernHub : testing::Test, HubGame {
     }
 };
 
-// Without the drawing driver.
-double MillisecondsOfFrame(Engine& engine)
-{
-    const double start = ProcessorTime();
-    engine.Step();
-    DrawList& list = engine.Graphics.BeginFrame();
-    engine.Painter.Draw(engine.Scenes.GetHooks(), list);
-    engine.Canvases.Draw(list);
-    return ProcessorTime() - start;
-}
-
 // A realm with nothing but a green spot, and some things on it.
 std::string BareHub(std::initializer_list<const char*> things)
 {

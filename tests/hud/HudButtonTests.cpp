@@ -100,25 +100,6 @@ TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
     EXPECT_FALSE(Player.TryFind("Scroll/Content/Description")) << "the battle is over";
 }
 
-TEST_F(HudButtons, ACardHidesNoMatch)
-{
-    Get<ArenaConfig>().IsNetworkBattle = true;
-    for (const char* button : {"Slugs/slug_dotling", "Gorvald/cmda_flame_strike", "Gorvald/MoveGorvald"}) {
-        Player.Press(button);
-        Play();
-        Player.Press("Hint/ShowCard");
-        Play();
-        SavePicture(std::string("match_card_of_") + (std::strrchr(button, '/') + 1));
-        const Rectangle card = PixelArea(*Player.Find("Card").Rect());
-        for (const char* part : {"Battle/Energy", "Battle/Timer", "Battle/Pause"})
-            EXPECT_FALSE(card.Overlaps(PixelArea(*Player.Find(part).Rect()))) << button << " hides " << part;
-        for (const Nexus& nexus : World().Querier->Bases.GetNexuses())
-            EXPECT_FALSE(card.Contains(SeenAt(nexus.Position))) << button;
-        Player.Press(Key::Escape);
-        Play();
-    }
-}
-
 TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
 {
     const auto train = [this](const char* slug, int count) {
@@ -290,16 +271,21 @@ TEST_F(HudButtons, CardsOfTrainingAndBuildingTellWhatTheBattleHasMadeOfTheirSlug
 TEST_F(HudButtons, InAMatchACardLeavesTheFieldInView)
 {
     Get<ArenaConfig>().IsNetworkBattle = true;
-    Player.Press("Gorvald/cmda_flame_strike");
-    Player.Press("Hint/ShowCard");
-    Play();
-    EXPECT_EQ(Player.TextOf("Battle/Card/Ribbon"), "Ability");
-    SavePicture("card_in_match");
-    EXPECT_FALSE(Player.Find("Battle/Hint").IsActive()) << "the card lies over it";
-    Player.Press("Gorvald/MoveGorvald");
-    Player.Press("Hint/ShowCard");
-    Play();
-    EXPECT_EQ(Player.TextOf("Battle/Card/Ribbon"), "Gorvald") << "in place of the first one";
+    for (const auto& [button, kind] : {std::pair{"Slugs/slug_dotling", "Slug"},
+                                       {"Gorvald/cmda_flame_strike", "Ability"},
+                                       {"Gorvald/MoveGorvald", "Gorvald"}}) {
+        Player.Press(button);
+        Player.Press("Hint/ShowCard");
+        Play();
+        SavePicture(std::string("card_in_match_") + kind);
+        EXPECT_EQ(Player.TextOf("Battle/Card/Ribbon"), kind) << "in place of the one before";
+        EXPECT_FALSE(Player.Find("Battle/Hint").IsActive()) << "the card lies over it";
+        const Rectangle card = PixelArea(*Player.Find("Battle/Card").Rect());
+        for (const char* part : {"Battle/Energy", "Battle/Timer", "Battle/Pause"})
+            EXPECT_FALSE(card.Overlaps(PixelArea(*Player.Find(part).Rect()))) << kind << " hides " << part;
+        for (const Nexus& nexus : World().Querier->Bases.GetNexuses())
+            EXPECT_FALSE(card.Contains(SeenAt(nexus.Position))) << kind;
+    }
     EXPECT_FALSE(Player.TryFind("Stats/Offense")) << "that doesn't count where he stands";
     Player.Press("Battle/Card/Close");
     EXPECT_FALSE(Player.TryFind("Battle/Card"));

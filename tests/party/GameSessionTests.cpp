@@ -1,4 +1,4 @@
-#include "base/Log.h"
+#include "base/Text.h"
 #include "online/connection/VirtualNetwork.h"
 #include "online/messages/Heard.h"
 #include "party/match/MPGameSession.h"

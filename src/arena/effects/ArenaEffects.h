@@ -25,8 +25,10 @@ public:
         return found == _effects.end() ? nullptr : &found->second;
     }
 
+    template <class Record>
+    void Read(const char* folder, Container& services); // of content/records
+
 private:
-    friend class ArenaEffects;
     std::map<std::string, T, std::less<>> _effects;
 };
 

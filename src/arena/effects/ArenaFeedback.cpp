@@ -22,7 +22,7 @@ Vector3 OnGround(float angle, float distance)
 void ArenaFeedback::Inject(Container& services)
 {
     _services = &services;
-    _content = &services.Get<ArenaEffects>();
+    _effects = &services.Get<ArenaEffects>();
     _alerts = services.Find<IArenaAlerts>();
     _sounds = services.Find<ArenaSounds>();
     _bursts = &services.Get<ArenaBursts>();
@@ -70,7 +70,7 @@ void ArenaFeedback::ShowParticles(const Effect::Part& part, const EffectPlace& p
 
 void ArenaFeedback::PlaySlugEffect(std::string_view id, const Vector3& place)
 {
-    if (const Effect* effect = _content->SlugEffects.TryGet(id))
+    if (const Effect* effect = _effects->SlugEffects.TryGet(id))
         Play(*effect, {place});
 }
 

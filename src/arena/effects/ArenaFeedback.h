@@ -3,6 +3,7 @@
 #include "arena/views/IArenaAlerts.h"
 #include "reactive/Subject.h"
 
+class ArenaEffects;
 class ArenaSounds;
 struct CameraShakeInstance;
 
@@ -31,7 +32,7 @@ private:
     ArenaBursts* _bursts = nullptr;
     Subject<CameraShakeInstance>* _shakes = nullptr;
     Container* _services = nullptr;
-    const class ArenaEffects* _content = nullptr;
+    const ArenaEffects* _effects = nullptr;
     IArenaAlerts* _alerts = nullptr; // these two may be missing
     ArenaSounds* _sounds = nullptr;
 };

@@ -23,14 +23,14 @@ Template ArenaScheduledGorvaldAbilityVisualTemplate()
 
 void ArenaScheduledGorvaldAbilityVisual::Inject(Container& services)
 {
-    _content = &services.Get<ArenaEffects>();
+    _effects = &services.Get<ArenaEffects>();
     _feedback = &services.Get<ArenaFeedback>();
     _clock = &services.Get<Clock>();
 }
 
 void ArenaScheduledGorvaldAbilityVisual::Configure(const std::string& abilityId, float radius, float seconds)
 {
-    _look = _content->GorvaldAbilityEffects.TryGet(abilityId);
+    _look = _effects->GorvaldAbilityEffects.TryGet(abilityId);
     const Color color = _look ? _look->Color : Colors::White;
     _radius = radius;
     _seconds = _timer = seconds;

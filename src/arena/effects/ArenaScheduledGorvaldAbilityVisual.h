@@ -19,7 +19,7 @@ public:
     void Update() override;
 
 private:
-    const ArenaEffects* _content = nullptr;
+    const ArenaEffects* _effects = nullptr;
     ArenaFeedback* _feedback = nullptr;
     const Clock* _clock = nullptr;
     const Effect* _look = nullptr; // may be missing

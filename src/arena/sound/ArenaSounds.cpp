@@ -186,8 +186,10 @@ void ArenaSounds::OnEvent(const SimEvent& happened)
 
 void ArenaSounds::PlaySetOut(const UnitGroup& group)
 {
-    PlayOurs(SlugsSetOut, group);
-    if (group.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam() && group.Count() > 0)
+    if (!IsOurs(group))
+        return;
+    Play(SlugsSetOut, PlaceOf(group));
+    if (group.Count() > 0)
         Answer("Sounds/" + group.Members().front()->Data->ResourceId + "_spawns", PlaceOf(group)).Forget();
 }
 
@@ -197,9 +199,14 @@ Task<> ArenaSounds::Answer(std::string recording, Vector3 place)
     Play(SlugsAnswer, place, recording);
 }
 
+bool ArenaSounds::IsOurs(const BaseEntity& entity) const
+{
+    return entity.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam();
+}
+
 void ArenaSounds::PlayOurs(const Kind& kind, const BaseEntity& entity)
 {
-    if (entity.Owner().TryGetTeamOwner() == _teams->LocalPlayerTeam())
+    if (IsOurs(entity))
         Play(kind, PlaceOf(entity));
 }
 

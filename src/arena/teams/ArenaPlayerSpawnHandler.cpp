@@ -34,10 +34,8 @@ void ArenaPlayerSpawnHandler::ExpectNetworkPlayer(int networkPlayerNumber, const
 void ArenaPlayerSpawnHandler::IntroduceNetworkPlayer(const NetworkPlayerSpawnedEvent& event)
 {
     const auto config = _expected.find(event.NetworkPlayerNumber);
-    if (config == _expected.end())
+    if (config == _expected.end() || _teams->GetArenaPlayer(event.PlayerNumber))
         return;
-    if (_teams->GetArenaPlayer(event.PlayerNumber))
-        return Log::Detail("Player{0} joined game from turning ai to player", event.NetworkPlayerNumber);
     Log::Detail("Introducing network player: {0}", event.NetworkPlayerNumber);
     _teams->IntroducePlayer(*_world->Players->TryGetPlayer(event.PlayerNumber), config->second);
     const bool isConnected = !config->second.Name.empty();

@@ -60,7 +60,7 @@ void ArenaProjectile::Inject(Container& services)
 {
     _views = &services.Get<ArenaObjectManager>();
     _pictures = &services.Get<ArenaAssetLibrary>();
-    _content = &services.Get<ArenaEffects>();
+    _allEffects = &services.Get<ArenaEffects>();
     _feedback = &services.Get<ArenaFeedback>();
     _camera = &services.Get<Camera>();
     _clock = &services.Get<Clock>();
@@ -94,7 +94,7 @@ void ArenaProjectile::Launch()
     _startAside = AsideOf(find(flight.Source)) + MiddleOf(flight.Source);
     _targetSlug = find(flight.Target.Entity);
     _targetMiddle = MiddleOf(flight.Target.Entity);
-    _effects = &_content->OfProjectile(_projectile->ResId());
+    _effects = &_allEffects->OfProjectile(_projectile->ResId());
     _sprite->Picture = _pictures->Projectiles.TryGet(_projectile->ResId());
     _sprite->Height = _effects->Size;
     _sprite->Roll = 0;

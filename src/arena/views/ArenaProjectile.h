@@ -48,7 +48,7 @@ private:
 
     ArenaObjectManager* _views = nullptr;
     ArenaAssetLibrary* _pictures = nullptr;
-    const ArenaEffects* _content = nullptr;
+    const ArenaEffects* _allEffects = nullptr;
     ArenaFeedback* _feedback = nullptr;
     const Camera* _camera = nullptr;
     const Clock* _clock = nullptr;

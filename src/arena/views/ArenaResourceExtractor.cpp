@@ -42,7 +42,7 @@ void ArenaResourceExtractor::Inject(Container& services)
     _pictures = &services.Get<ArenaAssetLibrary>();
     _teams = &services.Get<ArenaTeamManager>();
     _texts = services.Find<ITextFeedback>();
-    _content = &services.Get<ArenaEffects>();
+    _effects = &services.Get<ArenaEffects>();
     _feedback = &services.Get<ArenaFeedback>();
     _extractor = &services.Get<const QvSim::ResourceExtractor>();
     _geyser = services.Get<ArenaResourceGeyser>();
@@ -83,7 +83,7 @@ void ArenaResourceExtractor::StartDrilling()
     _rig->StartDrilling();
     const QvSim::SimTeam* team = _extractor->Owner().TryGetTeamOwner();
     const bool isHome = team && team->TeamNumber == QvSim::TeamNumber::HomeTeam;
-    if (const Effect* effect = _content->BuildingEffects.TryGet(isHome ? "extractor_home" : "extractor_away"))
+    if (const Effect* effect = _effects->BuildingEffects.TryGet(isHome ? "extractor_home" : "extractor_away"))
         Object().Find("Chimney")->Get<ManagedEffect>()->Begin(*effect);
 }
 

@@ -36,7 +36,7 @@ private:
     ArenaAssetLibrary* _pictures = nullptr;
     ArenaTeamManager* _teams = nullptr;
     ITextFeedback* _texts = nullptr; // may be missing
-    const ArenaEffects* _content = nullptr;
+    const ArenaEffects* _effects = nullptr;
     ArenaFeedback* _feedback = nullptr;
     ResourceExtractorRig* _rig = nullptr; // these are parts of the same template
     ArenaUnitHealthBar* _healthBar = nullptr;

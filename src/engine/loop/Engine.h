@@ -40,8 +40,8 @@ public:
     void Quit() { _isRunning = false; }
     void RunFrame();                      // one of these frames, with the wait for the next one
     void Step(double seconds = 1.0 / 60); // one frame that lasts this long
-    // While anybody holds one of these, only the player's hand moves the picture: between inputs it is drawn less
-    // often, which spares the battery. For a paused battle.
+    // While anybody holds one of these, the picture is drawn less often between inputs, which spares the battery. For a
+    // paused battle, or where things move only to be looked at.
     Ref<BooleanLens> RequestRest() { return _rests.CreateLens(); }
     // While anybody holds one of these, the game goes on when nobody sees its window: others count on it. Else it
     // sleeps then.

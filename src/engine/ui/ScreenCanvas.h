@@ -15,8 +15,7 @@ public:
     static float PixelsPerUnit(const Screen& screen, Vector2 leastSize = UsualSize);
 
     int SortingOrder = 0;
-    Vector2 LeastSize =
-        UsualSize;  // in units: the factor is the largest at which this much fits beside notches and bars
+    Vector2 LeastSize = UsualSize; // in units: the factor is the largest at which this much fits in the safe area
     float Lift = 0; // pixels by which all of it stands higher: a text field moves out of the keyboard's way
 
     void Inject(Container& services) override;

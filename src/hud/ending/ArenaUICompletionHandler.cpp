@@ -2,16 +2,27 @@
 
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Log.h"
+#include "encounters/ArenaConfig.h"
+#include "encounters/IEncounterAnalytics.h"
 #include "engine/container/Container.h"
 #include "hud/ending/ArenaUIWindowGameOver.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
+#include "profile/saves/LocalTempSave.h"
 
 void ArenaUICompletionHandler::Inject(Container& services)
 {
     _services = &services;
     _overlays = &services.Get<DismissableOverlayManager>();
-    _teams = &services.Get<ArenaTeamManager>();
+    Request = &services.Get<const ArenaConfig>();
+    Zone = services.Find<const Data::WorldZoneData>();
+    Island = services.Find<const Data::IslandData>();
+    Level = services.Find<const Data::LevelSetupData>();
+    Teams = &services.Get<ArenaTeamManager>();
+    Operations = &services.Get<ProfileInterface>();
+    Player = &services.Get<ILocalProfile>();
+    Counts = &services.Get<LocalTempSave>();
+    Analytics = &services.Get<IEncounterAnalytics>();
     Object().Get<ArenaEncounterCompletionHandler>()->OnEncounterCompletion.Subscribe(
         [this](const GameSummary& summary, const Task<>& ending) { Complete(summary, ending).Forget(); });
 }
@@ -36,6 +47,6 @@ Task<> ArenaUICompletionHandler::Complete(GameSummary summary, Task<> ending)
 
 int ArenaUICompletionHandler::LocalMagicFind() const
 {
-    const ArenaPlayerConfig* player = _teams->LocalPlayerConfig();
+    const ArenaPlayerConfig* player = Teams->LocalPlayerConfig();
     return player ? player->ArenaPlayerBehaviourConfig.PlayerItemLoadout.MagicFind() : 0;
 }

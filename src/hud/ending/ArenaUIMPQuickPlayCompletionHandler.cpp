@@ -4,7 +4,6 @@
 #include "encounters/ArenaConfig.h"
 #include "encounters/CampaignProgress.h"
 #include "encounters/IEncounterAnalytics.h"
-#include "engine/container/Container.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
@@ -16,41 +15,27 @@ namespace
 {
 class ArenaUIMPQuickPlayCompletionHandler final : public ArenaUICompletionHandler
 {
-    void Inject(Container& services) override
-    {
-        ArenaUICompletionHandler::Inject(services);
-        _request = &services.Get<const ArenaConfig>();
-        _operations = &services.Get<ProfileInterface>();
-        _profile = &services.Get<ILocalProfile>();
-        _counts = &services.Get<LocalTempSave>();
-        _teams = &services.Get<ArenaTeamManager>();
-        _analytics = &services.Get<IEncounterAnalytics>();
-        _island = services.Find<const Data::IslandData>();
-        _level = services.Find<const Data::LevelSetupData>();
-    }
-
     Task<ProfileInterface::Response> Record(GameSummary summary) override
     {
-        _counts->IncrementMPEncounters();
+        Counts->IncrementMPEncounters();
         _wonStage = summary.Outcome.LocalPlayerVictorious() ? FindNextStage() : nullptr;
         if (!_wonStage)
-            co_return co_await _operations->FinishMPQuickPlayMatch(OpponentLevel(), summary, LocalMagicFind());
-        co_return co_await _operations->FinishPartyLevel(*_island, *_wonStage, _request->Setup.EncounterLevel,
-                                                         LocalMagicFind());
+            co_return co_await Operations->FinishMPQuickPlayMatch(OpponentLevel(), summary, LocalMagicFind());
+        co_return co_await Operations->FinishPartyLevel(*Island, *_wonStage, Request->Setup.EncounterLevel,
+                                                        LocalMagicFind());
     }
 
     // The one that was played, if it is what this player has to win next in the campaign.
     const Data::LevelSetupData* FindNextStage() const
     {
-        const bool isNext =
-            _level && _island && CampaignProgress::IsNext(Data::Text(_level->LevelId()), *_island, *_profile);
-        return isNext ? _level : nullptr;
+        const bool isNext = Level && Island && CampaignProgress::IsNext(Data::Text(Level->LevelId()), *Island, *Player);
+        return isNext ? Level : nullptr;
     }
 
     int OpponentLevel() const
     {
-        const ArenaPlayer* player = _teams->LocalPlayer.Value();
-        const auto* enemies = player ? _teams->GetFirstEnemySimTeam(player->Player.CurrentTeam->TeamNumber) : nullptr;
+        const ArenaPlayer* player = Teams->LocalPlayer.Value();
+        const auto* enemies = player ? Teams->GetFirstEnemySimTeam(player->Player.CurrentTeam->TeamNumber) : nullptr;
         int level = 1;
         if (enemies)
             for (const QvSim::SimPlayer* enemy : enemies->CurrentPlayers)
@@ -62,19 +47,11 @@ class ArenaUIMPQuickPlayCompletionHandler final : public ArenaUICompletionHandle
     {
         const bool isWon = summary.Outcome.LocalPlayerVictorious();
         if (_wonStage)
-            _analytics->ReportLevelState(EncounterState::Won, *_wonStage);
+            Analytics->ReportLevelState(EncounterState::Won, *_wonStage);
         else
-            _analytics->ReportQuickPlayOutcome(isWon ? EncounterState::Won : EncounterState::Lost);
+            Analytics->ReportQuickPlayOutcome(isWon ? EncounterState::Won : EncounterState::Lost);
     }
 
-    const ArenaConfig* _request = nullptr;
-    ProfileInterface* _operations = nullptr;
-    const LocalProfile* _profile = nullptr;
-    LocalTempSave* _counts = nullptr;
-    const ArenaTeamManager* _teams = nullptr;
-    IEncounterAnalytics* _analytics = nullptr;
-    const Data::IslandData* _island = nullptr; // on which the match was played, with its stage; or none
-    const Data::LevelSetupData* _level = nullptr;
     const Data::LevelSetupData* _wonStage = nullptr;
 };
 } // namespace

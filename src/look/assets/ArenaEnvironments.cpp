@@ -10,7 +10,7 @@
 ArenaEnvironments::ArenaEnvironments(Assets& assets)
 {
     for (const Catalogue::Entry* entry : assets.Locations("ArenaEnvironments", Catalogue::Kind::Record)) {
-        const std::string key = entry->Address.substr(entry->Address.rfind('/') + 1);
+        const std::string key = entry->Name();
         if (TryGet(key))
             throw std::invalid_argument("There are two environments called " + key);
         _keys.push_back(key);

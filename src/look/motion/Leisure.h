@@ -2,7 +2,6 @@
 #include "engine/scene/Component.h"
 #include "reactive/Disposable.h"
 
-class Clock;
 class Engine;
 
 // For screens where things move only to be looked at: once nobody has touched the game for ten seconds, the picture is

@@ -179,7 +179,9 @@ std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::strin
         Log::Detail("Late command: Adjusting to be executed on the server's next frame");
         Log::Detail("Late command preprocessing rawJson: {0}", Heard{json});
         base.SentAtFrame = earliest;
-        Log::Detail("Late command preprocessing new rawJson: {0}", WriteCommand(*order));
+        std::string adjusted = WriteCommand(*order);
+        Log::Detail("Late command preprocessing new rawJson: {0}", adjusted);
+        return adjusted;
     }
     return WriteCommand(*order);
 }
@@ -271,9 +273,6 @@ bool OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
     SimCommand order = MakeComputerOrder(networkPlayer);
     BaseOf(order).SentAtFrame = _battle.Frame;
     Send(order);
-    Log::Detail("Turned Network Player {0} / Arena Player {1} into AI with Strategy Index {2} -> Strategy Count {3}",
-                networkPlayer, _battle.World().NetworkPlayers->NumberInBattle(networkPlayer).Value,
-                std::get<SimCommand_ConvertPlayerToAI>(order).AIStrategyIndex, _battle.World().Data.AiRecipes.Count());
     return true;
 }
 

@@ -40,8 +40,7 @@ public:
     template <class Record>
     void SendEvent(const std::string& eventName, const Record& record)
     {
-        if (IsOwner())
-            Send(eventName, WriteJson(record));
+        Send(eventName, WriteJson(record));
     }
     // For messages and orders with this name; a later one takes its place. What it returns is good for Remove.
     template <class Record>

@@ -21,9 +21,8 @@ void ArenaBursts::Inject(Container& services)
     for (const char* name : Names)
         Add(name, assets);
     for (const Catalogue::Entry* entry : assets.Locations("Particles", Catalogue::Kind::Record))
-        if (const std::string name = entry->Address.substr(entry->Address.rfind('/') + 1);
-            std::ranges::find(_kinds, name, &Kind::Name) == _kinds.end())
-            Add(name, assets);
+        if (std::ranges::find(_kinds, entry->Name(), &Kind::Name) == _kinds.end())
+            Add(entry->Name(), assets);
 }
 
 void ArenaBursts::Add(const std::string& name, Assets& assets)

@@ -4,6 +4,8 @@
 
 #include <vector>
 
+class Assets;
+
 // What flies about for a moment where something happens. How each kind looks stands in content/records/Particles, under
 // its name in small letters. These are the ones that code plays; content may have more.
 enum class Burst {
@@ -47,7 +49,7 @@ public:
     Burst Find(std::string_view name) const; // throws std::invalid_argument for an unknown one
 
 private:
-    void Add(const std::string& name, class Assets& assets);
+    void Add(const std::string& name, Assets& assets);
 
     struct Kind {
         std::string Name;

@@ -36,4 +36,5 @@ TEST_F(ViewTest, EffectsOfTheGameAreThere)
         EXPECT_TRUE(effects.SlugEffects.TryGet(id)) << id;
     for (const char* id : {"extractor_home", "extractor_away"})
         EXPECT_TRUE(effects.BuildingEffects.TryGet(id)) << id;
+    EXPECT_GT(effects.OfProjectile("proj_unknown").Size, 0);
 }
