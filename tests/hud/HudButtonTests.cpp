@@ -92,6 +92,13 @@ TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
         EXPECT_FALSE(Player.TryFind("Scroll/Content/Description")) << button;
         EXPECT_FALSE(Get<ArenaObservables>().IsSimPaused().Value()) << "one press closes one thing";
     }
+    const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet("slug_dotling");
+    Player.Press("Slugs/slug_dotling");
+    EXPECT_EQ(Player.TextOf("Hint/Words"), "Dotling: build its tower first");
+    Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, 1);
+    Play();
+    EXPECT_EQ(Player.TextOf("Hint/Words"), "Dotling: drag it onto the field") << "it is ready now";
+
     Player.Press("Gorvald/MoveGorvald");
     Play();
     Player.Press("Hint/ShowCard");

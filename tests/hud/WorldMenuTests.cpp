@@ -115,8 +115,9 @@ TEST_F(WorldMenus, WhatIsTooDearCannotBePressed)
 
 TEST_F(WorldMenus, AMenuClosesByATapBesideItAndMakesWayForAnother)
 {
-    Tap(Slot());
-    Tap(Slot());
+    for ([[maybe_unused]] const int tap : {1, 2})
+        Player.PressAtOnce(SeenAt(Slot().Position));
+    Play();
     EXPECT_TRUE(IsMenuOpen()) << "who taps twice in haste wants it";
     Player.Press(Vector2{320, 340});
     Play();
@@ -171,4 +172,9 @@ TEST_F(WorldMenus, AreNotCoveredByWhatOpponentsCall)
     Play(0.5);
     EXPECT_FALSE(IsMenuOpen());
     EXPECT_TRUE(isCallSeen());
+    EXPECT_FALSE(Player.Find("Battle/Hint").IsActive()) << "it says the same";
+    Tap(Slot());
+    Player.Press(Vector2{420, 8});
+    Play(0.5);
+    EXPECT_FALSE(isCallSeen()) << "it was told twice";
 }

@@ -11,6 +11,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Screen.h"
 #include "engine/loop/Engine.h"
+#include "engine/ui/Text.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
@@ -99,13 +100,15 @@ bool ArenaUIController::IsReading() const
 void ArenaUIController::LetCallsWait(bool isReading)
 {
     if (isReading) {
-        const bool isCutShort = !_call.HasEnded();
+        const bool isCutShort = !_call.HasEnded() && _lastCall != _toldInShort;
         _calls.Cancel();
         _calls = CancelSource({Token()});
         if (isCutShort)
             TellInShort(_lastCall);
     } else if (const std::string call = std::exchange(_callForLater, ""); !call.empty()) {
-        PlayDialogue(call);
+        if (_scripts && _hint->Words->Get() == _scripts->WordsOf(call))
+            _hint->Hide();
+        PlayCall(call);
     }
 }
 
@@ -134,8 +137,15 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
     if (storyScript.empty())
         return Log::Warning("dialogue is empty");
     PlaySound(Object(), "notice");
+    _toldInShort.clear();
     if (IsReading())
-        return TellInShort(storyScript);
+        TellInShort(storyScript);
+    else
+        PlayCall(storyScript);
+}
+
+void ArenaUIController::PlayCall(const std::string& storyScript)
+{
     Log::Detail("Playing: {0}", storyScript);
     if (_scripts) {
         _lastCall = storyScript;
@@ -153,8 +163,10 @@ void ArenaUIController::CleanupDialogue()
 void ArenaUIController::TellInShort(const std::string& storyScript)
 {
     _callForLater = storyScript;
-    if (_scripts && _isMenuOpen->Value())
-        _hint->Show(_scripts->WordsOf(storyScript));
+    if (!_scripts || !_isMenuOpen->Value())
+        return;
+    _hint->Show(_scripts->WordsOf(storyScript));
+    _toldInShort = storyScript;
 }
 
 void ArenaUIController::Update()

@@ -52,6 +52,7 @@ private:
     void PauseWhenPutAway();
     bool IsReading() const;
     void LetCallsWait(bool isReading);
+    void PlayCall(const std::string& storyScript);
     void TellInShort(const std::string& storyScript); // while the player reads something else
 
     Container* _services = nullptr;
@@ -73,6 +74,7 @@ private:
     Task<> _call;        // the last one, and its script
     std::string _lastCall;
     std::string _callForLater;
+    std::string _toldInShort; // is told in full once more, but then it is known
     bool _wasReading = false;
     TaskSource<> _fall; // of the nexus that was destroyed
     Disposable _rest;   // while a battle stands still, the picture need not be drawn so often

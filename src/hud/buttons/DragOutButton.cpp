@@ -25,7 +25,12 @@ void DragOutButton::Inject(Container& services)
     _menus = &services.Get<ArenaWorldMenus>();
     _screen = &services.Get<Screen>();
     _cards = &services.Get<IFieldCover>();
-    services.Get<ArenaController>().UpdateAppearance().Subscribe([this] { Refresh(); }).AddTo(*this);
+    const auto refresh = [this] {
+        Refresh();
+        if (_hint->IsAbout(Rect()))
+            _hint->Correct(Explain());
+    };
+    services.Get<ArenaController>().UpdateAppearance().Subscribe(refresh).AddTo(*this);
     const auto cancelWhen = [this](bool isPaused) {
         if (isPaused)
             Cancel(); // else the order would be given from behind the menu

@@ -35,6 +35,12 @@ void ArenaWorldMenus::Start()
     _gestures->AddHandler(*this);
 }
 
+// Who taps a building twice in haste wants its menu: the second tap must not close what the first has opened.
+void ArenaWorldMenus::OnTapGesture(const WorldGestureTap& tap)
+{
+    _wasTappedBeside = !tap.IsSecond;
+}
+
 void ArenaWorldMenus::LateUpdate()
 {
     if (std::exchange(_wasTappedBeside, false))

@@ -22,7 +22,7 @@ public:
 
     void OpenMenu(SceneObject& view, const QvSim::BaseEntity& tapped) override;
     void Hide();
-    void OnTapGesture(const WorldGestureTap&) override { _wasTappedBeside = true; }
+    void OnTapGesture(const WorldGestureTap& tap) override;
 
     void Inject(Container& services) override;
     void Start() override;

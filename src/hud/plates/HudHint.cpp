@@ -56,6 +56,17 @@ void HudHint::Show(const std::string& words, const ItemInBattle& about, const UI
         FindPlace();
 }
 
+void HudHint::Correct(const std::string& words)
+{
+    if (Words->Get() == words)
+        return;
+    Words->Set(words);
+    const float left = _secondsLeft;
+    FitWords();
+    _secondsLeft = left;
+    PlaceAt(*_card);
+}
+
 void HudHint::FitWords()
 {
     const bool hasDetails = !Details->Get().empty();

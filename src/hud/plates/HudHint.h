@@ -27,6 +27,7 @@ public:
 
     // About an item, also what it does.
     void Show(const std::string& words, const ItemInBattle& about = {}, const UIRect* card = nullptr);
+    void Correct(const std::string& words); // while it is shown at a card that has changed
     void Hide();
     bool IsAbout(const UIRect& card) const { return Object().IsActive() && _card == &card; }
     bool IsAboutCard() const { return Object().IsActive() && _card; }

@@ -25,6 +25,7 @@ constexpr Fixed NearHome = 7;
 constexpr float NexusRadius = 2.2f;
 constexpr int EnoughToSend = 2;
 constexpr int EnoughToAttack = 6;
+constexpr int SlugTowersToBuild = 3;
 
 Found TapAt(const char* prompt, const BaseEntity& what, float radius = 1.3f)
 {
@@ -147,15 +148,39 @@ Found SendWhenFull(const Situation& now)
                ? SendAllTo(now, "advice_attack", enemy->Position, NexusRadius)
                : Found();
 }
+// The one that was built last, of several.
+Found ChangeTower(const Situation& now)
+{
+    const UnitTower* last = nullptr;
+    int towers = 0;
+    for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber)) {
+        last = &tower;
+        ++towers;
+    }
+    return towers >= SlugTowersToBuild ? TapAt("advice_change_tower", *last) : Found();
+}
 Found BuildDefense(const Situation& now)
 {
     const bool canAfford = std::ranges::any_of(now.Player.Loadout.Buildings.All, [&now](const auto& tower) {
         return now.Player.CanAfford(tower->EnergyCost);
     });
     const auto ours = FactionSpecifier::AlliesOf(TeamOf(now));
-    const bool isNext = now.Battle.Bases.GetNumUnitTowers(ours) >= 2 && now.Battle.Bases.GetNumDefenseTowers(ours) == 0;
-    const TowerSlot* slot = canAfford && isNext ? FreeSlot(now) : nullptr;
-    return slot ? TapAt("advice_build_defense", *slot) : Found();
+    const bool isInNeed = IsUnderAttack(now);
+    const bool isNext = now.Battle.Bases.GetNumUnitTowers(ours) >= (isInNeed ? 1 : 2) &&
+                        now.Battle.Bases.GetNumDefenseTowers(ours) == 0;
+    if (!canAfford || !isNext)
+        return {};
+    if (const TowerSlot* slot = FreeSlot(now))
+        return TapAt("advice_build_defense", *slot);
+    return isInNeed ? Found() : ChangeTower(now);
+}
+Found BuildMore(const Situation& now)
+{
+    const TowerSlot* slot = FreeSlot(now);
+    if (slot && now.Player.Energy >= PlentyOfEnergy)
+        return TapAt("advice_build_more", *slot);
+    const bool isAlone = now.Battle.Bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(TeamOf(now))) == 1;
+    return slot && isAlone ? TapAt("build_slug_tower_multiple", *slot) : Found();
 }
 // ── What levels teach ──
 Found BuildSlugTower(const Situation& now)
@@ -276,9 +301,7 @@ Found Spend(const Situation& now)
 {
     if (now.Player.Energy < PlentyOfEnergy)
         return {};
-    if (const TowerSlot* slot = FreeSlot(now))
-        return TapAt("advice_build_more", *slot);
-    if (Found income = UpgradeNexus(now))
+    if (Found income = UpgradeNexus(now); income && now.Player.Energy < 2 * PlentyOfEnergy) // else there is enough
         return income;
     if (const UnitTower* tower = TowerToUpgrade(now, 99))
         return TapAt("advice_improve_tower", *tower);
@@ -288,13 +311,13 @@ Found Spend(const Situation& now)
 template <class... Orders>
 constexpr auto Is = IsOneOf<Orders...>;
 
-constexpr int SlugTowersToBuild = 3;
 constexpr Lesson Lessons[] = {
     {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3, true},
     {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 12, true},
     {nullptr, BuildDefense, Is<SimCommand_BuildDefenseTower>, {}, 1, 4, true},
     {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
     {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 0, true},
+    {nullptr, BuildMore, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower>, {}, 1, 5, true},
     {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},
     {"capture_geyser", CaptureGeyser, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
     {"build_extractor", BuildExtractor, Is<SimCommand_BuildExtractor>},
@@ -307,8 +330,7 @@ constexpr Lesson Lessons[] = {
     {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>},
     {nullptr,
      Spend,
-     Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower, SimCommand_UpgradeResourceNexus,
-        SimCommand_UpgradeSlug, SimCommand_QueueUnitToTrain>,
+     Is<SimCommand_UpgradeResourceNexus, SimCommand_UpgradeSlug, SimCommand_QueueUnitToTrain>,
      {},
      1,
      5},

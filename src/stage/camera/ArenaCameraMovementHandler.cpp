@@ -18,9 +18,7 @@ namespace
 constexpr float LargeStep = 0.08f;
 constexpr float GlideSpeed = 14; // the share of what is left that goes in a second
 constexpr float Arrived = 0.002f;
-constexpr double SecondsBetweenTaps = 0.35;
-constexpr float BesideCard = 16;    // points: who begins there meant the card
-constexpr float WayBetweenTaps = 2; // two fingers at once are further apart
+constexpr float BesideCard = 16; // points: who begins there meant the card
 } // namespace
 
 void ArenaCameraMovementHandler::Inject(Container& services)
@@ -50,9 +48,7 @@ bool ArenaCameraMovementHandler::TakeOver()
 
 void ArenaCameraMovementHandler::OnTapGesture(const WorldGestureTap& tap)
 {
-    const double seconds = _clock->UnscaledTime() - std::exchange(_lastTapTime, _clock->UnscaledTime());
-    const float way = Distance(std::exchange(_lastTap, tap.PosWorld), tap.PosWorld);
-    if (seconds < SecondsBetweenTaps && way < WayBetweenTaps && TakeOver())
+    if (tap.IsSecond && TakeOver())
         _view->ReturnHome();
 }
 

@@ -36,8 +36,6 @@ private:
     CameraComposer* _composer = nullptr;
     CameraOrientationLayer* _interactableCameraLayer = nullptr;
     bool _hasMissedCard = false; // where the drag began
-    Vector3 _lastTap;
-    double _lastTapTime = -1;
     Vector2 _zoomAround;
     float _zoomLeft = 1; // the factor that a turn of the wheel has yet to bring
 };

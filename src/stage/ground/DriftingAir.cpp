@@ -35,10 +35,11 @@ bool DriftingAir::Draw(DrawList& list, const CameraView& view)
     const float unit = view.PixelsPerUnit(view.Position.Y / -view.Forward.Y); // on the ground in the middle
     const Vector2 camera{Dot(view.Position, view.Right), Dot(view.Position, view.Up)};
     const AtlasSlot pixels = list.PixelsOf(*_flake, Pixels);
+    // The speeds are spread by the square of the number: else all come to lie in a few rows again and again.
     for (int i = 0; i < NumFlakes; ++i) {
         const float size = Lerp(LeastSize, MostSize, Spread(i, 0.414f)) * unit, turn = _seconds * 0.7f + float(i);
         const Vector2 place = Vector2{Spread(i, 0.7549f), Spread(i, 0.5698f)} * Around +
-                              Wind * (_seconds * (0.6f + Spread(i, 0.236f))) + Vector2{0.4f * std::sin(turn), 0};
+                              Wind * (_seconds * (0.6f + Spread(i * i, 0.2361f))) + Vector2{0.4f * std::sin(turn), 0};
         const Vector2 middle = view.WindowSize / 2 +
                                Vector2{Wrap(place.X - camera.X, Around.X), Wrap(place.Y - camera.Y, Around.Y)} * unit;
         if (!list.Clip().Overlaps(Rectangle::Around(middle, {size, size})))

@@ -1,15 +1,19 @@
 #include "stage/input/WorldGestureInputModule.h"
 
+#include "base/Clock.h"
 #include "engine/container/Container.h"
 #include "stage/input/GroundPoint.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
 constexpr std::size_t NumPointersToTrack = 2;
 constexpr float ZoomOfWheelStep = 0.25f;
 constexpr float SmallestGap = 0.01f; // pixels
+constexpr double SecondsBetweenTaps = 0.35;
+constexpr float WayBetweenTaps = 2; // two fingers at once are further apart
 
 bool IsMouse(int pointer)
 {
@@ -20,6 +24,7 @@ bool IsMouse(int pointer)
 void WorldGestureInputModule::Inject(Container& services)
 {
     _camera = &services.Get<Camera>();
+    _clock = &services.Get<Clock>();
 }
 
 void WorldGestureInputModule::AddHandler(IWorldGestureInputHandler& handler)
@@ -78,8 +83,15 @@ void WorldGestureInputModule::OnPointerUp(const PointerEvent& event)
     _pointers.erase(found);
     BeginAnew();
     if (!released.HasMoved && !event.IsCanceled)
-        Tell(&IWorldGestureInputHandler::OnTapGesture,
-             WorldGestureTap{released.Position, GroundPoint(*_camera, released.Position)});
+        Tell(&IWorldGestureInputHandler::OnTapGesture, TapAt(released.Position));
+}
+
+WorldGestureTap WorldGestureInputModule::TapAt(Vector2 screen)
+{
+    const Vector3 place = GroundPoint(*_camera, screen);
+    const double seconds = _clock->UnscaledTime() - std::exchange(_lastTapTime, _clock->UnscaledTime());
+    const float way = Distance(std::exchange(_lastTap, place), place);
+    return {screen, place, seconds < SecondsBetweenTaps && way < WayBetweenTaps};
 }
 
 // A finger that lands or lifts during a gesture ends it: the next movement counts from where the fingers are now.

@@ -6,6 +6,7 @@
 #include <optional>
 
 class Camera;
+class Clock;
 
 // Makes gestures of the pointers that went down on its object or below it, and were taken by nobody before. Up to two
 // fingers count, or one button of the mouse; a further one is left alone for its whole life.
@@ -39,12 +40,14 @@ private:
     std::vector<TrackedPointer>::iterator Find(int pointer);
     Vector2 Centroid() const;
     float Gap() const; // between two fingers
-    void BeginAnew();  // with the pointers that are down now
-    void Grab();       // what lies under them
+    WorldGestureTap TapAt(Vector2 screen);
+    void BeginAnew(); // with the pointers that are down now
+    void Grab();      // what lies under them
     void Translate();
     void Zoom();
 
     const Camera* _camera = nullptr;
+    const Clock* _clock = nullptr;
     std::vector<Handle<IWorldGestureInputHandler>> _handlers;
     std::vector<TrackedPointer> _pointers;
     std::optional<WorldGestureTranslate> _translate; // those under way
@@ -52,4 +55,6 @@ private:
     Vector2 _startScreen; // where the pointers grabbed the ground
     Vector3 _startWorld;
     float _gap = 0; // at the last zoom event
+    Vector3 _lastTap;
+    double _lastTapTime = -1;
 };

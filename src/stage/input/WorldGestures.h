@@ -7,6 +7,7 @@
 struct WorldGestureTap {
     Vector2 PosScreen;
     Vector3 PosWorld;
+    bool IsSecond = false; // of two quick ones at one place
 };
 
 // All fingers together drag the ground. The world delta counts from the point that was grabbed, so that a camera which
