@@ -27,6 +27,7 @@ TEST_F(FileTest, WritesWholeFilesAndTellsWhatIsMissing)
     EXPECT_EQ(Files::Read(Folder + "/saves").Why(), Files::ReadProblem::Unreadable);
 
     EXPECT_FALSE(Files::Write(path + "/below", "a file is no folder"));
+    EXPECT_EQ(Files::Read(path + "/below").Why(), Files::ReadProblem::FolderMissing);
     Files::Write(Folder + "/saves/b", "");
     Files::Write(Folder + "/saves/a", "");
     std::filesystem::create_directory(Folder + "/saves/folder");

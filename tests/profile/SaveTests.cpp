@@ -353,9 +353,8 @@ TEST_F(Saves, SurviveAFullDiskAndSaySo)
     EXPECT_EQ(Notice().find("\n\n"), std::string::npos) << "said once";
     EXPECT_EQ(ReadSave(*Files::Read(SavePath)).Record.BasicCurrency, 10) << "what was there is still there";
     EXPECT_EQ(Coins(), 20);
-    GiveCoins(1);
     Start();
-    EXPECT_EQ(Coins(), 21) << "the next save takes everything along";
+    EXPECT_EQ(Coins(), 20) << "tried once more when the game ended";
 }
 
 TEST_F(Saves, AreMissedWhereNothingCanBeWritten)

@@ -83,6 +83,13 @@ LocalSaveManager::LocalSaveManager(FrameWaits& frames, const std::string& interm
 {
 }
 
+LocalSaveManager::~LocalSaveManager()
+{
+    SaveAtOnce();
+    if (!_couldSave) // the player may have made room since
+        Save().Forget();
+}
+
 void LocalSaveManager::LoadOrCreate()
 {
     if (!TryLoad()) {

@@ -13,7 +13,7 @@ class LocalSaveManager
 public:
     // The file lies in the player's folder, or in a folder of that name in it.
     explicit LocalSaveManager(FrameWaits& frames, const std::string& intermediateFolderName = "");
-    ~LocalSaveManager() { SaveAtOnce(); }
+    ~LocalSaveManager();
 
     Data::LocalSaveDataT& Data() { return _save; }
     const Data::LocalSaveDataT& Data() const { return _save; }
