@@ -41,7 +41,6 @@ void SceneManager::Inject(Container& services)
     _debugOptions = services.Find<const DebugLaunchOptions>();
     _scenes = &services.Get<Scenes>();
     _frames = &services.Get<FrameWaits>();
-    _assets = &services.Get<Assets>();
     _progress = &services.Get<LoadingProgressTracker>();
     _overlay = &services.Get<LoadingOverlayManager>();
 }

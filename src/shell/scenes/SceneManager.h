@@ -43,7 +43,6 @@ private:
     const DebugLaunchOptions* _debugOptions = nullptr; // may be missing
     Scenes* _scenes = nullptr;
     FrameWaits* _frames = nullptr;
-    Assets* _assets = nullptr;
     LoadingProgressTracker* _progress = nullptr;
     LoadingOverlayManager* _overlay = nullptr;
     std::string _currentScene; // empty when there is none
