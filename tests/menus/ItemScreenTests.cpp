@@ -98,6 +98,7 @@ TEST_F(ItemScreens, OneButtonFillsTheTeamAndGoesOnIntoTheBattle)
     Own(Unit, Normal, 5, "slug_mender");
     Own(Unit, Normal, 6, "slug_drummer"); // above the player's level
     Own(Building, Normal, 1);
+    Own(Gorvald, Normal, 5);
     Save().Inventory->Units->erase(Save().Inventory->Units->begin(), Save().Inventory->Units->end() - 5);
     Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
                         .UnitIds = std::vector<std::string>{needler.InstanceId}}};
@@ -113,7 +114,7 @@ TEST_F(ItemScreens, OneButtonFillsTheTeamAndGoesOnIntoTheBattle)
     for (const auto& [button, title, team] : {std::tuple("Equip", "Choose a slug", before + "slug_mender5 - - "),
                                               {"Equip", "Choose a slug", before + "slug_mender5 slug_zoomer3 - "},
                                               {"Equip", "Choose a tower", before + "slug_mender5 slug_zoomer3 - "},
-                                              {"Play", "Choose a tower", before + "slug_mender5 slug_zoomer3 - "}}) {
+                                              {"Play", "Choose a Gorvald", before + "slug_mender5 slug_zoomer3 - "}}) {
         EXPECT_EQ(Player.TextOf("Chosen/Next"), button);
         EXPECT_EQ(Player.TextOf("Items/Title"), title);
         EXPECT_EQ(battles, 0);

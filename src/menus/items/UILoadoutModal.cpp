@@ -93,6 +93,15 @@ std::optional<LoadoutSlot> UILoadoutModal::FindFreePlace() const
     return {};
 }
 
+bool UILoadoutModal::HasStrongerGorvald() const
+{
+    const auto& leader = _loadout->Gorvald;
+    return leader && std::ranges::any_of(_profile->Inventory.AllGorvalds(), [&](const auto& other) {
+               const int level = other->ItemDef.ItemLevel;
+               return level > leader->ItemDef.ItemLevel && level <= _profile->PlayerLevel();
+           });
+}
+
 UILoadoutModal::Item UILoadoutModal::FindNewcomer() const
 {
     Item best;
@@ -175,11 +184,15 @@ Task<> UILoadoutModal::GoOn()
 void UILoadoutModal::Equip()
 {
     const Item item = Items->Chosen();
-    LoadoutChanges::Equip(*_loadout, LoadoutChanges::PlaceFor(*_loadout, _edited, item->ItemDef), item, *_factory);
+    const LoadoutSlot place = LoadoutChanges::PlaceFor(*_loadout, _edited, item->ItemDef);
+    const bool wasFree = !LoadoutChanges::ItemIn(*_loadout, place);
+    LoadoutChanges::Equip(*_loadout, place, item, *_factory);
     PlaySound(Object(), "place");
     LoadoutChanges::Save(*_manager);
     Items->Repaint();
-    const auto next = FindFreePlace();
+    auto next = FindFreePlace();
+    if (!next && wasFree && HasStrongerGorvald()) // who would lie in the bag unseen: no place of his is ever free
+        next = LoadoutSlot{LoadoutItemType::Gorvald, 0};
     if (next && next->Type != _edited.Type) {
         Edit(*next);
         return;
