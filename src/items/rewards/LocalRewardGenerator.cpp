@@ -56,11 +56,9 @@ Profile::XResponseT LocalRewardGenerator::WinRewards(const LootContext& context,
 {
     LootDrop drop = isQueued ? _loot.GenerateQueuedLootDrop(context, _profile.TutorialQueueIndex())
                              : _loot.GenerateLootDrop(context);
-    if (hasBossBonus) {
-        drop.Items.push_back(
-            _loot.Items.GenerateSpecificItem(context, {ItemCategoryType::Unit, ItemRarityType::Legendary}));
-        drop.StandardCurrency += BossCurrency;
-    }
+    if (hasBossBonus)
+        drop.AddItems({_loot.Items.GenerateSpecificItem(context, {ItemCategoryType::Unit, ItemRarityType::Legendary})},
+                      BossCurrency);
     Profile::XResponseT response;
     AddXP(response, context.ALevel);
     drop.AddToResponse(response);

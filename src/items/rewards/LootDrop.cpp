@@ -9,6 +9,12 @@ std::vector<T>& ListOf(std::optional<std::vector<T>>& list)
 }
 } // namespace
 
+void LootDrop::AddItems(const std::vector<ItemInstanceDefinition>& items, int standardCurrency)
+{
+    Items.insert(Items.end(), items.begin(), items.end());
+    StandardCurrency += standardCurrency;
+}
+
 void LootDrop::AddToResponse(Profile::XResponseT& response) const
 {
     auto& received = ListOf(response.ItemsReceived);
