@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "data/QvDataLibrary.h"
-#include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Screen.h"

@@ -5,7 +5,6 @@
 
 #include <functional>
 
-class Assets;
 namespace Data
 {
 struct PlaceData;

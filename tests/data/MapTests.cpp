@@ -1,5 +1,4 @@
 #include "base/Files.h"
-#include "base/Json.h"
 #include "base/Log.h"
 #include "data/maps/EdMap.h"
 #include "data/maps/MapFiles.h"

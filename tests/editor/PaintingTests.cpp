@@ -1,4 +1,3 @@
-#include "data/maps/MapFiles.h"
 #include "data/maps/SerializedMapData.h"
 #include "editor/TestEditor.h"
 #include "editor/input/MapEditorInputHandler.h"

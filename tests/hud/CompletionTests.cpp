@@ -1,4 +1,3 @@
-#include "base/Text.h"
 #include "data/QvDataLibrary.h"
 #include "encounters/ArenaConfig.h"
 #include "encounters/ArenaEncounterCompletionHandler.h"

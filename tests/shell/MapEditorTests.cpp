@@ -1,8 +1,6 @@
 // What a designer has made is played a minute later.
 #include "arena/commands/ArenaCommandInterface.h"
 #include "data/QvDataLibrary.h"
-#include "data/maps/MapFiles.h"
-#include "data/maps/SerializedMapData.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/GameAssetLibrary.h"
 #include "profile/LocalProfile.h"

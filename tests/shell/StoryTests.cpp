@@ -1,5 +1,4 @@
 #include "arena/battle/IArenaHud.h"
-#include "data/stories/StoryScript.h"
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/ui/Text.h"
 #include "look/windows/UIStackableModal.h"

@@ -4,7 +4,6 @@
 #include "Habits.h"
 #include "ScriptedPlayer.h"
 #include "Tension.h"
-#include "base/Text.h"
 #include "data/ContentFolder.h"
 #include "encounters/CampaignPlayer.h"
 #include "schema/design_generated.h"

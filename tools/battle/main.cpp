@@ -4,7 +4,6 @@
 #include "Campaign.h"
 #include "Tournament.h"
 
-#include "base/Text.h"
 #include "data/ContentFolder.h"
 #include "items/loadouts/LoadoutOfBattlePlayer.h"
 #include "sim/battles/Battle.h"

@@ -17,7 +17,6 @@ namespace QvSim
 {
 class DefenseTower;
 class Gorvald;
-class ICapturableEntity;
 class Nexus;
 class ResourceGeyser;
 class ResourcePatch;

@@ -7,7 +7,6 @@
 class ArenaEffects;
 class ArenaFeedback;
 class Clock;
-class RingRenderer;
 struct Effect;
 
 // Answers an order for an ability at once: a disc that shrinks on the chosen place until the ability strikes.

@@ -7,10 +7,6 @@ class Clock;
 class SpriteRenderer;
 struct Color;
 struct Effect;
-namespace QvSim
-{
-class EffectDispenser;
-}
 
 // The look of an area that works on slugs: it springs up, breathes, and fades when it is over.
 class ArenaAreaEffect final : public Component

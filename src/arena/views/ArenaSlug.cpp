@@ -1,6 +1,5 @@
 #include "arena/views/ArenaSlug.h"
 
-#include "arena/battle/FixUtil.h"
 #include "arena/camera/Nearness.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/ArenaTransformInterpolator.h"

@@ -4,7 +4,6 @@
 #include "base/Text.h"
 #include "editor/map/MapEditorSession.h"
 #include "engine/container/Container.h"
-#include "engine/layout/ColumnLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/ui/UIRect.h"
 
-class SceneObject;
-
 // A component that sizes or places rectangles whenever a layout is rebuilt.
 class LayoutController : public Component
 {

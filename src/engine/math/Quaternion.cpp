@@ -75,20 +75,3 @@ bool operator==(const Quaternion& a, const Quaternion& b)
 {
     return std::abs(a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W) > 1 - 1e-6f;
 }
-
-Quaternion Slerp(const Quaternion& a, Quaternion b, float t)
-{
-    float cosine = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W;
-    if (cosine < 0) { // the other form of b lies nearer
-        b = {-b.X, -b.Y, -b.Z, -b.W};
-        cosine = -cosine;
-    }
-    float angle = std::acos(std::min(cosine, 1.0f));
-    float sine = std::sin(angle);
-    float shareA = sine > 0.001f ? std::sin((1 - t) * angle) / sine : 1 - t;
-    float shareB = sine > 0.001f ? std::sin(t * angle) / sine : t;
-    Quaternion mixed{a.X * shareA + b.X * shareB, a.Y * shareA + b.Y * shareB, a.Z * shareA + b.Z * shareB,
-                     a.W * shareA + b.W * shareB};
-    float length = std::sqrt(mixed.X * mixed.X + mixed.Y * mixed.Y + mixed.Z * mixed.Z + mixed.W * mixed.W);
-    return {mixed.X / length, mixed.Y / length, mixed.Z / length, mixed.W / length};
-}

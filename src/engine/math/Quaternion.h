@@ -24,4 +24,3 @@ struct Quaternion {
 
 // The same rotation, whichever of its two forms is given.
 bool operator==(const Quaternion& a, const Quaternion& b);
-Quaternion Slerp(const Quaternion& a, Quaternion b, float t);

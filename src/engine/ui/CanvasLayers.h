@@ -2,7 +2,6 @@
 #include "engine/ui/Graphic.h"
 
 class CanvasGroup;
-class ClipArea;
 class SubCanvas;
 
 // What a canvas shows, listed anew only when its tree changes.

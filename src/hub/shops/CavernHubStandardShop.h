@@ -8,7 +8,6 @@ class HubLabels;
 class Place;
 class SpriteRenderer;
 class Text;
-class TouchArea;
 class UICavernHubStandardShop;
 
 // A stall of the hub. It tells when it opens, when it closes, or when new things come, and can be entered while it is

@@ -2,11 +2,9 @@
 #include "engine/scene/Component.h"
 #include "reactive/Task.h"
 
-class ArenaGorvaldRig;
 class CavernHubFocusable;
 class HubLabels;
 class IStoryNodePlayer;
-class Place;
 class StoryNodeVisibilityController;
 namespace Data
 {

@@ -1,7 +1,6 @@
 #include "items/instances/ItemInstanceFactory.h"
 
 #include "base/Log.h"
-#include "base/Random.h"
 #include "base/Text.h"
 #include "schema/items_forms.h"
 

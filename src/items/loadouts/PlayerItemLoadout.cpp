@@ -1,7 +1,6 @@
 #include "items/loadouts/PlayerItemLoadout.h"
 
 #include "base/Log.h"
-#include "base/Text.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "items/loadouts/MsgData_PlayerLoadout.h"
 #include "schema/commands_forms.h"

@@ -6,7 +6,6 @@
 
 class Button;
 class Dropdown;
-class ScrollArea;
 class Text;
 class UICheckboxButton;
 class UIFlexibleColumnLayoutGroup;

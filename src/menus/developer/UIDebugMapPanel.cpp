@@ -12,7 +12,6 @@
 #include "items/loadouts/LoadoutFromRecipe.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
-#include "look/layout/UIFlexibleColumnLayoutGroup.h"
 #include "look/widgets/Dropdown.h"
 #include "look/widgets/UICheckboxButton.h"
 #include "menus/developer/DebugUIOptionPanel.h"

@@ -18,7 +18,6 @@
 #include "menus/navigation/NavPanel.h"
 #include "menus/parts/Currencies.h"
 #include "menus/parts/IHubFocusable.h"
-#include "menus/parts/PlaceInTheMiddle.h"
 #include "menus/party/UIHostsChoice.h"
 #include "menus/party/UIPartyStatusPanel.h"
 #include "party/match/MPGameSessionManager.h"

@@ -3,7 +3,6 @@
 #include "reactive/Disposable.h"
 
 class Button;
-class ModalUI;
 class NavPanel;
 class NavPanelManager;
 

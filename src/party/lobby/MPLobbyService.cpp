@@ -2,7 +2,6 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "engine/container/Container.h"
 #include "online/messages/Heard.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 #include "party/services/IAuthService.h"

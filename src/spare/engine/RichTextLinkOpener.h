@@ -4,8 +4,6 @@
 
 #include <set>
 
-class Text;
-
 // Opens the links of the text on its object, `<link="https://…">words</link>`, and colours them.
 class RichTextLinkOpener final : public Component, public IPressHandler, public IHoverHandler
 {

@@ -2,7 +2,6 @@
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/ArenaUnitStatusEffects.h"
 #include "arena/views/ViewTest.h"
-#include "sim/managers/UnitAgentManager.h"
 #include "stage/crowd/Crowd.h"
 #include "stage/crowd/CrowdMember.h"
 #include "stage/rigs/ArenaSlugSkeletonController.h"

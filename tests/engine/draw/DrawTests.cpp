@@ -1,6 +1,5 @@
 #include "engine/TestEngine.h"
 #include "engine/draw/Atlas.h"
-#include "engine/draw/BarRenderer.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/math/Plane.h"

@@ -7,7 +7,6 @@
 #include "engine/ui/SubCanvas.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/TouchArea.h"
-#include "engine/ui/WorldCanvas.h"
 #include <gtest/gtest.h>
 
 namespace
