@@ -72,6 +72,9 @@ TEST_F(HudButtons, WhoMissesACardMovesNothing)
     const Vector3 before = lookedAt();
     Player.Drag({cards.Right() + 10, cards.Center().Y}, {400, 300});
     EXPECT_LT(Distance(lookedAt(), before), 0.1f);
+    ASSERT_TRUE(PixelArea(*Player.Find("Battle/AllSlugs").Rect()).IsEmpty());
+    Player.Drag(PixelArea(*Player.Find("Battle/AllSlugs").Rect()).Lower() + Vector2{20, 20}, {400, 300});
+    EXPECT_LT(Distance(lookedAt(), before), 0.1f) << "the card has just gone";
     Player.Drag({cards.Right() + 60, cards.Center().Y}, {400, 300});
     EXPECT_GT(Distance(lookedAt(), before), 1);
 }

@@ -113,6 +113,17 @@ std::vector<Rectangle> ArenaUIHUD::CoveredAreas() const
     return areas;
 }
 
+// Above the first slug's card, up to the one for all.
+std::vector<Rectangle> ArenaUIHUD::CardPlaces() const
+{
+    std::vector<Rectangle> places = CoveredAreas();
+    const Vector2 corner = Rect().Area().Lower();
+    const auto toPixels = [this](Vector2 place) { return Object().ToWorld().Point(place).Flat(); };
+    const float height = AllSlugs->Rect()->AnchoredPosition().Y + Look::Card.Y;
+    places.push_back(Rectangle::Between(toPixels(corner), toPixels(corner + Vector2{Look::Card.X, height})));
+    return places;
+}
+
 ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
 {
     SceneObject& object = canvas.AddChild("Battle");

@@ -36,6 +36,7 @@ public:
     UIMoveGorvaldHUDButton* MoveGorvaldButton() const { return _moveGorvaldButton; }
 
     std::vector<Rectangle> CoveredAreas() const override;
+    std::vector<Rectangle> CardPlaces() const override;
 
     void Inject(Container& services) override;
 

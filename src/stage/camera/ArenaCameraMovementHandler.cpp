@@ -56,7 +56,7 @@ void ArenaCameraMovementHandler::OnStartTranslateGesture(const WorldGestureTrans
 {
     const float margin = BesideCard * _screen->PixelsPerPoint;
     const auto isNear = [&](const Rectangle& card) { return card.Inset(-margin).Contains(gesture.PressPosScreen); };
-    _hasMissedCard = _cards && std::ranges::any_of(_cards->CoveredAreas(), isNear);
+    _hasMissedCard = _cards && std::ranges::any_of(_cards->CardPlaces(), isNear);
 }
 
 void ArenaCameraMovementHandler::OnUpdateTranslateGesture(const WorldGestureTranslate& gesture)

@@ -9,4 +9,5 @@ class IFieldCover
 public:
     virtual ~IFieldCover() = default;
     virtual std::vector<Rectangle> CoveredAreas() const = 0; // of the screen, in pixels
+    virtual std::vector<Rectangle> CardPlaces() const = 0;   // the same, and where cards come and go
 };
