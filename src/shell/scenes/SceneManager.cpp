@@ -34,6 +34,7 @@ private:
 void SceneManager::Inject(Container& services)
 {
     _services = &services;
+    _assets = &services.Get<Assets>();
     _gameAssets = &services.Get<GameAssetLibrary>();
     _notices = &services.Get<PlayerNotices>();
     _pictures = &services.Get<ArenaAssetLibrary>();

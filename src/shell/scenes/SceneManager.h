@@ -36,6 +36,7 @@ private:
     Task<> UnloadCurrentScene();
 
     Container* _services = nullptr;
+    Assets* _assets = nullptr;
     GameAssetLibrary* _gameAssets = nullptr;
     PlayerNotices* _notices = nullptr;
     ArenaAssetLibrary* _pictures = nullptr;
