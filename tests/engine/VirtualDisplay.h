@@ -20,7 +20,9 @@ public:
         if (pipe(ends) != 0)
             return;
         const std::string out = std::to_string(ends[1]);
-        const char* arguments[] = {"Xvfb", "-displayfd", out.c_str(), "-screen", "0", "1600x900x24", nullptr};
+        // It would begin anew whenever its last window closes, and refuse the next one meanwhile.
+        const char* arguments[] = {"Xvfb",    "-noreset", "-displayfd",  out.c_str(),
+                                   "-screen", "0",        "1600x900x24", nullptr};
         const bool runs =
             posix_spawnp(&_process, "Xvfb", nullptr, nullptr, const_cast<char**>(arguments), environ) == 0;
         close(ends[1]);
