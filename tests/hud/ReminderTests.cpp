@@ -4,6 +4,7 @@
 #include "hud/HudGame.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "profile/TooltipPersistenceManager.h"
+#include "sim/events/DialogueEvents.h"
 
 using namespace QvSim;
 
@@ -87,4 +88,26 @@ TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
     game.WaitForBattle();
     ASSERT_TRUE(game.PlayUntil([&] { return game.Player.Find("Battle/Reminder").IsActive(); }, 40));
     EXPECT_EQ(game.Player.TextOf("Reminder/Plate/Words"), "Build a slug tower: you have none!");
+}
+
+// The seventh level teaches nothing that comes before it.
+TEST(Reminder, KeepsTheArmyAtHomeWhileAnAttackIsAnnounced)
+{
+    TestGame game("level_chapter1_stage7");
+    game.WaitForBattle();
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    SimCommand_BuildUnitTower build{{}, game.SlotCalled("slot_home_1").Ref.GlobalId, me.Loadout.Slugs[0].ResourceId};
+    build.PlayerNumber = me.PlayerNumber.Value;
+    game.Get<Subject<UnscheduledLocalCommand>>().Publish({&me, build});
+    game.Play(1);
+    me.Energy = 0;
+    me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 12);
+    const auto isToldToAttack = [&game] {
+        return game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>()->Target() &&
+               game.Player.TextOf("Reminder/Plate/Words") == "The way is free: attack with your slugs!";
+    };
+    ASSERT_TRUE(game.PlayUntil(isToldToAttack, 60));
+    game.World().Events.Add(DialogueEvent("call_swarmer_3"));
+    game.Play(4); // long enough to be read
+    EXPECT_FALSE(isToldToAttack());
 }

@@ -9,6 +9,7 @@
 #include "hud/reminders/ArenaUIReminder.h"
 #include "hud/reminders/Lessons.h"
 #include "profile/TooltipPersistenceManager.h"
+#include "sim/events/SimEvent.h"
 #include "sim/world/SimWorld.h"
 
 #include <algorithm>
@@ -21,9 +22,10 @@ constexpr float SecondsToTakeEffect = 12; // of an order that followed it
 constexpr float SecondsToBeSure = 1;      // that something helps, or no longer does: nothing flashes up
 constexpr float SecondsToRead = 3;        // whatever happens meanwhile, unless the player gives an order
 // After what nobody followed. Each time in a row both get longer: the player knows by now.
-constexpr float SecondsUnheard = 20; // until it is said again
-constexpr float SecondsOfPeace = 6;  // in which nothing else is said either
-constexpr int LongestPeace = 5;      // times as long
+constexpr float SecondsUnheard = 20;   // until it is said again
+constexpr float SecondsOfPeace = 6;    // in which nothing else is said either
+constexpr int LongestPeace = 5;        // times as long
+constexpr float SecondsOfWarning = 25; // from an opponent's call until what it announced can be seen
 } // namespace
 
 void ArenaReminderManager::Inject(Container& services)
@@ -35,6 +37,12 @@ void ArenaReminderManager::Inject(Container& services)
     _memory = services.Find<TooltipPersistenceManager>();
     services.Get<Observable<UnscheduledLocalCommand>>()
         .Subscribe([this](const UnscheduledLocalCommand& order) { NoteOrder(order); })
+        .AddTo(*this);
+    services.Get<Observable<const QvSim::SimEvent*>>()
+        .Subscribe([this](const QvSim::SimEvent* event) {
+            if (event->EventType == QvSim::SimEventType::DialogueTriggered)
+                _secondsOfWarning = SecondsOfWarning;
+        })
         .AddTo(*this);
     const auto& taught = services.Get<const ArenaConfig>().Setup.PossibleTooltipIds;
     if (taught.empty())
@@ -91,7 +99,8 @@ void ArenaReminderManager::LookAgain(float seconds)
     const QvSim::GameQuerier& battle = *_world->Querier;
     if (_sitesAtStart < 0)
         _sitesAtStart = CountSites(battle, player->Player.CurrentTeam->TeamNumber);
-    const Situation now{player->Player, battle, *_hud, _sitesAtStart};
+    _secondsOfWarning -= seconds;
+    const Situation now{player->Player, battle, *_hud, _sitesAtStart, _secondsOfWarning > 0};
 
     RetireWhatIsKnown(now);
     const auto [due, reminder] = FindDue(now, seconds);

@@ -55,6 +55,7 @@ private:
     float _secondsToNextLook = 0;
     float _secondsToStay = 0; // of what is shown, even if something else helps more
     float _secondsOfPeace = 0;
+    float _secondsOfWarning = 0;
     int _timesUnheard = 0; // in a row, whatever was said
     int _sitesAtStart = -1;
 };

@@ -130,6 +130,8 @@ Found BuildAgain(const Situation& now)
 // Whoever still has slugs waiting then can meet it, and strike back.
 bool IsBigAttackOnItsWay(const Situation& now)
 {
+    if (now.IsWarned)
+        return true;
     const Nexus* home = HomeOf(now);
     const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
     if (!home || !enemy)
@@ -242,7 +244,7 @@ Found UpgradeNexus(const Situation& now)
     const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
     return next && now.Player.CanAfford(next->Cost) ? TapAt("upgrade_nexus", *home, NexusRadius) : Found();
 }
-Found TrainSlug(const Situation& now)
+Found TrainSlugAt(const Situation& now, bool isIdle)
 {
     for (const auto& child : now.Hud.CombatUnits->Children()) {
         const auto* card = child->Get<UICombatUnitButton>();
@@ -250,7 +252,7 @@ Found TrainSlug(const Situation& now)
             continue;
         const ISimSlugInstanceData& kind = *card->SlugInstance;
         for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber)) {
-            if (&tower.SlugData() != &kind || !tower.CanQueueSlugToTrain() || tower.Queue.IsTraining ||
+            if (&tower.SlugData() != &kind || !tower.CanQueueSlugToTrain() || (isIdle && tower.Queue.IsTraining) ||
                 !now.Player.CanAfford(kind.SlugSpawnCost))
                 continue;
             const SceneObject& group = now.Hud.TrainSlugs->Object();
@@ -260,6 +262,10 @@ Found TrainSlug(const Situation& now)
         }
     }
     return {};
+}
+Found TrainSlug(const Situation& now)
+{
+    return TrainSlugAt(now, true);
 }
 // Where it does something now: on enemies near the own base, or on one's own slugs in a crowd.
 Found UseAbility(const Situation& now)
@@ -305,7 +311,7 @@ Found Spend(const Situation& now)
         return income;
     if (const UnitTower* tower = TowerToUpgrade(now, 99))
         return TapAt("advice_improve_tower", *tower);
-    return TrainSlug(now);
+    return TrainSlugAt(now, false); // orders wait at the tower
 }
 
 template <class... Orders>

@@ -31,6 +31,7 @@ struct Situation {
     const QvSim::GameQuerier& Battle;
     const ArenaUIHUD& Hud;
     int SitesAtStart; // that the player's team held
+    bool IsWarned;    // an opponent has just said what comes next
 };
 bool IsUnderAttack(const Situation& now);
 int CountSites(const QvSim::GameQuerier& battle, QvSim::TeamNumber team); // slots and geysers
