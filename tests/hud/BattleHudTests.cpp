@@ -1,14 +1,21 @@
 #include "arena/views/IArenaAlerts.h"
+#include "engine/draw/TextRenderer.h"
 #include "engine/sound/SoundSwitches.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
+#include "hud/feedback/TextFeedbackManager.h"
 #include "hud/menus/ArenaUIMenu.h"
+#include "look/parts/KindName.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
+#include "sim/commands/ExecuteCommands.h"
+#include "sim/components/AbilityInstances.h"
 #include "sim/entities/Nexus.h"
+#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/players/PlayerList.h"
 #include "stage/camera/ArenaCameraViewController.h"
 
 using namespace QvSim;
@@ -181,4 +188,21 @@ TEST_F(BattleHud, EverythingIsReadableAndWithinReach)
     ExpectGoodManners("in the pause");
     PressTwice("PauseMenu/Forfeit");
     ExpectGoodManners("at the end");
+}
+
+TEST_F(BattleHud, NamesThePowersOfOpponentsWhereTheyWork)
+{
+    const auto isSeen = [this](const std::string& name) {
+        const auto texts = Get<TextFeedbackManager>().Object().GetAllBelow<TextRenderer>();
+        return std::ranges::any_of(texts, [&](auto* text) { return text->Text().find(name) != std::string::npos; });
+    };
+    for (const auto& caster : World().Players->AllPlayers()) {
+        const ISimGorvaldAbilityInstanceData& power = *caster->Abilities.All.front().AbilityData;
+        caster->Energy = 300;
+        SimCommand_UseGorvaldAbility order{{}, power.ResourceId, 0, RawPositionData::From(Slot().Position)};
+        order.PlayerNumber = caster->PlayerNumber.Value;
+        PlayUntil([&] { return MayExecute(order, World()); }, 60);
+        Get<Subject<UnscheduledLocalCommand>>().Publish({caster.get(), order});
+        EXPECT_EQ(PlayUntil([&] { return isSeen(NameOf(power)); }, 2), caster.get() != &Me()) << NameOf(power);
+    }
 }

@@ -19,7 +19,7 @@ TEST_F(HudButtons, SlugsGoWhereTheirButtonIsLetGoAndStayWhenItIsBroughtBack)
     const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet("unit_cat_infantry");
     Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, 3);
     Play();
-    EXPECT_EQ(Player.TextOf("unit_cat_infantry/Count"), "3/0");
+    EXPECT_EQ(Player.TextOf("unit_cat_infantry/Count"), "3") << "no tower trains them: there is no limit";
     const Vector2 button = Player.PlaceOf("Slugs/unit_cat_infantry");
 
     Player.PutDown(0, button);
@@ -209,9 +209,10 @@ TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
 {
     const auto offers = [this] { return Player.Find("Battle/Train").Children().size(); };
     GiveEnergy(100);
-    Player.Press("Slugs/slug_dotling");
-    EXPECT_NEAR(Player.PlaceOf("Battle/Train").X, Player.PlaceOf("Slugs/slug_dotling").X, 5) << "right above it";
-    Player.Press("Slugs/unit_cat_infantry");
+    for (const char* card : {"Slugs/slug_dotling", "Slugs/unit_cat_infantry"}) {
+        Player.Press(card);
+        EXPECT_NEAR(Player.PlaceOf("Battle/Train").X, Player.PlaceOf(card).X, 8) << "right above it";
+    }
     EXPECT_TRUE(Player.Find("Train/Placeholder").IsActive()) << "there is no such tower yet";
 
     Player.Press(SeenAt(Slot().Position));

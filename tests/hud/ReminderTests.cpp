@@ -1,5 +1,6 @@
 #include "arena/commands/ArenaCommandInterface.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/HudGame.h"
 #include "hud/reminders/ArenaUIReminder.h"
@@ -35,6 +36,20 @@ TEST_F(Reminders, PointAtWhatTheyMeanUntilItIsDone)
         EXPECT_NE(Told(), build);
     }
     EXPECT_TRUE(IsStillTaught("build_slug_tower")) << "three have to be built";
+}
+
+TEST_F(Reminders, ReachWhatTheyMeanWithTheirTail)
+{
+    const Camera& camera = *WorldPainter::ActiveCamera(Engine.Scenes.GetHooks());
+    for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots()) {
+        const Vector3 place = FixUtil::ToVec3(slot.Position);
+        View().Show({.Prompt = "build_slug_tower", .Name = slot.PositionId, .Place = place});
+        Player.Wait(0.05);
+        const Rectangle tail = PixelArea(*View().Tail->Rect());
+        const float target = camera.WorldToScreen(place)->Y,
+                    ring = 1.3f * camera.View().PixelsPerUnit(camera.View().Depth(place));
+        EXPECT_LT(std::min(std::abs(tail.Y - target), std::abs(tail.Top() - target)), ring) << slot.PositionId;
+    }
 }
 
 TEST_F(Reminders, ShowADragAndNeverAgainOnceItIsLearnt)

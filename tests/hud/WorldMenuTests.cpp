@@ -23,6 +23,21 @@ struct WorldMenus : HudGame {
 };
 } // namespace
 
+// Reminders wait for as long as a menu is open.
+TEST_F(WorldMenus, CloseWhenNobodyHasTouchedThemForLong)
+{
+    BuildSlugTower();
+    Tap(Slot());
+    for (const bool isTouched : {true, false}) {
+        Play(15);
+        EXPECT_TRUE(IsMenuOpen());
+        if (isTouched)
+            Choose("Train");
+    }
+    Play(10);
+    EXPECT_FALSE(IsMenuOpen());
+}
+
 TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
 {
     BuildSlugTower();

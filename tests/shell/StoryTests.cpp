@@ -167,4 +167,8 @@ TEST_F(Story, InABattleIsCalledAcrossTheFieldWhichTakesEveryTap)
     EXPECT_EQ(Player.TextOf("Call/Words"), "Do wipe your foot.") << "by itself";
     Player.Wait(4);
     EXPECT_EQ(call.Status(), TaskStatus::Completed);
+
+    Stories().PlayCombatScript("call_sleepy_1").Forget();
+    Player.Wait(0.5);
+    EXPECT_EQ(Player.TextOf("Call/Name"), "The other Boots, in Training") << "one leads the player's team, too";
 }

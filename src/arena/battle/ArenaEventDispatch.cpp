@@ -13,6 +13,7 @@
 #include "arena/views/OwnerLook.h"
 #include "engine/container/Container.h"
 #include "look/Look.h"
+#include "look/parts/KindName.h"
 #include "reactive/FrameWaits.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/entities/UnitGroup.h"
@@ -135,7 +136,7 @@ void ArenaEventDispatch::Dispatch(const SimEvent& happened)
 
         [&](const ProjectileFiredEvent& event) { _views->Projectiles.Spawn(*event.Projectile, false); },
         [&](const ProjectileCollidedEvent& event) { _views->Projectiles.Destroy(event.Projectile->Ref.GlobalId); },
-        [&](const EffectDispenserSpawnedEvent& event) { _views->AreaEffects.Spawn(*event.Dispenser, true); },
+        [&](const EffectDispenserSpawnedEvent& event) { HandleAreaSpawned(*event.Dispenser); },
         [&](const EffectDispenserExpiredEvent& event) { _views->AreaEffects.Destroy(event.Dispenser->Ref.GlobalId); },
 
         [&](const SlugTowerSpawnedEvent& event) { _views->SlugTowers.Spawn(*event.Tower, true); },
@@ -264,12 +265,21 @@ void ArenaEventDispatch::HandleSlugTookDamage(const SlugHealthChangedEvent& even
     if (!slug)
         return;
     const ArenaAreaEffect* area = event.Area ? _views->AreaEffects.TryGet(event.Area.GlobalId) : nullptr;
-    const bool isPower = area && area->IsPower();
+    const bool isPower = area && area->Power();
     slug->TakeDamage(event.Damage, isPower ? &area->ColorOfHits() : nullptr);
     if (isPower && _textFeedback)
         _textFeedback->ShowPower(event.Area.GlobalId, area->RightEdge(), event.Damage);
     else if (_nearness->IsNear())
         ShowDamage(slug->Object().Position(), UnitHeight, event.Damage);
+}
+
+// Whoever is struck by an enemy's power learns its name; one's own was just chosen by it.
+void ArenaEventDispatch::HandleAreaSpawned(const EffectDispenser& area)
+{
+    const ArenaAreaEffect* view = _views->AreaEffects.Spawn(area, true);
+    const ArenaPlayer* player = _teams->LocalPlayer.Value();
+    if (_textFeedback && view && view->Power() && player && player->Player.CurrentTeam->TeamNumber != area.TeamNumber)
+        _textFeedback->ShowPowerName(view->Object().Position(), UnitHeight, NameOf(*view->Power()));
 }
 
 void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)

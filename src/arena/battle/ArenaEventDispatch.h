@@ -5,6 +5,7 @@
 
 namespace QvSim
 {
+class EffectDispenser;
 class Nexus;
 class SimTeam;
 class SimWorld;
@@ -50,6 +51,7 @@ private:
     void HandleSlugSpawned(const QvSim::SlugSpawnedEvent& event);
     void HandleSlugUsedAbility(const QvSim::SlugUsedAbilityEvent& event);
     void HandleSlugTookDamage(const QvSim::SlugHealthChangedEvent& event);
+    void HandleAreaSpawned(const QvSim::EffectDispenser& area);
     void HandleSlugLeft(const QvSim::SlugDespawnedEvent& event);
     void HandleGroupSpawned(const QvSim::UnitGroup& group);
     void HandleWorkerTookDamage(const QvSim::WorkerHealthChangedEvent& event);

@@ -2,6 +2,7 @@
 #include "engine/math/Vector3.h"
 
 #include <cstdint>
+#include <string>
 
 namespace QvSim
 {
@@ -17,6 +18,7 @@ public:
     virtual void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage) = 0; // or healing
     // One number for all that a power does, by the global id of its area. It stays until a while after the last hit.
     virtual void ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage) = 0;
+    virtual void ShowPowerName(const Vector3& place, float height, const std::string& name) = 0;
     virtual void ShowResource(const Vector3& place, float height, int amount) = 0;
     virtual void ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability) = 0;
 };

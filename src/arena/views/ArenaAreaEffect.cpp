@@ -20,13 +20,14 @@ constexpr float SecondsToOpen = 0.25f;
 constexpr float LeastSeconds = 0.6f; // also of what works once
 constexpr float SecondsToFade = 0.4f;
 
-bool IsOfGorvald(const QvSim::AreaEffectDispenserDI& area, const QvSim::SimWorld& world)
+const QvSim::ISimGorvaldAbilityInstanceData* FindPower(const QvSim::AreaEffectDispenserDI& area,
+                                                       const QvSim::SimWorld& world)
 {
     for (const auto& player : world.Players->AllPlayers())
         for (const QvSim::GorvaldAbility& ability : player->Abilities.All)
             if (const auto& dropped = ability.AbilityData->AreaEffectDispenser; dropped && &*dropped == &area)
-                return true;
-    return false;
+                return ability.AbilityData;
+    return nullptr;
 }
 } // namespace
 
@@ -50,7 +51,7 @@ void ArenaAreaEffect::Inject(Container& services)
     const auto& area = *services.Get<const QvSim::EffectDispenser>().DispenserData;
     _look = services.Get<ArenaEffects>().AreaEffects.TryGet(area.ResId);
     _radius = area.Radius.ToFloat();
-    _isPower = IsOfGorvald(area, services.Get<QvSim::SimWorld>());
+    _power = FindPower(area, services.Get<QvSim::SimWorld>());
     _ground->Picture = services.Get<ArenaAssetLibrary>().AreaGrounds.TryGet(area.ResId);
     _ground->Height = 0;
 }

@@ -7,6 +7,10 @@ class Clock;
 class SpriteRenderer;
 struct Color;
 struct Effect;
+namespace QvSim
+{
+struct ISimGorvaldAbilityInstanceData;
+}
 
 // The look of an area that works on slugs: it springs up, breathes, and fades when it is over.
 class ArenaAreaEffect final : public Component
@@ -17,7 +21,7 @@ public:
     void Update() override;
     void Finish(); // plays out and destroys itself
 
-    bool IsPower() const { return _isPower; } // of a Gorvald; slugs have areas of their own
+    const QvSim::ISimGorvaldAbilityInstanceData* Power() const { return _power; } // none: slugs have areas, too
     const Color& ColorOfHits() const;
     Vector3 RightEdge() const; // as seen
 
@@ -26,7 +30,7 @@ private:
     SpriteRenderer* _ground = nullptr; // a part of the same template
     const Effect* _look = nullptr;
     float _radius = 1;
-    bool _isPower = false;
+    const QvSim::ISimGorvaldAbilityInstanceData* _power = nullptr;
     float _age = 0;
     float _opacity = 1;
     bool _isFinishing = false;

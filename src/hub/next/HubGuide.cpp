@@ -29,7 +29,8 @@
 namespace
 {
 constexpr float SpeakersHeight = 2;
-constexpr float InFront = 0.01f; // of the thing, so that the arrow is drawn over it
+constexpr float OverIsland = 0.9f; // of its height: right above it is the top row
+constexpr float InFront = 0.01f;   // of the thing, so that the arrow is drawn over it
 
 std::string IsletOf(const Data::IslandData& island)
 {
@@ -86,7 +87,7 @@ void HubGuide::ShowStages(const Place& place)
     AddNextPlate(Object(), {"Select Level", Data::Text(island->IslandName()),
                             FindPicture(Object(), "Pictures/places/" + IsletOf(*island))})
         .OnPress.Subscribe([this, island] { _stages->Show(*island); });
-    Mark(place.Object().Find(IsletOf(*island)));
+    Mark(place.Object().Find(IsletOf(*island)), OverIsland);
 }
 
 void HubGuide::ShowStage(const Place& place, const std::string& levelId)
@@ -97,7 +98,7 @@ void HubGuide::ShowStage(const Place& place, const std::string& levelId)
     AddNextPlate(Object(), {"Play", Format("{0}, stage {1}", Data::Text(island->IslandName()), number),
                             FindOpponent(Object(), *_library->Levels.TryGet(levelId))})
         .RunOnPress([this, levelId] { return _way->Go(levelId); });
-    Mark(place.Object().Find(IsletOf(*island)));
+    Mark(place.Object().Find(IsletOf(*island)), OverIsland);
 }
 
 void HubGuide::ShowZone(const Place& place, const std::string& zoneId)
@@ -133,13 +134,13 @@ void HubGuide::ShowCavern(const std::string& cavernId)
         .OnPress.Subscribe([this, cavernId] { _operations->SetCurrentCavernId(cavernId).Forget(); });
 }
 
-void HubGuide::Mark(SceneObject* thing)
+void HubGuide::Mark(SceneObject* thing, float arrowAt)
 {
     if (!thing)
         return;
     const auto* sprite = thing->Get<SpriteRenderer>();
     const float height = sprite ? sprite->Height : SpeakersHeight;
-    _mark = thing->AddChild("NextMark", [height](SceneObject& mark) {
+    _mark = thing->AddChild("NextMark", [height, arrowAt](SceneObject& mark) {
         mark.AddChild("Ring", [height](SceneObject& object) {
             auto& ring = object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_ring"), height * 1.35f);
             ring.IsFlat = true;
@@ -147,11 +148,11 @@ void HubGuide::Mark(SceneObject* thing)
             ring.Layer = WorldLayer::Marks;
             object.Add<Breathing>();
         });
-        mark.AddChild("Arrow", [height](SceneObject& object) {
-            object.SetLocalPosition({0, height * 1.04f, -InFront});
+        mark.AddChild("Arrow", [height, arrowAt](SceneObject& object) {
+            object.SetLocalPosition({0, height * arrowAt, -InFront});
             object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_arrow"), 0.75f).Layer =
                 WorldLayer::Above;
-            object.Add<Hopping>(0.2f, 0.8f, 0);
+            object.Add<Hopping>(0.12f, 0.8f, 0);
         });
     });
 }

@@ -29,7 +29,7 @@ private:
     void ShowZone(const Place& place, const std::string& zoneId);
     void ShowStory(const Place& place, const std::string& story);
     void ShowCavern(const std::string& cavernId);
-    void Mark(SceneObject* thing); // unless this place has none
+    void Mark(SceneObject* thing, float arrowAt = 1.04f); // of its height; nothing, if this place has none
 
     const MPLobbyService* _lobbies = nullptr;
     const Data::QvDataLibrary* _library = nullptr;

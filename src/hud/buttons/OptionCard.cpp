@@ -6,7 +6,10 @@
 #include "hud/buttons/EnergyPrice.h"
 #include "look/Build.h"
 
-static constexpr float LabelWidth = OptionCardSize.X - 8;
+#include <algorithm>
+
+static constexpr float BesideLabel = 28; // at least, on both sides together
+static constexpr float WidestCard = OptionCardSize.X + 12;
 
 Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> onPress)
 {
@@ -20,10 +23,13 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
         const Color& color = card.Plate == Plate::Red ? Look::Paper : Look::Ink;
         Text& words = AddWords(content, "Label", card.Label, Look::SmallSize, color);
         words.Shrinks = false;
-        const bool isOneLine = words.PreferredSize(0) <= LabelWidth;
-        words.Rect().Place(Anchor::Lower, {0, card.Cost ? 19.0f : 16.0f}, {LabelWidth, isOneLine ? 26.0f : 50.0f});
+        const float wanted = words.PreferredSize(0) + BesideLabel;
+        const bool isOneLine = wanted <= WidestCard;
+        button.Rect().SetWidth(std::clamp(wanted, OptionCardSize.X, WidestCard));
+        words.Rect().Place(Anchor::Lower, {0, card.Cost ? 19.0f : 16.0f},
+                           {button.Rect().Size().X - BesideLabel / 2, isOneLine ? 26.0f : 50.0f});
         const float size = isOneLine ? 50 : 34;
-        picture.Rect().Place(Anchor::Upper, {0, -3}, {size, size});
+        picture.Rect().Place(Anchor::Upper, {0, isOneLine ? -3.0f : 3.0f}, {size, size});
     }
     if (card.Cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {

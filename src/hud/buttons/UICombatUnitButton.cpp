@@ -41,7 +41,8 @@ void UICombatUnitButton::Refresh()
     _count = player->Player.SlugPen.GetSlugCount(SlugInstance->ResourceId);
 
     ShowState(_count > 0);
-    TextQueued->Set(Format("{0}/{1}", _count, most));
+    // Of those that were called back, more can wait than their towers would train.
+    TextQueued->Set(_count < most ? Format("{0}/{1}", _count, most) : std::to_string(_count));
     UnitBuildMaxed->SetActive(_count > 0 && _count >= most);
     ProgressBarRoot->SetActive(most > 0);
     ProgressBar->FillAmount =

@@ -27,7 +27,6 @@ namespace
 {
 constexpr int MostInARow = 6;
 constexpr float Spacing = 8;
-constexpr float BesideTowers = 104; // whose cards stand above the first slug's
 } // namespace
 
 void UISpawnSlugGroup::Inject(Container& services)
@@ -102,11 +101,12 @@ void UISpawnSlugGroup::PlaceAboveCard()
 {
     auto& columns = *Object().Get<UIFlexibleColumnLayoutGroup>();
     columns.Columns = std::clamp(static_cast<int>(_towers.size()), 1, MostInARow);
-    Rect().SetWidth(static_cast<float>(columns.Columns) * (OptionCardSize.X + Spacing) - Spacing);
+    const float cardWidth = Object().Children().front()->Rect()->Size().X;
+    Rect().SetWidth(static_cast<float>(columns.Columns) * (cardWidth + Spacing) - Spacing);
     const UIRect& row = *_card->Object().Parent()->Rect(); // which begins at the same edge as this
     const float middle = _card->Object().LocalPosition().X + _card->Rect().Area().Center().X - row.Area().X;
-    const float left = middle - OptionCardSize.X / 2;
-    Rect().SetAnchoredPosition({std::max(left, BesideTowers), Look::Card.Y + 16});
+    const float left = middle - cardWidth / 2;
+    Rect().SetAnchoredPosition({std::max(left, 0.0f), Look::Card.Y + 8});
     Layout::RebuildNow(Object());
 }
 

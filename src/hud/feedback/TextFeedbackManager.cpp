@@ -15,6 +15,7 @@ namespace
 {
 constexpr float DamageSeconds = 1.5f;
 constexpr float ResourceSeconds = 1;
+constexpr float PowerNameSeconds = 3;
 constexpr double AbilityRestSeconds = 6; // in a crowd, the same name would come all the time
 
 constexpr float TextRoom = 1.7f; // around a number
@@ -124,6 +125,12 @@ void TextFeedbackManager::ShowPower(std::uint64_t area, const Vector3& place, co
     text->Area = area;
     text->Damage = text->Damage + damage;
     text->Show(Format("<size=155%>{0}</size>", DamageWords(text->Damage)), DamageSeconds);
+}
+
+void TextFeedbackManager::ShowPowerName(const Vector3& place, float height, const std::string& name)
+{
+    if (SimpleTextFeedback* text = Lend(Above(place, height)))
+        text->Show(Format("<size=130%><color=#fff4dc>{0}</color></size>", name), PowerNameSeconds);
 }
 
 void TextFeedbackManager::ShowResource(const Vector3& place, float height, int amount)

@@ -20,6 +20,7 @@ public:
 
     void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage) override;
     void ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage) override;
+    void ShowPowerName(const Vector3& place, float height, const std::string& name) override;
     void ShowResource(const Vector3& place, float height, int amount) override;
     void ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability) override;
 

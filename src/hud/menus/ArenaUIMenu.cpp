@@ -19,12 +19,17 @@ namespace
 constexpr float LeastLetters = 0.94f; // of their size
 constexpr float ToldSize = 1.08f;     // of the card that the line is about
 constexpr std::size_t MostInARow = 5;
+constexpr float PatientSeconds = 20; // of the battle, until it closes by itself
 
 // Of the bubble, in units.
 constexpr float Margin = 18;
 constexpr float AboveCards = 50; // for the line
-constexpr float BelowCards = 28; // for prices
-constexpr float BesideLine = 46; // for the "?"
+constexpr float SecondLine = 26;
+constexpr float WiderForLine = 1.15f; // than the cards, before it is broken into two
+constexpr float LeastToBreak = 300;
+constexpr float ShareOfLine = 0.66f; // to which it is broken: more than a half, since words stay whole
+constexpr float BelowCards = 28;     // for prices
+constexpr float BesideLine = 46;     // for the "?"
 constexpr float Spacing = 6;
 constexpr float Apart = 26; // what can't be undone, from the others
 constexpr float RowHeight = OptionCardSize.Y + PriceBelowCard;
@@ -43,8 +48,11 @@ void ArenaUIMenu::Inject(Container& services)
     World = &services.Get<QvSim::SimWorld>();
     Pictures = &services.Get<ArenaAssetLibrary>();
     _clock = &services.Get<Clock>();
-    const auto refresh = [this] {
-        if (Object().IsActive() && !Refresh())
+    const auto refresh = [this](const ArenaDeltaTime& step) {
+        if (!Object().IsActive())
+            return;
+        _secondsUntouched += step.DeltaTimeSeconds.ToFloat();
+        if (_secondsUntouched > PatientSeconds || !Refresh())
             Hide();
     };
     services.Get<ArenaController>().UpdateAppearance().Subscribe(refresh).AddTo(*this);
@@ -127,23 +135,32 @@ void ArenaUIMenu::Arrange()
             rows.emplace_back();
         rows.back().push_back(&card);
     }
-    const float besides = FindItem().Kind ? BesideLine : 0;
-    About->Rect().SetAnchoredPosition({-besides / 2, -12}).SetSizeDelta({-28 - besides, 32});
-    float width = WidestLine() + besides;
+    float width = 0;
     for (std::size_t row = 0; row < rows.size(); ++row) {
         std::vector<float> middles;
         float right = 0;
         for (const Card* card : rows[row]) {
             const float gap = middles.empty() ? 0 : card->Option.Warning.empty() ? Spacing : Apart;
-            middles.push_back(right + gap + OptionCardSize.X / 2);
-            right += gap + OptionCardSize.X;
+            const float cardWidth = card->Face->Rect().Size().X;
+            middles.push_back(right + gap + cardWidth / 2);
+            right += gap + cardWidth;
         }
-        const float down = AboveCards + float(row) * RowHeight + OptionCardSize.Y / 2;
+        const float up = BelowCards + float(rows.size() - 1 - row) * RowHeight + OptionCardSize.Y / 2;
         for (std::size_t i = 0; i < middles.size(); ++i)
-            rows[row][i]->Face->Rect().SetAnchor(Anchor::Upper).SetAnchoredPosition({middles[i] - right / 2, -down});
+            rows[row][i]->Face->Rect().SetAnchor(Anchor::Lower).SetAnchoredPosition({middles[i] - right / 2, up});
         width = std::max(width, right);
     }
-    Rect().SetSize({width + 2 * Margin, AboveCards + float(rows.size()) * RowHeight - PriceBelowCard + BelowCards});
+    const float besides = FindItem().Kind ? BesideLine : 0;
+    const float whole = WidestLine();
+    const bool isBroken = whole + besides > std::max(width * WiderForLine, LeastToBreak);
+    const float line = isBroken ? whole * ShareOfLine : whole;
+    const float second = isBroken ? SecondLine : 0;
+    width = std::max(width, line + besides) + 2 * Margin;
+    About->Shrinks = !isBroken;
+    About->Rect()
+        .SetAnchoredPosition({-besides / 2, -12})
+        .SetSizeDelta({isBroken ? line - width : -28 - besides, 32 + second});
+    Rect().SetSize({width, AboveCards + second + float(rows.size()) * RowHeight - PriceBelowCard + BelowCards});
 }
 
 // So that the bubble keeps its size, whatever the line tells. Long ones take slightly smaller letters.
@@ -160,6 +177,7 @@ float ArenaUIMenu::WidestLine() const
 
 void ArenaUIMenu::TellOf(std::size_t place)
 {
+    _secondsUntouched = 0;
     if (place != std::exchange(_told, place))
         _removal.TakeBack();
     for (std::size_t i = 0; i < _cards.size(); ++i) {

@@ -36,8 +36,8 @@ struct MenuOption {
 };
 
 // What the player can do with the building or site that was tapped: cards, and above them a line about the one that a
-// finger touched last. It looks again after each step of the battle, so what it offers can be ordered, and it closes
-// when nothing is left to offer.
+// finger touched last. It looks again after each step of the battle, so what it offers can be ordered. It closes when
+// nothing is left to offer, or nobody has touched it for long: reminders wait meanwhile.
 class ArenaUIMenu : public Component
 {
 public:
@@ -118,6 +118,7 @@ private:
     std::vector<Card> _cards;
     std::size_t _numOffered = 0; // since the menu looked again
     std::size_t _told = 0;       // the card that the line is about
+    float _secondsUntouched = 0;
     SecondPress _removal;
     bool _hasOtherCards = false; // than those that were arranged
 };

@@ -5,6 +5,9 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/ui/ScreenPoint.h"
+#include "sim/maps/MapData.h"
+#include "sim/maps/SimTileHelper.h"
+#include "sim/pathing/UnitNavigation.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -26,9 +29,9 @@ constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
 // What it costs to hide a pixel.
 constexpr float OfNexus = 20;
 constexpr float OfCards = 20;
-constexpr float OfIdleCards = 3;
-constexpr float OfPlate = 20;   // itself, beyond the edge
-constexpr float OfBuilding = 1; // and of each slug: a fight is worth seeing
+constexpr float OfIdleCards = 0.5f; // less than a fight
+constexpr float OfPlate = 20;       // itself, beyond the edge
+constexpr float OfBuilding = 1;     // and of each slug: a fight is worth seeing
 
 Rectangle AreaAt(const Vector3& place, const Rectangle& looks, const CameraView& view)
 {
@@ -78,14 +81,26 @@ std::vector<Rectangle> FieldRoom::NexusAreas() const
     return areas;
 }
 
-std::vector<Vector3> FieldRoom::MiddleOfTheField() const
+// On the ways between two nexuses: who comes may take another one than who goes.
+std::vector<Vector3> FieldRoom::Battleground() const
 {
-    std::vector<Vector3> nexuses, places;
+    std::vector<FixedVector2> nexuses;
     for (const QvSim::Nexus& nexus : _world->Querier->Bases.GetNexuses())
-        nexuses.push_back(FixUtil::ToVec3(nexus.Position));
-    if (nexuses.size() >= 2)
+        nexuses.push_back(nexus.Position);
+    if (nexuses.size() < 2)
+        return {};
+    const QvSim::Nav::GridLayer& ground = _world->Map.BaseAStarGridLayer;
+    QvSim::Nav::PathFinder finder(ground);
+    std::vector<Vector3> places;
+    for (const auto& [start, end] : {std::pair(nexuses.front(), nexuses.back()), {nexuses.back(), nexuses.front()}}) {
+        QvSim::Nav::UnitNavigation way(ground, finder);
+        way.PlotMainPath(start, end);
+        const auto cells = way.PathCells();
         for (const float share : GroundAt)
-            places.push_back(Lerp(nexuses.front(), nexuses.back(), share));
+            if (!cells.empty())
+                places.push_back(FixUtil::ToVec3(
+                    QvSim::SimTileHelper::CenterOfTile(cells[static_cast<std::size_t>(share * float(cells.size()))])));
+    }
     return places;
 }
 
@@ -131,7 +146,7 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
         others.push_back(AreaOf(slot, slot.HasTower() ? TowerLooks : SlotLooks, view));
     for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits())
         others.push_back(AreaOf(slug, SlugLooks, view));
-    for (const Vector3& ground : MiddleOfTheField())
+    for (const Vector3& ground : Battleground())
         others.push_back(AreaAt(ground, GroundLooks, view));
 
     Vector2 best;

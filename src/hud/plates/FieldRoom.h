@@ -37,7 +37,7 @@ public:
 
 private:
     std::vector<Rectangle> NexusAreas() const;
-    std::vector<Vector3> MiddleOfTheField() const;
+    std::vector<Vector3> Battleground() const;
     std::vector<Rectangle> PlateAreas(const UIRect* butNot) const;
     std::vector<Rectangle> CoveredAreas(const UIRect* butNot) const;
 

@@ -29,7 +29,9 @@ namespace
 {
 constexpr float WidestLine = 400; // in units, like the next ones
 constexpr float Margin = 22;
-constexpr float TailLength = 40;
+constexpr float TailLength = 40; // at least
+constexpr float UnderPlate = 9;  // of the tail
+constexpr float Further[] = {0, 40, 100};
 constexpr float FrameWidth = 14;
 constexpr float MayMove = 50;
 constexpr float HandSize = 76;
@@ -103,7 +105,10 @@ void ArenaUIReminder::LookForRoom()
                         _windows->ModalCount() > 0 || UIStackableModal::IsAnyOpen() || _hint->IsActive() ||
                         _room->IsBelowOther(*Plate->Rect()) || !_input->Touches().empty() ||
                         _input->Mouse().IsHeld(PointerButton::Left);
+    const bool madeRoom = MakesRoom();
     _secondsOfRoom = isBusy ? SecondsOfRoom : _secondsOfRoom - _clock->UnscaledFrameTime();
+    if (madeRoom && !MakesRoom())
+        _placedFor.reset(); // what it kept off is gone
 }
 
 std::optional<Vector2> ArenaUIReminder::Target() const
@@ -144,32 +149,43 @@ void ArenaUIReminder::LateUpdate()
         Frame->Rect()->SetSizeDelta(card.Size() / scale + Vector2{FrameWidth, FrameWidth});
         Frame->SetPosition({card.Center().X, card.Center().Y, 0});
     }
-    const float radius =
-        _reminder->Place ? _reminder->Radius * _camera->View().PixelsPerUnit(_camera->View().Depth(*_reminder->Place))
-                         : PixelArea(*_card->Rect()).Height / 2 + FrameWidth * scale;
-    PlacePlate(*target, radius, scale);
+    PlacePlate(*target, scale);
     MoveHand(DragStart().value_or(*target), *target);
 }
 
+// The ring, which is seen from above, and what stands in it; or else the card in its frame.
+Rectangle ArenaUIReminder::MarkedArea(Vector2 target, float scale) const
+{
+    if (!_reminder->Place)
+        return PixelArea(*_card->Rect()).Inset(-FrameWidth / 2 * scale);
+    const float unit = _camera->View().PixelsPerUnit(_camera->View().Depth(*_reminder->Place));
+    const Vector2 ring = Vector2{1, 0.6f} * (_reminder->Radius * unit);
+    return Rectangle::Between(target - ring, target + Vector2{ring.X, std::max(ring.Y, _reminder->Height * unit)});
+}
+
 // Above or below what it speaks of, shifted aside as far as its tail can follow.
-void ArenaUIReminder::PlacePlate(Vector2 target, float radius, float scale)
+void ArenaUIReminder::PlacePlate(Vector2 target, float scale)
 {
     const Vector2 size = Plate->Rect()->Size() * scale;
+    const auto edgeAt = [marked = MarkedArea(target, scale)](float side) { return side > 0 ? marked.Top() : marked.Y; };
     if (!_placedFor || Distance(*_placedFor, target) > MayMove * scale) {
         std::vector<Vector2> middles;
         for (const float side : {1.0f, -1.0f})
             for (const float aside : {0.0f, 0.2f, -0.2f, 0.38f, -0.38f})
-                for (const float further : {0.0f, 0.6f, 1.4f})
-                    middles.push_back(target + Vector2{aside * size.X, side * (radius * (0.6f + further) +
-                                                                               TailLength * scale + size.Y / 2)});
+                for (const float further : Further)
+                    middles.push_back({target.X + aside * size.X,
+                                       edgeAt(side) + side * ((TailLength + further) * scale + size.Y / 2)});
         _plateAt = _room->FindRoom(*Plate->Rect(), size, middles) - target;
         _placedFor = target;
     }
     const Vector2 middle = target + _plateAt;
     Plate->SetPosition({middle.X, middle.Y, 0});
-    const float below = _plateAt.Y > 0 ? -1.0f : 1.0f;
-    Tail->SetPosition({target.X, middle.Y + below * (size.Y / 2 + (TailLength / 2 - 9) * scale), 0});
-    Tail->SetLocalScale({1, -below, 1});
+    const float side = _plateAt.Y > 0 ? 1.0f : -1.0f;
+    const float edge = middle.Y - side * size.Y / 2;
+    const float length = std::max(side * (edge - edgeAt(side)) / scale, TailLength);
+    Tail->Rect()->SetHeight(length);
+    Tail->SetPosition({target.X, edge - side * (length / 2 - UnderPlate) * scale, 0});
+    Tail->SetLocalScale({1, side, 1});
 }
 
 // A tap presses in place; a drag goes its way, rests a moment at its end, and begins anew.
@@ -204,6 +220,7 @@ ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas)
     Text& words = AddWords(plate, "Words", "", 26);
     words.Shrinks = false;
     Image& tail = AddPicture(object, "Tail", "Pictures/panels/tail", {52, TailLength});
+    tail.KeepsAspect = false;
     Image& hand = AddPicture(object, "Hand", "Pictures/marks/hand", {HandSize, HandSize});
     hand.Rect().SetPivot(Fingertip);
     ArenaUIReminder& reminder = object.AddWith<ArenaUIReminder>([&](ArenaUIReminder& made) {

@@ -49,7 +49,8 @@ public:
 private:
     void SetWords();
     void LookForRoom();
-    void PlacePlate(Vector2 target, float radius, float scale);
+    Rectangle MarkedArea(Vector2 target, float scale) const; // to which the tail reaches
+    void PlacePlate(Vector2 target, float scale);
     void MoveHand(Vector2 from, Vector2 to);
 
     Assets* _assets = nullptr;

@@ -22,14 +22,15 @@ namespace
 {
 constexpr int PlentyOfEnergy = 70;
 constexpr Fixed NearHome = 7;
-constexpr float NexusRadius = 2.2f;
+constexpr float TowerHeight = 1.8f;
+constexpr float NexusHeight = 2.7f, NexusRadius = 2.2f;
 constexpr int EnoughToSend = 2;
 constexpr int EnoughToAttack = 6;
 constexpr int SlugTowersToBuild = 3;
 
-Found TapAt(const char* prompt, const BaseEntity& what, float radius = 1.3f)
+Found TapAt(const char* prompt, const BaseEntity& what, float height = 0, float radius = 1.3f)
 {
-    return Reminder{.Prompt = prompt, .Place = FixUtil::ToVec3(what.Position), .Radius = radius};
+    return Reminder{.Prompt = prompt, .Place = FixUtil::ToVec3(what.Position), .Radius = radius, .Height = height};
 }
 
 template <class Entities>
@@ -159,7 +160,7 @@ Found ChangeTower(const Situation& now)
         last = &tower;
         ++towers;
     }
-    return towers >= SlugTowersToBuild ? TapAt("advice_change_tower", *last) : Found();
+    return towers >= SlugTowersToBuild ? TapAt("advice_change_tower", *last, TowerHeight) : Found();
 }
 Found BuildDefense(const Situation& now)
 {
@@ -236,13 +237,13 @@ Found BuildWorker(const Situation& now)
 Found UpgradeSlug(const Situation& now)
 {
     const UnitTower* tower = TowerToUpgrade(now, 0);
-    return tower ? TapAt("upgrade_slug", *tower) : Found();
+    return tower ? TapAt("upgrade_slug", *tower, TowerHeight) : Found();
 }
 Found UpgradeNexus(const Situation& now)
 {
     const Nexus* home = HomeOf(now);
     const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
-    return next && now.Player.CanAfford(next->Cost) ? TapAt("upgrade_nexus", *home, NexusRadius) : Found();
+    return next && now.Player.CanAfford(next->Cost) ? TapAt("upgrade_nexus", *home, NexusHeight, NexusRadius) : Found();
 }
 Found TrainSlugAt(const Situation& now, bool isIdle)
 {
@@ -310,7 +311,7 @@ Found Spend(const Situation& now)
     if (Found income = UpgradeNexus(now); income && now.Player.Energy < 2 * PlentyOfEnergy) // else there is enough
         return income;
     if (const UnitTower* tower = TowerToUpgrade(now, 99))
-        return TapAt("advice_improve_tower", *tower);
+        return TapAt("advice_improve_tower", *tower, TowerHeight);
     return TrainSlugAt(now, false); // orders wait at the tower
 }
 

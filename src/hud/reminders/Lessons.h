@@ -18,6 +18,7 @@ struct Reminder {
     const SceneObject* Card = nullptr; // of the interface
     std::optional<Vector3> Place = {}; // of the field
     float Radius = 1.3f;               // of what stands there
+    float Height = 0;
 
     bool SaysTheSame(const Reminder& other) const
     {

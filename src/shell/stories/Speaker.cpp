@@ -11,19 +11,19 @@
 
 namespace
 {
-// Where both sides are led by the same one, the opponent speaks.
-const Color* FindColor(Container& game, const std::string& gorvaldId)
+// Of all in the battle whom this one leads, opponents last.
+std::vector<const Color*> FindColors(Container& game, const std::string& gorvaldId)
 {
     Scene* scene = game.Get<Scenes>().Find("SceneArena");
     if (!scene)
-        return nullptr;
-    const Color* color = nullptr;
+        return {};
+    std::vector<const Color*> colors;
     for (const ArenaPlayerConfig& player : scene->Services().Get<ArenaConfig>().InitialPlayerConfigs) {
         const auto& gorvald = player.ArenaPlayerBehaviourConfig.PlayerItemLoadout.Gorvald;
         if (gorvald && gorvald->ResourceId == gorvaldId)
-            color = &player.Colors->ColorTexture;
+            colors.push_back(&player.Colors->ColorTexture);
     }
-    return color;
+    return colors;
 }
 } // namespace
 
@@ -31,9 +31,12 @@ Speaker FindSpeaker(Container& game, const std::string& gorvaldId, bool isOnOurS
 {
     const auto record = game.Get<Data::QvDataLibrary>().Gorvalds.TryGet(gorvaldId);
     const PictureTable& pictures = game.Get<ArenaAssetLibrary>().GorvaldIcons;
-    const Color* inBattle = isOnOurSide ? nullptr : FindColor(game, gorvaldId);
-    const Color& color =
-        inBattle ? *inBattle : game.Get<GameAssetsScriptable>().TeamColors.GenericHomeTeamColors.ColorTexture;
-    return {record ? Data::Text(record->Name()) : "", pictures.TryGet(gorvaldId, color),
+    const auto inBattle = isOnOurSide ? std::vector<const Color*>() : FindColors(game, gorvaldId);
+    const Color& color = inBattle.empty()
+                             ? game.Get<GameAssetsScriptable>().TeamColors.GenericHomeTeamColors.ColorTexture
+                             : *inBattle.back();
+    const std::string name = record ? Data::Text(record->Name()) : "";
+    // Where both sides are led by the same one, the opponent speaks.
+    return {inBattle.size() > 1 ? "The other " + name : name, pictures.TryGet(gorvaldId, color),
             pictures.TryGet(gorvaldId + "_cast", color)};
 }
