@@ -114,13 +114,13 @@ TEST(Reminder, KeepsTheArmyAtHomeWhileAnAttackIsAnnounced)
     SimCommand_BuildUnitTower build{{}, game.SlotCalled("slot_home_1").Ref.GlobalId, me.Loadout.Slugs[0].ResourceId};
     build.PlayerNumber = me.PlayerNumber.Value;
     game.Get<Subject<UnscheduledLocalCommand>>().Publish({&me, build});
-    game.Play(1);
-    me.Energy = 0;
     me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 12);
-    const auto isToldToAttack = [&game] {
+    const auto isToldToAttack = [&] {
+        me.Energy = 0; // so that there is nothing to buy
         return game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>()->Target() &&
                game.Player.TextOf("Reminder/Plate/Words") == "The way is free: attack with your slugs!";
     };
+    game.Play(1);
     ASSERT_TRUE(game.PlayUntil(isToldToAttack, 60));
     game.World().Events.Add(DialogueEvent("call_swarmer_3"));
     game.Play(4); // long enough to be read

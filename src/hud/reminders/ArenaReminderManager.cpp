@@ -25,7 +25,7 @@ constexpr float SecondsToRead = 3;        // whatever happens meanwhile, unless 
 constexpr float SecondsUnheard = 20;   // until it is said again
 constexpr float SecondsOfPeace = 6;    // in which nothing else is said either
 constexpr int LongestPeace = 5;        // times as long
-constexpr float SecondsOfWarning = 25; // from an opponent's call until what it announced can be seen
+constexpr float SecondsOfWarning = 45; // from an opponent's call until what it announced can be seen
 } // namespace
 
 void ArenaReminderManager::Inject(Container& services)

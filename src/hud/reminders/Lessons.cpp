@@ -312,6 +312,11 @@ Found Spend(const Situation& now)
         return income;
     if (const UnitTower* tower = TowerToUpgrade(now, 99))
         return TapAt("advice_improve_tower", *tower, TowerHeight);
+    if (Found slugs = TrainSlug(now))
+        return slugs;
+    if (!IsBigAttackOnItsWay(now)) // room for another tower
+        if (Found slot = CaptureSlot(now))
+            return slot;
     return TrainSlugAt(now, false); // orders wait at the tower
 }
 
@@ -337,7 +342,8 @@ constexpr Lesson Lessons[] = {
     {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>},
     {nullptr,
      Spend,
-     Is<SimCommand_UpgradeResourceNexus, SimCommand_UpgradeSlug, SimCommand_QueueUnitToTrain>,
+     Is<SimCommand_UpgradeResourceNexus, SimCommand_UpgradeSlug, SimCommand_SpawnUnitGroup,
+        SimCommand_QueueUnitToTrain>,
      {},
      1,
      5},
