@@ -132,7 +132,8 @@ void Engine::PlayFrame()
     Streams.Updated.Publish();
 
     Waits.ResumeOthers();
-    Assets.FinishLoads(hasSceneChanged ? 0 : LoadMillisecondsPerFrame, [&hooks] { return !hooks.HasWaitingStarts(); });
+    if (!hasSceneChanged) // that was work enough for a frame: the next one loads, and shows it
+        Assets.FinishLoads(LoadMillisecondsPerFrame, [&hooks] { return !hooks.HasWaitingStarts(); });
     hooks.RunLateUpdates();
 
     MoveAnimations(hooks, Clock.FrameTime());
@@ -140,7 +141,7 @@ void Engine::PlayFrame()
     Tracks.Update(Clock.UnscaledFrameTime());
     SoundEffects.Update();
     Layout::RebuildChanged(hooks);
-    if (DrawsFrames && !_devices.IsHidden() && !hasSceneChanged) // that was work enough: the next frame shows it
+    if (DrawsFrames && !_devices.IsHidden() && !hasSceneChanged)
         Draw();
     Streams.Ended.Publish();
     hooks.FreeDestroyed();

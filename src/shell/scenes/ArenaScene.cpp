@@ -17,10 +17,8 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "arena/views/BindArenaViews.h"
 #include "base/Clock.h"
-#include "data/QvDataLibrary.h"
 #include "encounters/ArenaConfig.h"
 #include "encounters/ArenaEncounterCompletionHandler.h"
-#include "encounters/BattleRequest.h"
 #include "engine/framework/ConfigurablePool.h"
 #include "engine/framework/MemoryPoolTimeSlicedLoader.h"
 #include "engine/scene/Scene.h"
@@ -37,13 +35,6 @@
 
 namespace
 {
-void BindSimulation(Container& arena)
-{
-    const auto& library = arena.Get<Data::QvDataLibrary>();
-    arena.Bind<QvSim::Battle>().Value(MakeBattleRequest(arena.Get<const ArenaConfig>(), library), library);
-    arena.Bind<QvSim::SimWorld>().Instance(arena.Get<QvSim::Battle>().World());
-}
-
 void BindCommands(Container& arena)
 {
     arena.Bind<Subject<UnscheduledLocalCommand>, Observable<UnscheduledLocalCommand>>().Value();
@@ -114,7 +105,7 @@ void BindCompletion(Container& arena)
 void BuildArenaScene(Scene& scene)
 {
     Container& arena = scene.Services();
-    BindSimulation(arena);
+    arena.Bind<QvSim::SimWorld>().Instance(arena.Get<QvSim::Battle>().World());
     AddArenaCamera(scene);
     BindCommands(arena);
     BindBattle(arena);

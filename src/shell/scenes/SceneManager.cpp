@@ -2,8 +2,10 @@
 
 #include "arena/battle/ArenaController.h"
 #include "base/Log.h"
+#include "data/QvDataLibrary.h"
 #include "data/Record.h"
 #include "data/loading/LoadingProgressTracker.h"
+#include "encounters/BattleRequest.h"
 #include "encounters/GameAssetLibrary.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
@@ -14,6 +16,7 @@
 #include "shell/loading/Destination.h"
 #include "shell/loading/LoadingOverlayManager.h"
 #include "shell/scenes/PlayerNotices.h"
+#include "sim/battles/Battle.h"
 
 // Refuses to begin while another switch runs.
 class SceneManager::Switching
@@ -35,6 +38,7 @@ void SceneManager::Inject(Container& services)
 {
     _services = &services;
     _assets = &services.Get<Assets>();
+    _library = &services.Get<Data::QvDataLibrary>();
     _gameAssets = &services.Get<GameAssetLibrary>();
     _notices = &services.Get<PlayerNotices>();
     _pictures = &services.Get<ArenaAssetLibrary>();
@@ -116,7 +120,12 @@ Task<> SceneManager::DoLoadArena(ArenaConfig& battle)
     map.TryComplete();
     co_await _frames->NextFrame(Token());
 
-    co_await LoadAdditiveScene("SceneArena", [&battle](Container& arena) { arena.Bind<ArenaConfig>().Value(battle); });
+    // The battle is set up in a frame of its own, before the scene around it.
+    auto simulation = std::make_unique<QvSim::Battle>(MakeBattleRequest(battle, *_library), *_library);
+    co_await LoadAdditiveScene("SceneArena", [&](Container& arena) {
+        arena.Bind<ArenaConfig>().Value(battle);
+        arena.Bind<QvSim::Battle>().Own(std::move(simulation));
+    });
     scene.TryComplete();
     co_await Wait(_scenes->Find("SceneArena")->Services().Get<ArenaController>().Preparation(), Token());
 }

@@ -37,6 +37,7 @@ private:
 
     Container* _services = nullptr;
     Assets* _assets = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
     GameAssetLibrary* _gameAssets = nullptr;
     PlayerNotices* _notices = nullptr;
     ArenaAssetLibrary* _pictures = nullptr;
