@@ -196,7 +196,8 @@ TEST_F(Designer, IsToldWhatIsWrong)
 
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     EXPECT_EQ(TellMissingWaypoints(Map().Document(), *Data::LoadLibrary(content)),
-              " Some opponents look for waypoints that it lacks: way_door, way_gate, way_middle, way_south.");
+              " Some opponents look for waypoints that it lacks: slot_away_3, slot_away_4, slot_away_6, slot_away_7 and 12 "
+              "others.");
 
     SerializedMapData map = Map().Document();
     map.slots = {{{8, 8}, 3, "", false, false, 0}};

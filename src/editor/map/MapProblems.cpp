@@ -8,6 +8,7 @@
 #include "sim/entities/TowerSlot.h"
 #include "sim/players/TeamNumber.h"
 
+#include <ranges>
 #include <set>
 
 namespace QvEd
@@ -45,11 +46,19 @@ std::string TellMissingWaypoints(const SerializedMapData& map, const Data::QvDat
         for (const auto* task : Data::Each(recipe->AIScriptableTask()))
             for (const auto* id : Data::Each(task->WaypointIds()))
                 missing.insert(id->str());
-    for (const QvSim::MODWaypoint& waypoint : map.waypoints)
-        missing.erase(waypoint.PositionId);
+    const auto eraseThoseOf = [&missing](const auto& places) {
+        for (const auto& place : places)
+            missing.erase(place.PositionId);
+    };
+    eraseThoseOf(map.waypoints);
+    eraseThoseOf(map.slots); // slugs can be sent to these, too
+    eraseThoseOf(map.resourcePatches);
+    constexpr std::size_t mostNames = 4;
     std::string names;
-    for (const std::string& id : missing)
+    for (const std::string& id : missing | std::views::take(mostNames))
         names += (names.empty() ? "" : ", ") + id;
+    if (missing.size() > mostNames)
+        names += Format(" and {0} others", missing.size() - mostNames);
     return names.empty() ? "" : " Some opponents look for waypoints that it lacks: " + names + ".";
 }
 } // namespace QvEd

@@ -40,9 +40,9 @@ TEST(Frame, TakesItsStepsInOrder)
     Wait(game.Assets.Load<std::string>("fonts/DejaVuSans"), told, "asset").Forget();
 
     game.Step();
-    EXPECT_EQ(std::exchange(told, {}), " network began loaded start update updated waited asset late ended");
+    EXPECT_EQ(std::exchange(told, {}), " network began loaded start update updated waited late ended");
     game.Step();
-    EXPECT_EQ(std::exchange(told, {}), " network update updated late ended");
+    EXPECT_EQ(std::exchange(told, {}), " network update updated asset late ended") << "a new scene is work enough for a frame";
 }
 
 TEST(Frame, TellsKeysForOneFrame)
