@@ -18,7 +18,7 @@ struct Line {
     bool operator==(const Line&) const = default;
 };
 
-// The console shows lines of this level and worse; at first, warnings. Details are written nowhere unless it shows them.
+// The console shows lines of this level and worse; at first, warnings. Details are written only while it shows them.
 void ShowOnConsole(Level level);
 bool ShowsDetails();
 // From now on, everything also goes into this file, which begins anew. False when it can't be written, or when another

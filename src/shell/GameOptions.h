@@ -8,7 +8,8 @@
 // What the game was told on its command line.
 struct GameOptions {
     static constexpr const char* Help =
-        "game [--level ID] [--size WIDTHxHEIGHT] [--screenshot FILE [--at SECONDS]] [--developer [--details]] [--editor]\n"
+        "game [--level ID] [--size WIDTHxHEIGHT] [--screenshot FILE [--at SECONDS]]\n"
+        "     [--developer] [--details] [--editor]\n"
         "  --level       plays this level, such as level_chapter1_stage2\n"
         "  --screenshot  plays without being watched until that time, saves the picture "
         "and ends\n"

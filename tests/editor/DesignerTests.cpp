@@ -195,9 +195,10 @@ TEST_F(Designer, IsToldWhatIsWrong)
     EXPECT_EQ(Notice(), "Now this map can be played.");
 
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
-    EXPECT_EQ(TellMissingWaypoints(Map().Document(), *Data::LoadLibrary(content)),
-              " Some opponents look for waypoints that it lacks: slot_away_3, slot_away_4, slot_away_6, slot_away_7 and 12 "
-              "others.");
+    EXPECT_EQ(
+        TellMissingWaypoints(Map().Document(), *Data::LoadLibrary(content)),
+        " Some opponents look for waypoints that it lacks: slot_away_3, slot_away_4, slot_away_6, slot_away_7 and 12 "
+        "others.");
 
     SerializedMapData map = Map().Document();
     map.slots = {{{8, 8}, 3, "", false, false, 0}};

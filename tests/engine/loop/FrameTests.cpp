@@ -42,7 +42,8 @@ TEST(Frame, TakesItsStepsInOrder)
     game.Step();
     EXPECT_EQ(std::exchange(told, {}), " network began loaded start update updated waited late ended");
     game.Step();
-    EXPECT_EQ(std::exchange(told, {}), " network update updated asset late ended") << "a new scene is work enough for a frame";
+    EXPECT_EQ(std::exchange(told, {}), " network update updated asset late ended")
+        << "a new scene is work enough for a frame";
 }
 
 TEST(Frame, TellsKeysForOneFrame)
