@@ -82,26 +82,25 @@ std::vector<Rectangle> FieldRoom::NexusAreas() const
 }
 
 // On the ways between two nexuses: who comes may take another one than who goes.
-std::vector<Vector3> FieldRoom::Battleground() const
+const std::vector<Vector3>& FieldRoom::Battleground() const
 {
     std::vector<FixedVector2> nexuses;
     for (const QvSim::Nexus& nexus : _world->Querier->Bases.GetNexuses())
         nexuses.push_back(nexus.Position);
-    if (nexuses.size() < 2)
-        return {};
+    if (nexuses.size() < 2 || !_battleground.empty())
+        return _battleground;
     const QvSim::Nav::GridLayer& ground = _world->Map.BaseAStarGridLayer;
     QvSim::Nav::PathFinder finder(ground);
-    std::vector<Vector3> places;
     for (const auto& [start, end] : {std::pair(nexuses.front(), nexuses.back()), {nexuses.back(), nexuses.front()}}) {
         QvSim::Nav::UnitNavigation way(ground, finder);
         way.PlotMainPath(start, end);
         const auto cells = way.PathCells();
         for (const float share : GroundAt)
             if (!cells.empty())
-                places.push_back(FixUtil::ToVec3(
+                _battleground.push_back(FixUtil::ToVec3(
                     QvSim::SimTileHelper::CenterOfTile(cells[static_cast<std::size_t>(share * float(cells.size()))])));
     }
-    return places;
+    return _battleground;
 }
 
 std::vector<Rectangle> FieldRoom::PlateAreas(const UIRect* butNot) const

@@ -37,7 +37,7 @@ public:
 
 private:
     std::vector<Rectangle> NexusAreas() const;
-    std::vector<Vector3> Battleground() const;
+    const std::vector<Vector3>& Battleground() const;
     std::vector<Rectangle> PlateAreas(const UIRect* butNot) const;
     std::vector<Rectangle> CoveredAreas(const UIRect* butNot) const;
 
@@ -46,4 +46,5 @@ private:
     const IFieldCover* _cards = nullptr;
     const QvSim::SimWorld* _world = nullptr;
     std::vector<Handle<const UIRect>> _plates;
+    mutable std::vector<Vector3> _battleground; // once somebody has asked for it
 };

@@ -27,7 +27,7 @@ public:
     const NavPath& MainPath() const { return _mainPath; }
     auto PathCells() const // of the whole path, to be walked
     {
-        return _mainPath.Points() | std::views::transform(&NavPoint::Coord);
+        return _mainPath.Points() | std::views::transform([](const NavPoint& point) { return point.Coord; });
     }
     const NavPathSamplePoint& CurrentOrientation() const { return _walker.CurrentSample(); }
     FixedVector2 Destination() const { return _destination; } // the end of the path's first leg
