@@ -124,9 +124,7 @@ void Engine::PlayFrame()
 
     Streams.NetworkTick.Publish();
     Waits.ResumeFrameStart();
-    const std::size_t scenesBefore = Scenes.All().size();
-    Scenes.RunRequests();
-    const bool hasSceneChanged = Scenes.All().size() != scenesBefore;
+    const bool hasSceneChanged = Scenes.RunRequests();
     hooks.RunStarts();
     hooks.RunUpdates();
     Streams.Updated.Publish();

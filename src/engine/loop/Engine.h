@@ -43,6 +43,7 @@ public:
     // While anybody holds one of these, the picture is drawn less often between inputs, which spares the battery. For a
     // paused battle, or where things move only to be looked at.
     Ref<BooleanLens> RequestRest() { return _rests.CreateLens(); }
+    double SecondsUntouched() const { return Clock.RealTime() - _lastInput; }
     // While anybody holds one of these, the game goes on when nobody sees its window: others count on it. Else it
     // sleeps then.
     Ref<BooleanLens> RequestPresence() { return _presences.CreateLens(); }

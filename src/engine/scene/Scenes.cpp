@@ -40,9 +40,10 @@ Task<> Scenes::Ask(Request request)
     return _requests.emplace_back(std::move(request)).Ending.Task();
 }
 
-void Scenes::RunRequests()
+bool Scenes::RunRequests()
 {
-    for (const Request& request : std::exchange(_requests, {})) {
+    const std::vector<Request> requests = std::exchange(_requests, {});
+    for (const Request& request : requests) {
         try {
             Run(request);
             request.Ending.TryComplete();
@@ -50,6 +51,7 @@ void Scenes::RunRequests()
             request.Ending.TryFail(std::current_exception());
         }
     }
+    return !requests.empty();
 }
 
 void Scenes::Run(const Request& request)

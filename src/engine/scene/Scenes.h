@@ -42,7 +42,7 @@ public:
 
     // Builds a scene at once: for tools and tests.
     Scene& Open(const std::string& name, const Builder& builder, const Bindings& bindings = {});
-    void RunRequests(); // for the loop
+    bool RunRequests(); // for the loop. False when there were none
     void CloseAll();
 
 private:

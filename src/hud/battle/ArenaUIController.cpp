@@ -50,15 +50,7 @@ void ArenaUIController::Inject(Container& services)
 
 static void TellTheEnd(TaskStatus status)
 {
-    if (status == TaskStatus::Cancelled) {
-        for (const char* part : {"ArenaUIHUD", "ArenaUISpawnTrainedSlugsButton", "Arena"})
-            Log::Detail("{0} Canceled!", part);
-        return;
-    }
-    constexpr const char* result = "Normal"; // the only one
-    Log::Detail("ArenaUIHUD finished with result '{0}'!", result);
-    Log::Detail("ArenaUISpawnTrainedSlugsButton Widget finished with result '{0}'!", result);
-    Log::Detail("Arena Finished with result: {0}", result);
+    Log::Detail(status == TaskStatus::Cancelled ? "ArenaUIHUD Canceled!" : "ArenaUIHUD finished with result 'Normal'!");
 }
 
 void ArenaUIController::BeginBattle(Task<ArenaCompletionResult> completion)

@@ -8,19 +8,15 @@ void Leisure::Inject(Container& services)
     _engine = &services.Get<Engine>();
 }
 
-bool Leisure::IsTouched() const
-{
-    const Mouse& mouse = _engine->Input.Mouse();
-    return !_engine->Input.Touches().empty() || mouse.Movement != Vector2() || mouse.Wheel != Vector2() ||
-           std::ranges::count(mouse.Held, true) > 0;
-}
-
 void Leisure::Update()
 {
-    constexpr float patience = 10;
-    const float before = std::exchange(_seconds, IsTouched() ? 0 : _seconds + _engine->Clock.UnscaledFrameTime());
-    if (_seconds == 0)
-        _rest.Dispose();
-    else if (before <= patience && _seconds > patience)
+    constexpr double patience = 10;
+    _age += _engine->Clock.UnscaledFrameTime();
+    const bool isAtLeisure = std::min(_age, _engine->SecondsUntouched()) > patience;
+    if (isAtLeisure == std::exchange(_isAtLeisure, isAtLeisure))
+        return;
+    if (isAtLeisure)
         _rest = _engine->RequestRest()->AsDisposable().AddTo(*this);
+    else
+        _rest.Dispose();
 }

@@ -13,9 +13,8 @@ public:
     void Update() override;
 
 private:
-    bool IsTouched() const;
-
     Engine* _engine = nullptr;
-    float _seconds = 0; // without a touch
+    double _age = 0; // in seconds: what has just come is looked at
+    bool _isAtLeisure = false;
     Disposable _rest;
 };
