@@ -58,24 +58,11 @@ public:
         return *this;
     }
 
-    // --- How often
-    Binding& Single() { return *this; } // one for all, made at the first request
-    Binding& Eager()                    // one for all, made when the container is built
+    // --- When: one serves all who ask
+    Binding& Single() { return *this; } // made at the first request, as without this word
+    Binding& Eager()                    // made when the container is built
     {
         _provider.IsEager = true;
-        return *this;
-    }
-    Binding& ForEachRequest()
-    {
-        _provider.MadeForEachRequest = true;
-        return *this;
-    }
-
-    // --- For whom: only objects of that class, in whose Inject it is asked for. It goes before what serves everybody.
-    template <std::derived_from<Injectable> Asker>
-    Binding& OnlyFor()
-    {
-        _provider.ServesOnly = [](const Injectable* asker) { return dynamic_cast<const Asker*>(asker) != nullptr; };
         return *this;
     }
 

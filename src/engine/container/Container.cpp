@@ -72,23 +72,15 @@ const Container::Contract* Container::Choose(const std::type_info& type, std::st
     auto found = _contracts.find(type);
     if (found == _contracts.end())
         return nullptr;
-    const Contract* limited = nullptr;
-    const Contract* open = nullptr;
-    bool isAmbiguous = false;
+    const Contract* chosen = nullptr;
     for (const Contract& contract : found->second) {
         if (contract.Id != id)
             continue;
-        if (contract.From->ServesOnly) {
-            if (_request && contract.From->ServesOnly(&_request->Asker))
-                limited = &contract;
-        } else {
-            isAmbiguous = open != nullptr;
-            open = &contract;
-        }
+        if (chosen)
+            throw std::logic_error("There are several bindings of " + Describe(type, id));
+        chosen = &contract;
     }
-    if (!limited && isAmbiguous)
-        throw std::logic_error("There are several bindings of " + Describe(type, id));
-    return limited ? limited : open;
+    return chosen;
 }
 
 void* Container::FindObject(const std::type_info& type, std::string_view id)
@@ -119,16 +111,14 @@ std::vector<void*> Container::GetObjects(const std::type_info& type)
             continue;
         const std::vector<Contract> contracts = found->second; // making one may bind others
         for (const Contract& contract : contracts)
-            if (!contract.From->ServesOnly || (_request && contract.From->ServesOnly(&_request->Asker)))
-                objects.push_back(contract.Cast(container->Provide(*contract.From)));
+            objects.push_back(contract.Cast(container->Provide(*contract.From)));
     }
     return objects;
 }
 
 void* Container::Provide(Provider& provider)
 {
-    Provided each;
-    Provided& provided = provider.MadeForEachRequest ? each : provider.Made;
+    Provided& provided = provider.Made;
     if (!provided.Object) {
         if (provider.IsMaking || !provider.Make)
             throw std::logic_error((provider.IsMaking ? "The making asks for itself of " : "Nothing is said to make ") +

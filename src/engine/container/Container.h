@@ -17,7 +17,6 @@ class PoolItems;
 //
 //     arena.Bind<ArenaGameTimer, IReadOnlyArenaGameTimer>().Single();
 //     arena.Bind<ReactiveProperty<bool>>("menu_raised").Value(false);
-//     arena.Bind<IVirtualCameraController>().Instance(controller).OnlyFor<ArenaCameraMovementHandler>();
 //     arena.BindFactory<UITrainSlugButton, ArenaUnitTower&>().FromTemplate(button).With<UITrainSlugButtonInstaller>();
 class Container final
 {
@@ -35,7 +34,7 @@ public:
     PoolItems<typename PoolClass::ItemType>& BindPool(std::string_view id = {});
     void Build(); // makes the eager ones, in the order of their bindings
 
-    // --- Asking. Of several that fit, one bound only for who asks goes first; else there must be just one.
+    // --- Asking. Of one type and id there must be just one; the nearest container goes first.
     template <class T>
     T& Get(std::string_view id = {}); // throws when there is none, and says who asked
     template <class T>

@@ -42,9 +42,7 @@ struct Provided {
 struct Provider {
     const std::type_info* Type = nullptr;
     std::function<Provided(Container&)> Make;
-    std::function<void(Container&)> Finish;                  // after its Inject
-    std::function<bool(const Injectable* asker)> ServesOnly; // absent: serves everybody
-    bool MadeForEachRequest = false;
+    std::function<void(Container&)> Finish; // after its Inject
     bool IsEager = false;
     bool IsMaking = false;
     Provided Made;

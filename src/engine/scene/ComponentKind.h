@@ -20,6 +20,11 @@ struct ComponentKind {
 
 private:
     template <class T>
+    static constexpr bool SaysNeedsRect()
+    {
+        return requires { T::NeedsRect; };
+    }
+    template <class T>
     static constexpr int FindLiveList()
     {
         if constexpr (requires { typename T::Listed; })
@@ -31,10 +36,9 @@ private:
 };
 
 template <class T>
-const ComponentKind ComponentKind::Of{.Updates = !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
-                                      .LateUpdates = !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>,
-                                      .NeedsRect = requires {T::NeedsRect;
-}
-, .LiveList = FindLiveList<T>(),
-}
-;
+const ComponentKind ComponentKind::Of{
+    .Updates = !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
+    .LateUpdates = !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>,
+    .NeedsRect = SaysNeedsRect<T>(),
+    .LiveList = FindLiveList<T>(),
+};

@@ -8,7 +8,7 @@ namespace QvSim
 
 class SimWorld;
 
-// One number or text of the state: "UnitAgent 42949672962: Stats.Attack" and what it is.
+// One number or text of the state: "UnitAgent.42949672962.Rank" and what it is.
 struct StateField {
     std::string Name;
     std::string Value;

@@ -125,10 +125,11 @@ public:
     using State =
         StateAfter<IDestructibleEntity, &UnitAgent::Data, &UnitAgent::Rank, &UnitAgent::UnitAliveState,
                    &UnitAgent::Stats, &UnitAgent::Abilities, &UnitAgent::StatusEffects, &UnitAgent::Movement,
-                   &UnitAgent::Navigation, &UnitAgent::ReachedDestination, &UnitAgent::_owner, &UnitAgent::_group,
-                   &UnitAgent::_dyingSeconds, &UnitAgent::_temporaryTarget, &UnitAgent::_temporaryTargetSeconds,
-                   &UnitAgent::_primaryDestination, &UnitAgent::_ultimateDestination, &UnitAgent::_capturableTarget,
-                   &UnitAgent::_nextPatrolPoint, &UnitAgent::_hasNoWay, &UnitAgent::_secondsToReplan>;
+                   &UnitAgent::Navigation, &UnitAgent::EnemyTargetPosition, &UnitAgent::ReachedDestination,
+                   &UnitAgent::_owner, &UnitAgent::_group, &UnitAgent::_dyingSeconds, &UnitAgent::_temporaryTarget,
+                   &UnitAgent::_temporaryTargetSeconds, &UnitAgent::_primaryDestination,
+                   &UnitAgent::_ultimateDestination, &UnitAgent::_capturableTarget, &UnitAgent::_nextPatrolPoint,
+                   &UnitAgent::_hasNoWay, &UnitAgent::_secondsToReplan>;
 };
 
 } // namespace QvSim

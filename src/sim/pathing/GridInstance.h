@@ -1,5 +1,6 @@
 #pragma once
 #include "sim/pathing/Way.h"
+#include "sim/state/State.h"
 
 namespace QvSim::Nav
 {
@@ -47,6 +48,9 @@ private:
     static constexpr Fixed AvoidedCellCost = 50;
 
     CellSet _avoided;
+
+public:
+    using State = StateOf<&GridInstance::AvoidedWays>;
 };
 
 } // namespace QvSim::Nav

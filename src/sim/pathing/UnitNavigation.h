@@ -47,7 +47,8 @@ private:
     FixedVector2 _destination;
 
 public:
-    using State = StateOf<&UnitNavigation::_mainPath, &UnitNavigation::_walker, &UnitNavigation::_destination>;
+    using State = StateOf<&UnitNavigation::_grid, &UnitNavigation::_mainPath, &UnitNavigation::_walker,
+                          &UnitNavigation::_destination>;
 };
 
 } // namespace QvSim::Nav

@@ -1,18 +1,8 @@
 #include "sim/world/Simulation.h"
 
 #include "sim/commands/ExecuteCommands.h"
-#include "sim/systems/AIUpdateSystem.h"
-#include "sim/systems/DefenseTowerUpdateSystem.h"
-#include "sim/systems/EffectDispenserUpdateSystem.h"
-#include "sim/systems/GorvaldUpdateSystem.h"
-#include "sim/systems/PlayerUpdateSystem.h"
-#include "sim/systems/ProjectileUpdateSystem.h"
-#include "sim/systems/ResourceUpdateSystem.h"
-#include "sim/systems/SlugMovementSystem.h"
 #include "sim/systems/SlugSpacingSystem.h"
-#include "sim/systems/SlugTowerUpdateSystem.h"
-#include "sim/systems/StructureUpdateSystem.h"
-#include "sim/systems/UnitUpdateSystem.h"
+#include "sim/systems/Systems.h"
 
 namespace QvSim
 {

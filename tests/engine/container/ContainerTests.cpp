@@ -33,12 +33,6 @@ struct Asker : Injectable {
     std::string Got;
     int Injections = 0;
 };
-struct SpecialAsker final : Asker {
-};
-struct OtherAsker final : Injectable {
-    void Inject(Container& services) override { Got = services.Get<Named>().Name; }
-    std::string Got;
-};
 } // namespace
 
 TEST(Container, FindsAnObjectByEachOfItsTypes)
@@ -64,16 +58,6 @@ TEST(Container, NamesWhatIsMissingAndWhoAsks)
     EXPECT_NE(message.find("Named"), std::string::npos) << message;
     EXPECT_NE(message.find("Asker"), std::string::npos) << message;
     EXPECT_NE(MessageOf([&] { services.Get<int>("level"); }).find("'level'"), std::string::npos);
-}
-
-TEST(Container, PrefersWhatIsBoundForTheOneWhoAsks)
-{
-    Container services;
-    services.Bind<Named>().Value("for all");
-    services.Bind<Named>().Value("for askers").OnlyFor<Asker>();
-    EXPECT_EQ(services.Make<Asker>()->Got, "for askers");
-    EXPECT_EQ(services.Make<SpecialAsker>()->Got, "for askers") << "also for derived classes";
-    EXPECT_EQ(services.Make<OtherAsker>()->Got, "for all");
 }
 
 TEST(Container, MakesEagerOnesInOrderAndEndsTheLastMadeFirst)

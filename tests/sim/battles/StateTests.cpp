@@ -62,3 +62,19 @@ TEST_F(TwoDevices, NoticeAnotherResearch)
     One.World().Players->AllPlayers()[0]->SlugKinds[0].Upgrades.ApplyNextUpgrade();
     ExpectDifference("Player 1.SlugKinds[0].Upgrades.NumLevelsUpgraded");
 }
+
+// What a slug remembers from one frame to the next decides where it walks.
+TEST_F(TwoDevices, NoticeWhatOnlyTheNextFrameWillShow)
+{
+    UnitAgent& one = One.World().Managers.Units->Table[0];
+    UnitAgent& other = Other.World().Managers.Units->Table[0];
+    one.EnemyTargetPosition = FixedVector2{3, 3};
+    other.EnemyTargetPosition.reset();
+    ExpectDifference("EnemyTargetPosition");
+
+    one.EnemyTargetPosition.reset();
+    one.Navigation.PlotMainPath(one.Position, {9, 4}, {3, 4}); // it keeps off these cells for ever
+    for (UnitAgent* slug : {&one, &other})
+        slug->Navigation.PlotMainPath(slug->Position, slug->Position);
+    ExpectDifference("AvoidedWays");
+}
