@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "online/connection/VirtualNetwork.h"
 #include "party/BattlingPlayer.h"
+#include "sim/managers/GorvaldManager.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -202,6 +203,20 @@ TEST(OnlineBattles, TakeNobodysOrdersForAnothers)
     pair.Friend.Network.Shutdown(true);
     pair.Pass(30);
     EXPECT_TRUE(pair.Host.Fight->World().Players->TryGetPlayer(3)->AI) << "a computer plays on for him";
+}
+
+TEST(OnlineBattles, GiveNobodyASecondGorvald)
+{
+    Pair pair;
+    pair.Begin();
+    pair.Pass(60);
+    const auto gorvalds = [&] { return pair.Host.Fight->World().Managers.Gorvalds->Table.Count(); };
+    const int before = gorvalds();
+    ASSERT_GT(before, 0);
+    for (int i = 0; i < 40; ++i)
+        pair.Friend.Online->Order(SimCommand_SpawnGorvald());
+    pair.Pass(15);
+    EXPECT_EQ(gorvalds(), before) << "and none would be left for those who fall";
 }
 
 TEST(OnlineBattles, SendAwayWhoComesAndGoesWithoutEnd)

@@ -16,10 +16,10 @@ constexpr std::int32_t HostPlayer = 1;
 constexpr std::chrono::milliseconds LongestCatchUp(30);
 constexpr int MostComings = 100; // of one player into one battle, however bad his connection is
 
-// Computer opponents think on every device alike: what only they order never travels.
-bool IsOfComputers(const SimCommand& order)
+// Players have no button for these: computer opponents think on every device alike, and Gorvalds come by themselves.
+bool IsForNoPlayer(const SimCommand& order)
 {
-    return IsOneOf<SimCommand_SpawnSpecialUnit, SimCommand_SpawnScriptedUnit>(order);
+    return IsOneOf<SimCommand_SpawnSpecialUnit, SimCommand_SpawnScriptedUnit, SimCommand_SpawnGorvald>(order);
 }
 bool IsAboutPlayers(const SimCommand& order)
 {
@@ -165,7 +165,7 @@ void OnlineBattle::Send(const SimCommand& order) const
 std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::string& type, const std::string& json) const
 {
     Result<SimCommand> order = ReadCommand(type, json);
-    if (!order || IsOfComputers(*order) || (IsAboutPlayers(*order) && sender != HostClientId))
+    if (!order || IsForNoPlayer(*order) || (IsAboutPlayers(*order) && sender != HostClientId))
         return {};
     SimCommand_Base& base = BaseOf(*order);
     const PlayerNumber player = _battle.World().NetworkPlayers->NumberInBattle(static_cast<int>(sender) + 1);
