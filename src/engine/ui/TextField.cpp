@@ -8,6 +8,14 @@
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 
+static void RemoveLastCharacter(std::string& text)
+{
+    while (!text.empty() && IsInsideCharacter(text.back()))
+        text.pop_back();
+    if (!text.empty())
+        text.pop_back();
+}
+
 void TextField::Inject(Container& services)
 {
     _keyboard = &services.Get<Keyboard>();
@@ -45,11 +53,8 @@ std::string TextField::Allowed(std::string text) const
     });
     if (WholeNumbersOnly) // a minus stands only in front
         text.erase(std::remove(text.begin() + !text.empty(), text.end(), '-'), text.end());
-    while (GreatestLength > 0 && CountCharacters(text) > GreatestLength) {
-        while (IsInsideCharacter(text.back()))
-            text.pop_back();
-        text.pop_back();
-    }
+    while (GreatestLength > 0 && CountCharacters(text) > GreatestLength)
+        RemoveLastCharacter(text);
     return text;
 }
 
@@ -71,9 +76,13 @@ std::size_t TextField::After(std::size_t place) const
 
 void TextField::Replace(std::size_t from, std::size_t to, const std::string& text)
 {
+    const std::string head = Get().substr(0, from);
     const std::string tail = Get().substr(to);
-    const std::string whole = Get().substr(0, from) + text + tail;
-    const std::string allowed = Allowed(whole);
+    // When it is full, what is new is left out, not what stands behind it.
+    std::string added = Allowed(text);
+    while (GreatestLength > 0 && !added.empty() && CountCharacters(head + added + tail) > GreatestLength)
+        RemoveLastCharacter(added);
+    const std::string allowed = Allowed(head + added + tail);
     // What is refused leaves the caret behind what was taken.
     _caret = allowed.size() >= tail.size() ? allowed.size() - tail.size() : allowed.size();
     Set(allowed);
