@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "hosting/relay/Relay.h"
 #include "online/connection/RelayFrame.h"
 #include "online/session/LastingConnection.h"
@@ -163,6 +164,20 @@ TEST(BrokenConnections, DoNotBringBackWhoHasLostHisPlace)
     EXPECT_FALSE(isThere());
 }
 
+// At home the services give a silent guest's seat away after ten seconds. His host sees him no longer than that.
+TEST(BrokenConnections, EndForWhoLosesHisPlaceMeanwhile)
+{
+    Match match;
+    bool hasPlace = true;
+    match.Host.Network.MayJoin = [&](const std::string&) { return CompletedTask<bool>(hasPlace); };
+    match.Friend.Cut(25);
+    match.Pass(15 * 12);
+    EXPECT_EQ(match.Host.Directory.ObservableMpCommunicators.Count(), 2u);
+    hasPlace = false;
+    match.Pass(15 * 3);
+    EXPECT_EQ(match.Host.Directory.ObservableMpCommunicators.Count(), 1u);
+}
+
 TEST(BrokenConnections, AreGivenUpAfterAWhile)
 {
     Match match;
@@ -170,8 +185,12 @@ TEST(BrokenConnections, AreGivenUpAfterAWhile)
     match.Host.Cut(60);
     match.Pass(15 * 9);
     EXPECT_FALSE(match.Friend.Online->IsAlone());
+    const std::uint64_t before = Log::Position();
     match.Pass(15 * 2);
     EXPECT_TRUE(match.Friend.Online->IsAlone());
     EXPECT_TRUE(match.Host.Online->IsAlone());
+    EXPECT_TRUE(std::ranges::any_of(Log::Since(before), [](const Log::Line& line) {
+        return line.Text.ends_with(": the connection there broke, and did not come back");
+    })) << "whoever reads the log knows why";
 }
 } // namespace

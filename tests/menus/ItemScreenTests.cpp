@@ -1,4 +1,5 @@
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/lists/ItemGrid.h"
 #include "menus/MenuGame.h"
@@ -87,6 +88,20 @@ TEST_F(ItemScreens, TheInventorySellsTheChosenItem)
     Operations->DebugGiveItem(ItemDefGenerator(Library()).GenerateSpecificItem(Unit, Normal, 1, "slug_mender"));
     Player.Wait(0.1);
     EXPECT_TRUE(Player.Find("Chosen/Sell").IsActive()) << "no longer";
+}
+
+TEST_F(ItemScreens, TheInventoryShowsAnotherKindFromItsTop)
+{
+    OwnMany(300);
+    OpenMenu();
+    const UIPlayerInventory& inventory = AddPlayerHomeInventory(Place());
+    Player.Wait();
+    ScrollArea& area = *inventory.Items->Grid->Area;
+    area.SetPosition({0, 0}); // the lower end
+    Player.Wait(0.1);
+    Player.Press("Gorvald/Tab");
+    Player.Wait(0.1);
+    EXPECT_EQ(area.Position().Y, 1);
 }
 
 // Somebody who presses the green button alone.

@@ -14,6 +14,15 @@ struct Device {
         Session.reset();
         Network.Shutdown(true);
     }
+    void Begin()
+    {
+        Session.emplace(Directory);
+        Session->OnReceivedControlMessage.Subscribe([this](const ControlEvent& event) {
+            const auto* state = std::get_if<ControlEvent_PlayerState>(&event);
+            Heard += state ? Format("state {0} of {1}, ", int(state->CurrentState), state->NetworkPlayerNumber)
+                           : Format("start {0}, ", std::get<ControlEvent_StartMatch>(event).NetworkPlayerNumber);
+        });
+    }
     template <class Event>
     void Announce(Event event = {})
     {
@@ -26,6 +35,7 @@ struct Device {
     PlayerCommunicatorDirectory Directory;
     MPPlayerCommunicatorManager Communicators{Network, Directory};
     std::optional<MPGameSession> Session;
+    std::string Heard; // what the players told each other around a battle
 };
 
 struct GameSessions : testing::Test {
@@ -38,7 +48,7 @@ struct GameSessions : testing::Test {
             Pass();
         }
         for (Device* device : {&Host, &Ben, &Cat})
-            device->Session.emplace(device->Directory);
+            device->Begin();
         Pass();
     }
     void Pass()
@@ -57,25 +67,63 @@ struct GameSessions : testing::Test {
 
 TEST_F(GameSessions, HoldEventsBackUntilTheHostIsReadyAndKeepTheirOrder)
 {
-    std::string heard;
-    Host.Session->OnReceivedControlMessage.Subscribe([&](const ControlEvent& event) {
-        const auto* state = std::get_if<ControlEvent_PlayerState>(&event);
-        heard += state ? Format("state {0} of {1}, ", int(state->CurrentState), state->NetworkPlayerNumber)
-                       : Format("start {0}, ", std::get<ControlEvent_StartMatch>(event).NetworkPlayerNumber);
-    });
     Host.Session->SimSession().SetSessionState(SessionState::Initializing);
-    ControlEvent_PlayerState state;
-    for (const MPPlayerState each : {MPPlayerState::LobbyReady, MPPlayerState::PlayerLeft}) {
-        state.CurrentState = each;
-        Ben.Announce(state);
-    }
+    Ben.Session->SetLocalState(MPPlayerState::LobbyReady);
+    Ben.Session->SetLocalState(MPPlayerState::PlayerLeft);
     Cat.Announce<ControlEvent_StartMatch>();
     Pass();
     Ben.Announce<ControlEvent_StartMatch>();
     Pass();
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(Host.Heard, "");
+    EXPECT_EQ(Cat.Heard, "state 1 of 2, state 5 of 2, start 2, ") << "clients hear everything at once";
+    EXPECT_FALSE(Ben.Directory.HostCommunicator()->IsReady());
     Host.Session->SimSession().SetSessionState(SessionState::Initialized);
-    EXPECT_EQ(heard, "start 3, start 2, state 5 of 2, ");
+    EXPECT_EQ(Host.Heard, "start 3, start 2, state 5 of 2, ");
+    Pass();
+    EXPECT_TRUE(Ben.Directory.HostCommunicator()->IsReady());
+}
+
+TEST_F(GameSessions, LetNobodySpeakForAnother)
+{
+    ControlEvent_StartMatch forged;
+    forged.NetworkPlayerNumber = 1;
+    Ben.Session->SendEvent(ControlEvent_StartMatch::EventName, forged);
+    Pass();
+    EXPECT_EQ(Cat.Heard, "");
+}
+
+TEST_F(GameSessions, TellAllTheHostsLevelWithAFreshSeed)
+{
+    MPCommunicator& host = *Host.Directory.HostCommunicator();
+    const int before = host.RandomSeed.Value();
+    Host.Session->SetupArena("ember", "level_1");
+    EXPECT_EQ(host.LevelId.Value().Text(), "level_1") << "inside the call";
+    EXPECT_NE(host.RandomSeed.Value(), before);
+    Ben.Session->SetupArena("frost", "level_2");
+    Pass();
+    EXPECT_EQ(Ben.Directory.HostCommunicator()->LevelId.Value().Text(), "level_1");
+    EXPECT_EQ(Ben.Directory.HostCommunicator()->RandomSeed.Value(), host.RandomSeed.Value());
+}
+
+TEST_F(GameSessions, KeepClientsBehindTheHost)
+{
+    MPSimSession& client = Ben.Session->SimSession();
+    EXPECT_EQ(client.CurrentFrame().Value(), -1);
+    EXPECT_EQ(client.FrameStepSeconds, Fixed::Ratio(1, 15));
+    client.SetSessionState(SessionState::Initializing);
+    EXPECT_GT(client.ForceUpdateSim(0), 0) << "the host has told nothing yet";
+    EXPECT_EQ(Host.Session->SimSession().ForceUpdateSim(110), 0);
+    Pass();
+    Pass();
+    struct Case {
+        std::int64_t Frame, Ahead;
+    };
+    for (const Case& c : {Case{109, 0}, Case{110, 10}, Case{91, 0}, Case{90, -10}})
+        EXPECT_EQ(client.ForceUpdateSim(c.Frame), c.Ahead) << c.Frame;
+    client.SetSessionState(SessionState::Idle);
+    EXPECT_EQ(client.CurrentFrame().Value(), 90);
+    client.SetSessionState(SessionState::Initializing);
+    EXPECT_EQ(client.CurrentFrame().Value(), -1);
 }
 
 TEST_F(GameSessions, HearOnePlayerAloneUntilTheyAreTiredOfIt)

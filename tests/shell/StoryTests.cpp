@@ -25,17 +25,6 @@ struct Story : testing::Test, TestGame {
     }
 };
 
-TEST(StoryStates, AreOneForAllSlotsAndNeverWritten)
-{
-    CustomStoryEngineSettingsStateHandler settings;
-    settings.OnSaved.Subscribe([](const std::string&) { ADD_FAILURE() << "nothing is saved"; });
-    settings.SaveAsync("a", {.LettersPerSecond = 1}).Forget();
-    settings.DummyInstance().LettersPerSecond = 80;
-    EXPECT_EQ(settings.LoadAsync("a").Value(), &settings.DummyInstance());
-    EXPECT_EQ(settings.LoadOrDefaultAsync("b").Value()->LettersPerSecond, 80);
-    EXPECT_TRUE(settings.SaveSlotExists("c"));
-}
-
 // As a player would see each: with taps, and over a battle by waiting.
 TEST_F(Story, PlaysEveryScriptOfTheGame)
 {

@@ -16,6 +16,7 @@ public:
     {
     }
 
+    // Of a level, in spite of the name.
     Profile::XResponseT GenerateWorldZoneWinRewards(int encounterLevel, const Data::IslandData& island,
                                                     const Data::LevelSetupData& level, int magicFind) const;
     // In place of the usual rewards when a level that names some is won for the first time.
@@ -29,6 +30,7 @@ public:
     Profile::XResponseT GenerateLossRewards(int encounterLevel, const Data::LevelSetupData& level, int magicFind) const;
     Profile::XResponseT GenerateMPQuickplayRewards(int rewardLevel, const GameSummary& summary, int magicFind) const;
     Profile::XResponseT GenerateCrownChestRewards(int rewardLevel, int magicFind) const;
+    // Rolled freely, as the context says: also for what is bought, for chests and quick matches.
     Profile::XResponseT GenerateDebugRewards(const LootContext& context, bool withXP) const;
 
 private:

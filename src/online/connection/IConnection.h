@@ -12,7 +12,7 @@ struct ConnectionEvent {
         Opened,  // this device is connected; with its player's id
         Joined,  // at the host: a client is there, with its player's id
         Message, // from that link
-        Left,    // the client, or the host, has gone
+        Left,    // the client, or the host, has gone; the reason for the log may be known
         Failed,  // this device has lost its connection, with the reason for the log
         Away,    // the link's other end has lost its connection; its place is kept
         Back,

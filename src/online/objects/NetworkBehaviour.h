@@ -6,8 +6,9 @@
 //     class PlayerSign final : public NetworkBehaviour {
 //     public:
 //         NetworkVariable<FixedText<32>> Name{*this, WrittenBy::Owner};
-//         ServerRpc<bool> FlagAsReadyServerRpc{*this, CalledBy::Owner, [this](ClientId, bool ready) {
-//         IsReady.Set(ready); }}; NetworkVariable<bool> IsReady{*this};
+//         NetworkVariable<bool> IsReady{*this}; // written by the host
+//         ServerRpc<bool> FlagAsReadyServerRpc{*this, CalledBy::Owner,
+//                                              [this](ClientId, bool ready) { IsReady.Set(ready); }};
 //     };
 class NetworkBehaviour
 {

@@ -57,7 +57,7 @@ void LastingConnection::Send(LinkId to, std::string message)
     link.KeptBytes += numbered.size();
     link.Kept.push_back(numbered);
     if (link.KeptBytes > MostKeptBytes)
-        End(found);
+        End(found, "too much is waiting to be heard there");
     else if (_present && !_lostSince && !link.SaysAgain && !link.AwaySince)
         _present->Send(to, std::move(numbered));
 }
@@ -99,7 +99,7 @@ void LastingConnection::Hear(ConnectionEvent event)
     } else if (event.What == Kind::Message) {
         HearMessage(event.Link, event.Text);
     } else if (event.What == Kind::Left) {
-        End(link);
+        End(link, "");
     } else if (event.What == Kind::Away) {
         NoteAway(event.Link, link->second);
     } else if (event.What == Kind::Back) {
@@ -118,7 +118,7 @@ void LastingConnection::HearOpened(ConnectionEvent event)
     for (auto link = _links.begin(); link != _links.end();) {
         const auto present = link++;
         if (_isHost && !_named.contains(present->first))
-            End(present); // he left meanwhile
+            End(present, "while this device was cut off");
         else
             NoteBack(present->first, present->second);
     }
@@ -179,11 +179,11 @@ void LastingConnection::NoteBack(LinkId id, Link& link)
         _events.push_back({Kind::Back, id});
 }
 
-void LastingConnection::End(Links::iterator link)
+void LastingConnection::End(Links::iterator link, std::string why)
 {
     const LinkId id = link->first;
     _links.erase(link);
-    _events.push_back({Kind::Left, id});
+    _events.push_back({Kind::Left, id, std::move(why)});
     if (_present)
         _present->Drop(id);
 }
@@ -222,6 +222,6 @@ void LastingConnection::LookAtTheClock()
         const auto present = link++;
         const std::optional<double> away = present->second.AwaySince;
         if (away && now - *away > (_isHost ? ClientsSeconds : HostsSeconds))
-            End(present);
+            End(present, "the connection there broke, and did not come back");
     }
 }

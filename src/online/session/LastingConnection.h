@@ -47,7 +47,7 @@ private:
     void NoteAway(LinkId id, Link& link);
     void NoteBack(LinkId id, Link& link);
     void Lose(std::string why); // this device's own connection
-    void End(Links::iterator link);
+    void End(Links::iterator link, std::string why);
     void LookAtTheClock();
 
     const Open _open;

@@ -9,11 +9,17 @@ namespace
 constexpr int MostEventsPerUpdate = 2000; // the rest waits for the next frame
 constexpr double MostSecondsToCatchUp = 1;
 constexpr double MostSecondsToClose = 2;
+constexpr double SecondsBetweenQuestions = 2; // about who is away
 constexpr std::size_t MostObjects = 64;
 constexpr double MessagesPerSecond = 100;   // of one client, who says far less
 constexpr double MostMessagesAtOnce = 1000; // what has piled up while the network was gone
 constexpr int MostRefused = 20;
 constexpr unsigned MostTicksPerSecond = 60;
+
+std::string Because(const std::string& why)
+{
+    return why.empty() ? "." : ": " + why;
+}
 } // namespace
 
 NetworkManager::NetworkManager(unsigned ticksPerSecond) : _ownTickRate(ticksPerSecond) {}
@@ -85,6 +91,7 @@ void NetworkManager::Update(double seconds)
             LogCurrentException();
         }
     }
+    AskAboutTheAbsent(seconds);
     Tick(seconds);
 }
 
@@ -121,17 +128,20 @@ void NetworkManager::Handle(const ConnectionEvent& event)
         }
         return;
     case ConnectionEvent::Kind::Left:
-        if (!_isHost)
-            LoseHost("The host has left.");
-        else if (const Peer* peer = FindPeer(event.Link))
+        if (!_isHost) {
+            LoseHost("The host has gone, or has sent this player away" + Because(event.Text));
+        } else if (const Peer* peer = FindPeer(event.Link)) {
+            Log::Information(Format("Client {0} has gone{1}", peer->Id, Because(event.Text)));
             Remove(peer->Id);
-        else
+        } else {
             _atTheDoor.erase(event.Link);
+        }
         return;
     case ConnectionEvent::Kind::Away:
     case ConnectionEvent::Kind::Back:
-        if (const Peer* peer = FindPeer(event.Link)) {
+        if (Peer* peer = FindPeer(event.Link)) {
             const ClientId client = peer->Id;
+            peer->IsAway = event.What == ConnectionEvent::Kind::Away;
             (event.What == ConnectionEvent::Kind::Away ? OnClientAway : OnClientBack).Publish(client);
             if (event.What == ConnectionEvent::Kind::Back)
                 AskWhetherHeMayStay(client).Forget();
@@ -165,7 +175,17 @@ Task<> NetworkManager::AnswerTheDoor(LinkId link, std::string playerId)
     Admit(link, playerId);
 }
 
-// Who was away may have lost his place to somebody else. He stays when nobody can tell.
+void NetworkManager::AskAboutTheAbsent(double seconds)
+{
+    if ((_untilQuestion -= seconds) > 0)
+        return;
+    _untilQuestion = SecondsBetweenQuestions;
+    for (const Peer& peer : std::vector(_peers))
+        if (peer.IsAway)
+            AskWhetherHeMayStay(peer.Id).Forget();
+}
+
+// Who is or was away may have lost his place. He stays when nobody can tell.
 Task<> NetworkManager::AskWhetherHeMayStay(ClientId client)
 {
     const auto player = std::ranges::find(_idsByPlayer, client, &std::pair<const std::string, ClientId>::second);
@@ -173,7 +193,7 @@ Task<> NetworkManager::AskWhetherHeMayStay(ClientId client)
         co_return;
     const Task<bool> asked = Wait(MayJoin(player->first), _ended.Token());
     if (co_await Outcome(asked) == TaskStatus::Completed && !asked.Value())
-        Disconnect(client, "somebody else may have his place");
+        Disconnect(client, "he was away, and has lost his place");
 }
 
 void NetworkManager::Admit(LinkId link, const std::string& playerId)

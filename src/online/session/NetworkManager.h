@@ -37,7 +37,8 @@ public:
     NetworkObject* SpawnAsPlayerObject(std::string_view templateName, ClientId owner); // null: not the host, or unknown
     void Despawn(NetworkObject& object);
     void Disconnect(ClientId client, std::string_view why);
-    // Whether this player may come in; he waits at the door meanwhile. Not set: everybody may.
+    // Whether this player may come in, for which he waits at the door, and may stay while he is away. Not set:
+    // everybody.
     std::function<Task<bool>(std::string playerId)> MayJoin;
 
     Event<ClientId> OnClientConnected;    // the host's own too; a client hears only of itself
@@ -54,6 +55,7 @@ private:
         ClientId Id;
         double MessagesAllowed; // grows with time
         int Refused = 0;
+        bool IsAway = false;
     };
     static constexpr ClientId Nobody = ~ClientId(0);
 
@@ -64,6 +66,7 @@ private:
 
     // --- As the host
     Task<> AnswerTheDoor(LinkId link, std::string playerId);
+    void AskAboutTheAbsent(double seconds);
     Task<> AskWhetherHeMayStay(ClientId client);
     void Admit(LinkId link, const std::string& playerId);
     void Remove(ClientId client);
@@ -87,6 +90,7 @@ private:
     const unsigned _ownTickRate;
     unsigned _tickRate = _ownTickRate;
     double _untilTick = 0;
+    double _untilQuestion = 0;
 
     std::unique_ptr<IConnection> _connection;
     std::unique_ptr<IConnection> _closing; // says what is left to say

@@ -4,6 +4,7 @@
 #include "engine/loop/FrameStreams.h"
 #include "engine/loop/LastCalls.h"
 #include "online/session/NetworkManager.h"
+#include "online/session/SessionMessage.h"
 #include "party/account/LocalSavePlayerInfoService.h"
 #include "party/lobby/MPLobbyService.h"
 #include "party/player/MPCommunicator.h"
@@ -17,12 +18,13 @@ namespace
 constexpr float HeartbeatSeconds = 15;
 constexpr float PollSeconds = 2;
 
+// Of the battles, and of what devices say to each other in a session.
 std::int64_t ReadVersion(Assets& content)
 {
     const auto version = content.Get<std::string>("MPVersion");
     if (!version)
         throw std::runtime_error("The content has no MPVersion: build it anew.");
-    return std::stoll(*version);
+    return std::stoll(*version) ^ SessionVersion;
 }
 } // namespace
 
@@ -83,6 +85,7 @@ Task<> MPLobbyService::KeepLobby(float seconds)
         co_await HandleLobbyUpdates(seconds);
     } catch (const Cancelled&) { // by the wish to leave
     } catch (const std::exception& failure) {
+        Log::Warning("The party ends with its lobby:");
         Fail(failure, LobbyError::ApiError);
         Cleanup();
     }

@@ -46,7 +46,7 @@ public:
     static std::string ToFieldOptions(QueryField field);
     static std::string ToIndexOptions(QueryField field) { return ToFieldOptions(field); }
 
-    const std::int64_t MPVersion; // the build makes it: two games play together only if it is the same in both
+    const std::int64_t MPVersion; // two games play together only if it is the same in both
 
     explicit MPLobbyService(Container& services);
     ~MPLobbyService();

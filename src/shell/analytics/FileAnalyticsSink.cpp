@@ -1,6 +1,7 @@
 #include "shell/analytics/FileAnalyticsSink.h"
 
 #include "base/Preferences.h"
+#include "menus/start/UIAnalyticsConsent.h"
 
 #include <filesystem>
 #include <fstream>
@@ -8,13 +9,12 @@
 
 namespace
 {
-constexpr const char* MayCollect = "dataPref";
 constexpr std::uintmax_t GreatestSize = 1 << 20; // then it begins anew
 } // namespace
 
 void FileAnalyticsSink::Send(const std::string& eventName, const AnalyticsParameters& parameters)
 {
-    if (_preferences.GetInt(MayCollect) <= 0)
+    if (_preferences.GetInt(UIAnalyticsConsent::MayCollect) <= 0)
         return;
     nlohmann::ordered_json line{{"event", eventName}};
     for (const auto& [key, value] : parameters)

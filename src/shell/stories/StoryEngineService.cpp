@@ -41,12 +41,12 @@ void StoryEngineService::Inject(Container& services)
 
 Task<> StoryEngineService::PlayScript(std::string script, CancelToken token)
 {
-    return Play(*Dialogue, GameState.DummyInstance().LastDialogue, std::move(script), std::move(token));
+    return Play(*Dialogue, _lastDialogue, std::move(script), std::move(token));
 }
 
 Task<> StoryEngineService::PlayCombatScript(std::string script, CancelToken token)
 {
-    return Play(*CombatPopup, GameState.DummyInstance().LastPopup, std::move(script), std::move(token));
+    return Play(*CombatPopup, _lastPopup, std::move(script), std::move(token));
 }
 
 const UIRect& StoryEngineService::CombatPlate() const
@@ -70,7 +70,7 @@ Task<> StoryEngineService::PlayNow(Printer& printer, Task<> before, std::string 
     const Data::StoryScript& story = Read(script);
 
     Log::Information("starting dialog...");
-    printer.Begin(Settings.DummyInstance());
+    printer.Begin();
     const ReturnToGameCommand returnToGame(printer, *this);
     for (const Data::StoryStep& step : story.Steps)
         co_await printer.Perform(step, end.Token());
@@ -89,8 +89,7 @@ std::string StoryEngineService::WordsOf(const std::string& script)
 
 const Data::StoryScript& StoryEngineService::Read(const std::string& name)
 {
-    auto& known = GlobalState.DummyInstance().KnownScripts;
-    if (const auto found = known.find(name); found != known.end())
+    if (const auto found = _knownScripts.find(name); found != _knownScripts.end())
         return found->second;
     const auto text = _assets->Get<std::string>("Stories/" + name);
     if (!text)
@@ -98,7 +97,7 @@ const Data::StoryScript& StoryEngineService::Read(const std::string& name)
     auto script = Data::ReadStoryScript(*text);
     if (!script)
         throw std::runtime_error("Story " + name + ":" + script.Why());
-    return known[name] = std::move(*script);
+    return _knownScripts[name] = std::move(*script);
 }
 
 StoryEngineService& AddStoryEngine(Scene& game)

@@ -1,7 +1,10 @@
 #pragma once
+#include "data/stories/StoryScript.h"
 #include "engine/scene/Component.h"
 #include "hud/battle/IStoryScriptService.h"
-#include "shell/stories/StoryStates.h"
+#include "reactive/Event.h"
+
+#include <map>
 
 class Assets;
 class UICombatPopup;
@@ -30,10 +33,6 @@ public:
     void ReceiveCommand(StoryEngineServiceCommand command) const { OnCommand.Publish(command); }
     Event<StoryEngineServiceCommand> OnCommand;
 
-    CustomStoryEngineGameStateHandler GameState;
-    CustomStoryEngineGlobalStateHandler GlobalState;
-    CustomStoryEngineSettingsStateHandler Settings;
-
 private:
     const Data::StoryScript& Read(const std::string& name);
     template <class Printer>
@@ -42,6 +41,8 @@ private:
     Task<> PlayNow(Printer& printer, Task<> before, std::string script, CancelToken token);
 
     Assets* _assets = nullptr;
+    Task<> _lastDialogue, _lastPopup; // of all that were asked for
+    std::map<std::string, Data::StoryScript> _knownScripts;
 };
 
 StoryEngineService& AddStoryEngine(Scene& game); // once: a second one fails

@@ -20,6 +20,7 @@ constexpr Vector2 BelowEnergy{128, -104}; // beside the towers' cards; no level 
 constexpr float PortraitSize = 108;
 constexpr float BesidePortrait = PortraitSize / 2 + 10, BesideWords = 20;
 constexpr float FadesPerSecond = 5;
+constexpr double LeastMilliseconds = 1600, MillisecondsPerLetter = 45; // that a line stays
 } // namespace
 
 void UICombatPopup::Inject(Container& services)
@@ -41,9 +42,8 @@ Task<> UICombatPopup::Perform(const Data::StoryStep& step, CancelToken token)
     Plate->SetWidth(std::clamp(BesidePortrait + line + BesideWords, NarrowestPlate, WidestPlate));
     _isShown = true;
     Object().SetActive(true);
-    const double milliseconds =
-        _settings.LeastMilliseconds + _settings.MillisecondsPerLetter * double(step.Words.size());
-    return _frames->Delay(milliseconds, DelayClock::Game, token);
+    return _frames->Delay(LeastMilliseconds + MillisecondsPerLetter * double(step.Words.size()), DelayClock::Game,
+                          token);
 }
 
 void UICombatPopup::Update()

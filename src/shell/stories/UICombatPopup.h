@@ -1,6 +1,7 @@
 #pragma once
+#include "data/stories/StoryScript.h"
 #include "engine/scene/Component.h"
-#include "shell/stories/StoryStates.h"
+#include "reactive/Task.h"
 
 class CanvasGroup;
 class Clock;
@@ -20,7 +21,7 @@ public:
     Text* Name = nullptr;
     Text* Words = nullptr;
 
-    void Begin(const StorySettings& settings) { _settings = settings; }
+    void Begin() {} // the first line shows it
     void End() { _isShown = false; }
     Task<> Perform(const Data::StoryStep& step, CancelToken token);
 
@@ -31,7 +32,6 @@ private:
     Container* _services = nullptr;
     FrameWaits* _frames = nullptr;
     const Clock* _clock = nullptr;
-    StorySettings _settings;
     bool _isShown = false;
 };
 

@@ -22,6 +22,7 @@ constexpr float FigureSize = 300;
 constexpr float FigureInset = 40; // from the side of the plate
 constexpr float ListenersScale = 0.88f;
 constexpr float MovesPerSecond = 5;
+constexpr float LettersPerSecond = 45;
 constexpr Color Listening{0.62f, 0.58f, 0.7f};
 } // namespace
 
@@ -36,9 +37,8 @@ void UIStoryDialogue::Inject(Container& services)
     Next->OnPress.Subscribe([this] { GoOn(); });
 }
 
-void UIStoryDialogue::Begin(const StorySettings& settings)
+void UIStoryDialogue::Begin()
 {
-    _lettersPerSecond = settings.LettersPerSecond;
     for (Place& place : Places) {
         place.Who.clear();
         place.Presence = place.Attention = 0;
@@ -81,7 +81,7 @@ void UIStoryDialogue::Update()
 {
     UIStackableModal::Update();
     const float seconds = _clock->UnscaledFrameTime();
-    _typed.Type(_lettersPerSecond * seconds);
+    _typed.Type(LettersPerSecond * seconds);
     Next->Object().SetActive(_typed.AreComplete());
     for (Place& place : Places)
         Move(place, &place == Places, seconds);

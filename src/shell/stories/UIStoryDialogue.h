@@ -1,8 +1,9 @@
 #pragma once
+#include "data/stories/StoryScript.h"
 #include "engine/ui/PointerHandlers.h"
 #include "look/windows/UIStackableModal.h"
+#include "reactive/Task.h"
 #include "shell/stories/Speaker.h"
-#include "shell/stories/StoryStates.h"
 #include "shell/stories/TypedWords.h"
 
 class Assets;
@@ -31,7 +32,7 @@ public:
     Text* Words = nullptr;
     Button* Next = nullptr;
 
-    void Begin(const StorySettings& settings);
+    void Begin();
     void End();
     Task<> Perform(const Data::StoryStep& step, CancelToken token); // ends when the player has read it
 
@@ -51,7 +52,6 @@ private:
     SoundEffectsManager* _sounds = nullptr;
     const Clock* _clock = nullptr;
     TypedWords _typed;
-    float _lettersPerSecond = 0;
     TaskSource<> _read;
     int _speaking = 0;
 };

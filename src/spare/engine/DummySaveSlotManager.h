@@ -1,14 +1,12 @@
 #pragma once
-#include "data/stories/StoryScript.h"
 #include "reactive/Event.h"
 #include "reactive/Task.h"
 
 #include <map>
 #include <string>
 
-// What the story player would save, if this game let it: the profile knows which stories were told, and each begins
-// with its first line. So there is one state, whatever slot it is asked for; nothing is written, and it begins anew
-// with the game.
+// For a story engine that insists on saving. There is one state, whatever slot it is asked for; nothing is written, and
+// it begins anew with the game: the profile knows which stories were told, and each begins with its first line.
 template <class TData>
 class DummySaveSlotManager
 {
@@ -33,17 +31,7 @@ private:
     TData _dummyInstance;
 };
 
-struct StoryGameState {             // what is on the screen
-    Task<> LastDialogue, LastPopup; // of all that were asked for
-};
-struct StoryGlobalState { // what was read since the game began
-    std::map<std::string, Data::StoryScript> KnownScripts;
-};
-struct StorySettings {
-    float LettersPerSecond = 45;       // as they appear in a dialogue
-    double MillisecondsPerLetter = 45; // that a called line stays, and
-    double LeastMilliseconds = 1600;
-};
-using CustomStoryEngineGameStateHandler = DummySaveSlotManager<StoryGameState>;
-using CustomStoryEngineGlobalStateHandler = DummySaveSlotManager<StoryGlobalState>;
-using CustomStoryEngineSettingsStateHandler = DummySaveSlotManager<StorySettings>;
+using StoryStates = std::map<std::string, std::string>; // by the name of what has one
+using CustomStoryEngineGameStateHandler = DummySaveSlotManager<StoryStates>;
+using CustomStoryEngineGlobalStateHandler = DummySaveSlotManager<StoryStates>;
+using CustomStoryEngineSettingsStateHandler = DummySaveSlotManager<StoryStates>;
