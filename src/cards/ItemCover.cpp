@@ -14,6 +14,7 @@ namespace
 {
 constexpr float SecondsToTurn = 0.3f;
 constexpr float SecondsOfRays = 20; // for a whole turn
+constexpr float BeyondTile = 76;    // that the rays reach, on both sides together
 constexpr float FrameWidth = 18;
 } // namespace
 
@@ -52,7 +53,9 @@ ItemCover& AddItemCover(ItemTile& tile, const ItemInstanceDefinition& item)
 {
     SceneObject& made = tile.Object().AddChild("Cover", [&](SceneObject& cover) {
         cover.Rect()->Fill();
-        SceneObject& rays = AddPicture(cover, "Rays", "Pictures/hud/rays", {240, 240}).Object();
+        const Vector2 size = tile.Rect().Size();
+        const float reach = (size.X + size.Y) / 2 + BeyondTile;
+        SceneObject& rays = AddPicture(cover, "Rays", "Pictures/hud/rays", {reach, reach}).Object();
         auto& sparks = cover.AddChild("BorderEffects").Add<UIItemBorderEffects>();
         sparks.Rect().Fill();
         sparks.Configure(item.ItemRarity);

@@ -11,13 +11,14 @@
 void AddItemSummary(SceneObject& place, std::shared_ptr<IItemInstance> item)
 {
     const ItemInstanceDefinition& definition = item->ItemDef;
-    AddUIItemBadge(place, "Badge", item).Rect().Place(Anchor::Left, {}, UIItemBadge::Size);
-    const float left = UIItemBadge::Size.X + 32;
+    const Vector2 badgeSize = UIItemBadge::SizeOf(definition.ItemCategory);
+    AddUIItemBadge(place, "Badge", item).Rect().Place(Anchor::Left, {}, badgeSize);
+    const float left = badgeSize.X + 32, width = place.Rect()->Size().X - left;
     SceneObject& column = AddColumn(place, "About");
-    column.Rect()->Place(Anchor::UpperLeft, {left, -8}, {440, 200});
+    column.Rect()->Place(Anchor::UpperLeft, {left, -8}, {width, 200});
     const auto& colors = place.Services().Get<GameAssetsScriptable>().ItemColors;
-    AddParagraph(column, "Name", ItemWords::AffixedName(definition), 440, 30,
+    AddParagraph(column, "Name", ItemWords::AffixedName(definition), width, 30,
                  colors.TextColorForRarity(definition.ItemRarity));
     AddRarityChip(column, definition.ItemRarity);
-    AddParagraph(column, "Description", definition.Descrip, 440, Look::TextSize, Look::QuietInk);
+    AddParagraph(column, "Description", definition.Descrip, width, Look::TextSize, Look::QuietInk);
 }

@@ -26,6 +26,10 @@ constexpr float InnerWidth = UIItemBadge::Size.X - 2 * Frame;
 constexpr float LeftWidth = 52; // of what is never long: waits stand on the right
 constexpr float HealthWidth = 61;
 
+constexpr float GorvaldLineHeight = 30;
+constexpr float BodyWidth = 88; // of a Gorvald's own stats
+constexpr float SkillWidth = 62;
+
 // Of a slug, these three tell most.
 void AddPrimaryStats(ItemTile& tile, const SlugItemInstance& slug)
 {
@@ -47,30 +51,52 @@ void AddPrimaryStats(ItemTile& tile, const SlugItemInstance& slug)
         }
 }
 
-// Of all others, whatever is not nothing: two in a line, from below. Where that takes much room, an odd one shares its
-// line with the picture.
+// Of all others, whatever is not nothing.
+auto ReadAllStats(const IItemInstance& item)
+{
+    auto stats = ReadUIStats(item.ReadOnlySelfStats(), &UIStats::ItemBadgeConfig);
+    std::erase_if(stats, [](const auto& stat) { return stat.second.Text == "0"; });
+    return stats;
+}
+
+// Two in a line, from below.
 void AddAllStats(ItemTile& tile, const IItemInstance& item)
 {
     SceneObject& face = tile.Face->Object();
     const auto& icons = face.Services().Get<GameAssetsScriptable>().StatIcons;
-    auto stats = ReadUIStats(item.ReadOnlySelfStats(), &UIStats::ItemBadgeConfig);
-    std::erase_if(stats, [](const auto& stat) { return stat.second.Text == "0"; });
+    const auto stats = ReadAllStats(item);
     const int count = static_cast<int>(stats.size()), lines = (count + 1) / 2;
-    const bool sharesLine = count % 2 == 1 && lines > 3;
 
     SceneObject& place = face.AddChild("Stats");
     place.Rect()->Place(Anchor::Lower, {0, LevelChip}, {InnerWidth, LineHeight * float(lines)});
     for (int i = 0; i < count; ++i) {
         const int cell = i + count % 2; // an odd one, which is the health, has the first line for itself
         const bool isAlone = i == 0 && count % 2 == 1, isLeft = cell % 2 == 0;
-        const float left = isAlone ? (InnerWidth - HealthWidth) / (sharesLine ? 1.0f : 2.0f) : isLeft ? 0 : LeftWidth;
+        const float left = isAlone ? (InnerWidth - HealthWidth) / 2 : isLeft ? 0 : LeftWidth;
         const float width = isAlone ? HealthWidth : isLeft ? LeftWidth : InnerWidth - LeftWidth;
         const auto& [stat, reading] = stats[static_cast<std::size_t>(i)];
-        AddUINarrowStat(place, icons.GetIcon(stat), reading)
+        AddUINarrowStat(place, icons.GetIcon(stat), reading, Look::SmallSize)
             .Place(Anchor::UpperLeft, {left, -LineHeight * float(cell / 2)}, {width, LineHeight});
     }
-    tile.Picture->Rect().Fill(Frame, sharesLine ? Frame + HealthWidth - 4 : Frame,
-                              LevelChip + LineHeight * float(sharesLine ? lines - 1 : lines), Frame);
+    tile.Picture->Rect().Fill(Frame, Frame, LevelChip + LineHeight * float(lines), Frame);
+}
+
+// A Gorvald has the most: they stand beside its picture, those of its body and what its powers live on.
+void AddGorvaldStats(ItemTile& tile, const IItemInstance& gorvald)
+{
+    SceneObject& face = tile.Face->Object();
+    const auto& icons = face.Services().Get<GameAssetsScriptable>().StatIcons;
+    SceneObject& place = face.AddChild("Stats");
+    place.Rect()->Place(Anchor::Right, {-Frame, 0}, {BodyWidth + SkillWidth, 4 * GorvaldLineHeight});
+    int lines[2] = {};
+    for (const auto& [stat, reading] : ReadAllStats(gorvald)) {
+        const bool isSkill = stat >= StatType::Offense && stat <= StatType::Utility;
+        const float top = -GorvaldLineHeight * float(lines[isSkill]++);
+        AddUINarrowStat(place, icons.GetIcon(stat), reading, Look::TextSize)
+            .Place(Anchor::UpperLeft, {isSkill ? BodyWidth : 0, top},
+                   {isSkill ? SkillWidth : BodyWidth, GorvaldLineHeight});
+    }
+    tile.Picture->Rect().Fill(Frame, Frame + BodyWidth + SkillWidth + 6, LevelChip, Frame);
 }
 } // namespace
 
@@ -99,10 +125,12 @@ UIItemBadge& AddUIItemBadge(SceneObject& parent, std::string name, std::shared_p
 {
     const ItemInstanceDefinition& definition = item->ItemDef;
     const int maxLevel = config.MaxLevel.value_or(parent.Services().Get<ILocalProfile>().PlayerLevel());
-    ItemTile& tile = AddItemTile(parent, std::move(name), UIItemBadge::Size, definition);
+    ItemTile& tile = AddItemTile(parent, std::move(name), UIItemBadge::SizeOf(definition.ItemCategory), definition);
     tile.SetEquippable(definition.ItemLevel <= maxLevel);
     if (const auto* slug = dynamic_cast<const SlugItemInstance*>(item.get()))
         AddPrimaryStats(tile, *slug);
+    else if (definition.ItemCategory == Data::ItemCategoryType::Gorvald)
+        AddGorvaldStats(tile, *item);
     else
         AddAllStats(tile, *item);
 

@@ -22,6 +22,11 @@ class UIItemBadge final : public Component
 public:
     static constexpr bool NeedsRect = true;
     static constexpr Vector2 Size{152, 176};
+    static constexpr Vector2 GorvaldSize{296, 176};
+    static constexpr Vector2 SizeOf(Data::ItemCategoryType kind)
+    {
+        return kind == Data::ItemCategoryType::Gorvald ? GorvaldSize : Size;
+    }
 
     struct Config {
         bool PressingBadgeOpensCard = true; // of an identified one

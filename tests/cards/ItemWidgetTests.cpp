@@ -145,11 +145,21 @@ TEST_F(ItemGame, ManyItemsStayAsLargeAsAFew)
     for (const char* id : {"slug_needler", "slug_zoomer", "slug_mender", "slug_dotling"})
         received.ItemsReceived->push_back(
             ItemDefinitionFactory(Library()).CreateNewItemDefInstance(Unit, Normal, 2, id).ToItemInstanceData());
+    received.ItemsReceived->push_back(ItemDefinitionFactory(Library())
+                                          .CreateNewItemDefInstance(Gorvald, Normal, 2, "gorvald_boots")
+                                          .ToItemInstanceData());
     ShowLootWindow(*Canvas, received);
     Player.Wait(3);
-    SavePicture("loot_of_four");
-    for (const auto& item : Player.Find("Loot/Panel").Children())
+    SavePicture("loot_of_five");
+    const SceneObject* before = nullptr;
+    for (const auto& item : Player.Find("Loot/Panel").Children()) {
         EXPECT_EQ(item->LocalScale().X, 1) << item->Name;
+        if (before && before->Rect()->AnchoredPosition().Y == item->Rect()->AnchoredPosition().Y)
+            EXPECT_FLOAT_EQ(item->Rect()->AnchoredPosition().X - before->Rect()->AnchoredPosition().X,
+                            (before->Rect()->Size().X + item->Rect()->Size().X) / 2)
+                << "a Gorvald takes more room";
+        before = item.get();
+    }
 }
 
 TEST_F(ItemGame, AVictoryWithoutItemsSaysSo)

@@ -1,3 +1,4 @@
+#include "cards/ItemWords.h"
 #include "data/ContentFolder.h"
 #include "data/json/JsonRecords.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -161,11 +162,31 @@ TEST_F(Stall, HasAKeeperOfItsOwn)
     }
 }
 
-// Two players come at the same time: one set for all, as many offers, but not the same things.
+TEST_F(Stall, KeepsItsGoodsUntilItIsTime)
+{
+    const auto shop = CavernShopOffersProvider::ReadShop(Menu(), "shop_stall");
+    const auto readGoods = [&] {
+        CavernShopOffersProvider startedAnew;
+        startedAnew.Inject(Menu());
+        std::string goods;
+        for (const auto& offer : startedAnew.GetCurrentShopPeriod(shop)->Offers) {
+            const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For);
+            goods += (item ? ItemWords::AffixedName((*item)->ItemDef) : std::get<RolledItemRecipe>(offer->For).ResId) +
+                     " " + std::to_string(offer->Price.Cost) + ", ";
+        }
+        return goods;
+    };
+    const std::string before = readGoods();
+    Engine.Clock.Advance(20 * 60);
+    EXPECT_EQ(readGoods(), before);
+    Engine.Clock.Advance(10 * 60);
+    EXPECT_NE(readGoods(), before);
+}
+
+// Players of any level come at the same time: one set for all, as many offers, but not the same things.
 TEST_F(Stall, HasAsManyOffersForEverybody)
 {
-    const auto file = Engine.Assets.Get<std::string>("Shops/shop_stall");
-    const auto shop = Data::Load<Data::ShopConfigData>(*file, "shop_stall");
+    const auto shop = CavernShopOffersProvider::ReadShop(Menu(), "shop_stall");
     std::set<std::vector<std::string>> things;
     std::set<std::string> sets;
     for (int period = 0; period < 20; ++period) {

@@ -1,4 +1,5 @@
 #include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/TextField.h"
 #include "menus/PartyGame.h"
 #include "menus/items/LoadoutChanges.h"
 #include "menus/party/LobbyController.h"
@@ -266,6 +267,8 @@ TEST_F(Party, SaysWhatWentWrong)
     EXPECT_EQ(Message(), "There is no open room with this code.");
     Press(Key::Escape);
     EXPECT_TRUE(IsSeen("JoinRoom")) << "to try another code";
+    Player.Type("x");
+    EXPECT_EQ(Player.Find("JoinRoom/Code").Get<TextField>()->Get(), "k7 pq2mx") << "without another tap";
     Press(Key::Escape);
     EXPECT_FALSE(IsSeen("JoinRoom"));
 

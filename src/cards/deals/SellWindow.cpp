@@ -37,7 +37,8 @@ void ShowSellWindow(const SceneObject& near, std::shared_ptr<IItemInstance> item
                 return;
             Text& warning = AddWords(content, "InTeam", "It is in your team.", Look::TextSize, Look::Worse);
             warning.Style.Alignment = TextAlignment::Left;
-            warning.Rect().Place(Anchor::LowerLeft, {UIItemBadge::Size.X + 32, -10}, {300, 34});
+            warning.Rect().Place(Anchor::LowerLeft, {UIItemBadge::SizeOf(item->ItemDef.ItemCategory).X + 32, -10},
+                                 {300, 34});
         },
         [&profile, item, price] { return profile.SellItem(item->ItemDef, price); });
 }

@@ -29,9 +29,11 @@ namespace
 {
 constexpr Vector2 AmountSize{200, 76};
 constexpr Vector2 ItemSize{200, 236}; // a badge and its name
+constexpr float BesideBadge = ItemSize.X - UIItemBadge::Size.X;
 constexpr float HeightWithoutName = 204;
 constexpr float NarrowRays = 190; // that reach no other row
 constexpr int LongestRow = 3;
+constexpr float WidestRow = 900;       // leaves room for the amounts on every screen
 constexpr float SecondsBefore = 0.12f; // while its window opens
 constexpr float SecondsBetween = 0.3f;
 constexpr float SecondsForAll = 2; // many come faster
@@ -139,12 +141,13 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
         return;
     const bool isCovered = item.ItemRarity != ItemRarityType::Normal;
     SceneObject& place = Object().AddChild("Item");
-    place.Rect()->SetSizeDelta({ItemSize.X, hasName ? ItemSize.Y : HeightWithoutName});
+    const Vector2 badgeSize = UIItemBadge::SizeOf(item.ItemCategory);
+    place.Rect()->SetSizeDelta({badgeSize.X + BesideBadge, hasName ? ItemSize.Y : HeightWithoutName});
     const bool shines = !isCovered && IsFirstOfItsKind(item); // covered ones do anyway
     if (shines)
         AddRays(place, hasName ? 236 : NarrowRays).SetAnchoredPosition({0, hasName ? 20.0f : 6.0f});
     UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
-    badge.Rect().Place(Anchor::Upper, {0, -8}, UIItemBadge::Size);
+    badge.Rect().Place(Anchor::Upper, {0, -8}, badgeSize);
     const Color color = _gameAssets->ItemColors.TextColorForRarity(item.ItemRarity);
     Text& name = AddWords(place, "Name", item.ItemName, 22, color);
     name.Rect().Place(Anchor::Lower, {}, {ItemSize.X, 30});
@@ -168,31 +171,39 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
 }
 
 // The amounts one below the other; the items in one row while that is not too long, and beyond in two, without their
-// names. Only who wins more than two such rows gets smaller ones.
+// names. Only who wins more than fits gets smaller ones.
 void UILootPanel::Arrange()
 {
     const int items = static_cast<int>(_rewards.size()) - _amounts;
     const int rows = items > LongestRow ? 2 : 1;
     const int columns = (items + rows - 1) / rows;
-    const float itemSize = std::min(1.0f, float(LongestRow) / float(std::max(columns, 1)));
-    const Vector2 cell = Vector2{ItemSize.X, rows == 1 ? ItemSize.Y : HeightWithoutName} * itemSize;
+    const auto widthOf = [this](int item) { return _rewards[_amounts + item].Object.Rect()->Size().X; };
+    float rowWidths[2] = {};
+    for (int item = 0; item < items; ++item)
+        rowWidths[item / columns] += widthOf(item);
+    const float widest = std::max(rowWidths[0], rowWidths[1]);
+    const float itemSize = std::min(1.0f, WidestRow / std::max(widest, 1.0f));
+    const float rowHeight = (rows == 1 ? ItemSize.Y : HeightWithoutName) * itemSize;
     const float left = _amounts > 0 ? AmountSize.X : 0;
-    const Vector2 size{
-        left + cell.X * static_cast<float>(columns),
-        std::max(AmountSize.Y * static_cast<float>(_amounts), items > 0 ? cell.Y * static_cast<float>(rows) : 0.0f)};
+    const Vector2 size{left + widest * itemSize, std::max(AmountSize.Y * static_cast<float>(_amounts),
+                                                          items > 0 ? rowHeight * static_cast<float>(rows) : 0.0f)};
     Rect().SetSizeDelta(size);
 
-    for (int i = 0; i < std::ssize(_rewards); ++i) {
-        Vector2 place{AmountSize.X / 2, size.Y / 2 + AmountSize.Y * (static_cast<float>(_amounts - 1) / 2 - float(i))};
-        if (const int item = i - _amounts; item >= 0) {
-            _rewards[i].Size = itemSize;
-            const int row = item / columns;
-            const int inRow = std::min(columns, items - row * columns);
-            place = {left + cell.X * (float(item % columns) + 0.5f + float(columns - inRow) / 2),
-                     size.Y / 2 + cell.Y * (float(rows - 1) / 2 - float(row))};
-        }
-        _rewards[i].Object.Rect()->SetAnchor({}).SetAnchoredPosition(place);
-        _rewards[i].Object.SetLocalScale({});
+    const auto put = [this](int reward, Vector2 place) {
+        _rewards[reward].Object.Rect()->SetAnchor({}).SetAnchoredPosition(place);
+        _rewards[reward].Object.SetLocalScale({});
+    };
+    for (int i = 0; i < _amounts; ++i)
+        put(i, {AmountSize.X / 2, size.Y / 2 + AmountSize.Y * (static_cast<float>(_amounts - 1) / 2 - float(i))});
+    float end = 0; // of what stands in the row already
+    for (int item = 0; item < items; ++item) {
+        const int row = item / columns;
+        if (item % columns == 0)
+            end = left + (widest - rowWidths[row]) * itemSize / 2;
+        const float width = widthOf(item) * itemSize;
+        put(_amounts + item, {end + width / 2, size.Y / 2 + rowHeight * (float(rows - 1) / 2 - float(row))});
+        _rewards[_amounts + item].Size = itemSize;
+        end += width;
     }
 }
 

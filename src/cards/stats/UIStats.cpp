@@ -73,13 +73,14 @@ UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading
     return *cell.Rect();
 }
 
-UIRect& AddUINarrowStat(SceneObject& parent, PicturePtr icon, const StatReading& reading)
+UIRect& AddUINarrowStat(SceneObject& parent, PicturePtr icon, const StatReading& reading, float textSize)
 {
+    const float iconSize = textSize - 2;
     SceneObject& cell = parent.AddChild("Stat");
-    AddPicture(cell, "Icon", std::move(icon), {}).Rect().Place(Anchor::Left, {}, {18, 18});
-    Text& value = AddWords(cell, "Value", reading.Text, Look::SmallSize, ColorOf(reading));
+    AddPicture(cell, "Icon", std::move(icon), {}).Rect().Place(Anchor::Left, {}, {iconSize, iconSize});
+    Text& value = AddWords(cell, "Value", reading.Text, textSize, ColorOf(reading));
     value.Style.Alignment = TextAlignment::Left;
-    value.Rect().Fill(19, 0, 0, 0);
+    value.Rect().Fill(iconSize + 1, 0, 0, 0);
     return *cell.Rect();
 }
 

@@ -39,7 +39,7 @@ struct VisibilityConfig {
 Text& AddUIStat(SceneObject& parent, std::string name, PicturePtr icon, const StatReading& reading);
 // Without the name, one above the other or side by side: for the narrow face of a badge.
 UIRect& AddUIPrimaryStat(SceneObject& parent, PicturePtr icon, const StatReading& reading);
-UIRect& AddUINarrowStat(SceneObject& parent, PicturePtr icon, const StatReading& reading);
+UIRect& AddUINarrowStat(SceneObject& parent, PicturePtr icon, const StatReading& reading, float textSize);
 
 // The stats on a card. One that lies open in a battle tells them again when they have changed.
 class UIStatList final : public Component

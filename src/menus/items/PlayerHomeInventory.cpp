@@ -10,7 +10,7 @@ using Data::ItemCategoryType;
 
 namespace
 {
-constexpr Vector2 CellSize{168, 212};
+constexpr Vector2 AroundBadge{16, 36};
 constexpr float CardWidth = 404;
 constexpr float SellHeight = 96;
 } // namespace
@@ -19,9 +19,9 @@ UIPlayerInventory& AddPlayerHomeInventory(SceneObject& place)
 {
     SceneObject& made = place.AddChild("Inventory", [](SceneObject& screen) {
         screen.Rect()->Fill();
-        UIPlayerInventory& inventory =
-            AddPlayerInventory(screen, {ItemCategoryType::Gorvald, ItemCategoryType::Unit, ItemCategoryType::Building},
-                               CellSize, CardWidth);
+        UIPlayerInventory& inventory = AddPlayerInventory(
+            screen, {ItemCategoryType::Gorvald, ItemCategoryType::Unit, ItemCategoryType::Building},
+            [](ItemCategoryType kind) { return UIItemBadge::SizeOf(kind) + AroundBadge; }, CardWidth);
         inventory.AddToCell = [](SceneObject& cell, const auto& item, std::function<void()> onPressed) {
             UIItemBadge& badge = AddUIItemBadge(cell, "Badge", item, {.PressingBadgeOpensCard = false});
             badge.OnPressedBadge.Subscribe([onPressed](const UIItemBadge&) { onPressed(); });

@@ -55,10 +55,11 @@ void RaiseItemList(const SceneObject& near, ItemCategoryType kind)
     UIWindow& window = OpenWindow(near, "ItemList", "All items", WindowSize);
     SceneObject& made = window.Object().AddChild("List", [](SceneObject& screen) {
         screen.Rect()->Fill(20, 20, 28, 52);
-        UIPlayerInventory& list = AddPlayerInventory(screen,
-                                                     {ItemCategoryType::Gorvald, ItemCategoryType::GorvaldAbility,
-                                                      ItemCategoryType::Unit, ItemCategoryType::Building},
-                                                     LineSize, DetailsSize.X);
+        UIPlayerInventory& list = AddPlayerInventory(
+            screen,
+            {ItemCategoryType::Gorvald, ItemCategoryType::GorvaldAbility, ItemCategoryType::Unit,
+             ItemCategoryType::Building},
+            [](ItemCategoryType) { return LineSize; }, DetailsSize.X);
         list.AddToCell = [](SceneObject& cell, const auto& item, std::function<void()> onPressed) {
             AddLine(cell, *item, std::move(onPressed));
         };

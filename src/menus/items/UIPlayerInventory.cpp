@@ -43,6 +43,7 @@ void UIPlayerInventory::ShowKind(ItemCategoryType kind)
     for (const KindTab& tab : KindTabs)
         TabFace::Show(tab.Tab, tab.Kind == kind);
     Items->Grid->ScrollToTop();
+    Items->Grid->CellSize = CellSizeOf(kind);
     Refresh();
 }
 
@@ -83,8 +84,8 @@ void UIPlayerInventory::Choose(const Item& item)
                                                    std::to_string(DetermineSellPrice(item->ItemDef.ItemRarity)));
 }
 
-UIPlayerInventory& AddPlayerInventory(SceneObject& screen, const std::vector<ItemCategoryType>& kinds, Vector2 cellSize,
-                                      float chosenWidth)
+UIPlayerInventory& AddPlayerInventory(SceneObject& screen, const std::vector<ItemCategoryType>& kinds,
+                                      Vector2 (*cellSizeOf)(ItemCategoryType), float chosenWidth)
 {
     constexpr const char* signs[] = {"Pictures/hud/kind_slug", "Pictures/hud/kind_gorvald", "Pictures/hud/kind_ability",
                                      "Pictures/hud/kind_building"};
@@ -101,7 +102,8 @@ UIPlayerInventory& AddPlayerInventory(SceneObject& screen, const std::vector<Ite
     const float right = chosenWidth + Look::Gap;
     UIItemGridRibbon& ribbon = AddUIItemGridRibbon(screen);
     ribbon.Rect().Place(Anchor::UpperRight, {-right, 0}, {UIItemGridRibbon::Width, Look::Thumb});
-    inventory.Items = &AddUIItemBadgeGridPanel(screen, ribbon, cellSize);
+    inventory.Items = &AddUIItemBadgeGridPanel(screen, ribbon, cellSizeOf(kinds.front()));
+    inventory.CellSizeOf = cellSizeOf;
     inventory.Items->Rect().Fill(0, right, 0, Look::Thumb + Look::Gap);
     return inventory;
 }

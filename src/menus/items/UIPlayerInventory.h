@@ -23,6 +23,7 @@ public:
     UIItemBadgeGridPanel* Items = nullptr;
     SceneObject* ChosenParent = nullptr;
     Button* SellButton = nullptr;
+    Vector2 (*CellSizeOf)(Data::ItemCategoryType kind) = nullptr;
     std::function<void(SceneObject& cell, const Item& item, std::function<void()> onPressed)> AddToCell;
     std::function<void(SceneObject& place, const IItemInstance& item)> AddChosen;
 
@@ -46,7 +47,7 @@ private:
 
 // Tabs, ribbon and list, which leave room for the chosen item on the right: add that, then show a kind.
 UIPlayerInventory& AddPlayerInventory(SceneObject& screen, const std::vector<Data::ItemCategoryType>& kinds,
-                                      Vector2 cellSize, float chosenWidth);
+                                      Vector2 (*cellSizeOf)(Data::ItemCategoryType), float chosenWidth);
 
 // The inventory of the menu: badges, and the card of the chosen one. Fills the place that it is given.
 UIPlayerInventory& AddPlayerHomeInventory(SceneObject& place);

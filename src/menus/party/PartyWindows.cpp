@@ -72,5 +72,12 @@ void ShowJoinRoomPanel(const SceneObject& near, LobbyController& lobbies)
     join.RunOnPress(
         [&window, &lobbies, &code] { return CloseWhenInParty(lobbies.JoinRoom(CodeFrom(code.Get())), window); });
     code.OnEntered.Subscribe([&join] { join.Press(); });
-    code.Focus();
+    // At once, and again after it was said that the code is wrong.
+    const auto& modals = near.Services().Get<ModalUI>();
+    modals.ModalCountObservable()
+        .Subscribe([&modals, &window, &code](int) {
+            if (modals.IsTopModal(window))
+                code.Focus();
+        })
+        .AddTo(window);
 }

@@ -55,17 +55,12 @@ CavernShopOffersProvider::Period CavernShopOffersProvider::GetCurrentShopPeriod(
 ShopPeriodInstance CavernShopOffersProvider::MakePeriod(const Data::ShopConfigData& shop,
                                                         const ShopScheduleDetails& schedule) const
 {
+    const auto seed = static_cast<std::int32_t>(schedule.PeriodIndex);
+    const SeededRolls rolls(seed + 1); // 0 would be no seed
     ShopPeriodInstance period{schedule, {}};
     if (period.IsAvailablePeriod())
-        period.Offers = Stock(shop, static_cast<std::int32_t>(schedule.PeriodIndex));
+        period.Offers = Stock(shop, seed);
     return period;
-}
-
-ShopPeriodInstance CavernShopOffersProvider::MakeLastingPeriod(const Shop& shop) const
-{
-    const ShopScheduleDetails schedule = GetCurrentShopSchedule(shop);
-    const SeededRolls rolls(static_cast<std::int32_t>(schedule.PeriodIndex) + 1); // 0 would be no seed
-    return MakePeriod(*shop, schedule);
 }
 
 CavernShopOffersProvider::Offers CavernShopOffersProvider::Stock(const Data::ShopConfigData& shop,

@@ -23,7 +23,8 @@ struct ShopPeriodInstance {
 };
 
 // Stocks the shops whose offers come and go. For each period all players are given the same set of a shop and as many
-// offers; which items these are differs. What was bought stays sold until new things come, or the game is started anew.
+// offers; which items these are depends on their level. The same things are there when the game is started anew, also
+// those that were bought: until then, these stay sold.
 class CavernShopOffersProvider final : public Injectable
 {
 public:
@@ -32,8 +33,6 @@ public:
 
     static Shop ReadShop(Container& services, const std::string& id); // of the game's content
     Period GetCurrentShopPeriod(const Shop& shop);
-    // The same goods for the same period and player, however often they are asked for, and all of them.
-    ShopPeriodInstance MakeLastingPeriod(const Shop& shop) const;
     ShopScheduleDetails GetCurrentShopSchedule(const Shop& shop) const;
     bool HasContents(const Shop& shop) const { return GetCurrentShopSchedule(shop).IsAvailablePeriod; }
 

@@ -69,17 +69,16 @@ void UIShop::Inject(Container& services)
 
 void UIShop::PopulateCaravan()
 {
-    const ShopPeriodInstance stock =
-        _offerProvider->MakeLastingPeriod(CavernShopOffersProvider::ReadShop(*_services, "shop_caravan"));
-    const auto& sold = _profile->CaravanPurchasesIn(stock.CurrentSchedule.PeriodIndex);
-    for (std::size_t index = 0; index < stock.Offers.size(); ++index) {
-        ShopOffer& offer = *stock.Offers[index];
+    const CavernShopOffersProvider::Period stock =
+        _offerProvider->GetCurrentShopPeriod(CavernShopOffersProvider::ReadShop(*_services, "shop_caravan"));
+    const auto& sold = _profile->CaravanPurchasesIn(stock->CurrentSchedule.PeriodIndex);
+    for (std::size_t index = 0; index < stock->Offers.size(); ++index) {
+        ShopOffer& offer = *stock->Offers[index];
         offer.CaravanIndex = static_cast<int>(index);
-        if (index < sold.size() && sold[index] > 0)
-            offer.NumAvailable.Set(0);
+        offer.NumAvailable.Set(index < sold.size() && sold[index] > 0 ? 0 : 1);
     }
-    PopulateShopOffers(*ContainerCaravan, stock.Offers);
-    _caravanExpiryUTC = stock.CurrentSchedule.NextExpiryUTC();
+    PopulateShopOffers(*ContainerCaravan, stock->Offers);
+    _caravanExpiryUTC = stock->CurrentSchedule.NextExpiryUTC();
     ShowCaravanExpiryTime();
 }
 

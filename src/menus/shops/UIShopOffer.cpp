@@ -84,7 +84,9 @@ void AddOfferedItem(SceneObject& place, const ShopOffer& offer)
     SceneObject& row = AddColumn(place, "Rarities", 4);
     row.Rect()->Place(Anchor::Upper, {0, -254}, {146, 74});
     if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer.For)) {
-        AddUIItemBadge(place, "Badge", *item).Rect().Place(Anchor::Upper, {0, -6}, UIItemBadge::Size);
+        AddUIItemBadge(place, "Badge", *item)
+            .Rect()
+            .Place(Anchor::Upper, {0, -6}, UIItemBadge::SizeOf((*item)->ItemDef.ItemCategory));
         AddRarityChip(row, (*item)->ItemDef.ItemRarity);
     } else {
         AddGamble(place, std::get<RolledItemRecipe>(offer.For));
@@ -173,14 +175,17 @@ void UIShopOffer::AskToBuy()
 
 UIShopOffer& AddUIShopOffer(SceneObject& parent, std::shared_ptr<ShopOffer> offer)
 {
-    SceneObject& card = AddPanel(parent, "Offer", UIShopOffer::Size);
+    const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For);
+    const float badgeWidth = item ? UIItemBadge::SizeOf((*item)->ItemDef.ItemCategory).X : UIItemBadge::Size.X;
+    const Vector2 size = UIShopOffer::Size + Vector2{badgeWidth - UIItemBadge::Size.X, 0};
+    SceneObject& card = AddPanel(parent, "Offer", size);
     SceneObject& contents = card.AddChild("Contents");
     contents.Rect()->Fill(14, 14, 116, 22);
     AddOfferedItem(contents, *offer);
 
     Button& buy =
         AddButton(card, "Buy", Plate::Yellow, {std::to_string(offer->Price.Cost), SignOf(offer->Price.Currency)});
-    buy.Rect().Place(Anchor::Lower, {0, 20}, {UIShopOffer::Size.X - 36, Look::Thumb});
+    buy.Rect().Place(Anchor::Lower, {0, 20}, {size.X - 36, Look::Thumb});
     buy.Object().AddWith<UIPurchaseButton>([&](UIPurchaseButton& price) {
         price.Price = offer->Price;
         price.Button = &buy;
