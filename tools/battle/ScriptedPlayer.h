@@ -1,6 +1,6 @@
 #pragma once
+#include "sim/ai/GiveOrder.h"
 #include "sim/ai/ISimAI.h"
-#include "sim/commands/LocalSimCommandQueue.h"
 #include "sim/entities/Nexus.h"
 #include "sim/players/SimPlayer.h"
 #include "sim/queriers/GameQuerier.h"
@@ -27,8 +27,7 @@ protected:
     template <class Command>
     bool Order(Command command)
     {
-        command.PlayerNumber = Player->PlayerNumber.Value;
-        Player->LocalCommandInterface->PushCommand(std::move(command));
+        QvSim::GiveOrder(*Player, std::move(command));
         return true;
     }
     bool Send(QvSim::WaypointTargetData target);

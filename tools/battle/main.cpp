@@ -4,6 +4,7 @@
 #include "Campaign.h"
 #include "Tournament.h"
 
+#include "base/Files.h"
 #include "data/ContentFolder.h"
 #include "items/loadouts/LoadoutOfBattlePlayer.h"
 #include "sim/battles/Battle.h"
@@ -15,10 +16,8 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
-#include <fstream>
 #include <functional>
 #include <iostream>
-#include <sstream>
 
 namespace
 {
@@ -53,15 +52,6 @@ std::int64_t ReadNumber(const std::string& word)
     return number;
 }
 
-std::string ReadFile(const std::string& name)
-{
-    std::ifstream file(name, std::ios::binary);
-    std::ostringstream text;
-    if (!file || !(text << file.rdbuf()))
-        throw std::runtime_error("Can't read " + name);
-    return std::move(text).str();
-}
-
 void PrintEvents(QvSim::Battle& battle)
 {
     for (const QvSim::SimEvent* event : battle.World().Events.AllEvents())
@@ -86,8 +76,10 @@ void PrintHash(std::int64_t frame, std::uint64_t hash)
 // Looks at the battle before the first frame, and after each.
 void Play(const std::string& fileName, const std::function<void(QvSim::Battle& battle, bool isHashWanted)>& look)
 {
-    const std::string text = ReadFile(fileName);
-    const Result<QvSim::BattleFile> file = ReadJson<QvSim::BattleFile>(text, text.size());
+    const auto text = Files::Read(fileName);
+    if (!text)
+        throw std::runtime_error("Can't read " + fileName);
+    const Result<QvSim::BattleFile> file = ReadJson<QvSim::BattleFile>(*text, text->size());
     if (!file)
         throw std::runtime_error(fileName + ": " + file.Why());
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();

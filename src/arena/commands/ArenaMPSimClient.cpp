@@ -23,32 +23,30 @@ void ArenaMPSimClient::Inject(Container& services)
     MPGameSession* session = services.Get<MPGameSessionManager>().ActiveSession().Value();
     if (!session)
         throw std::runtime_error("The party has ended before the battle could begin.");
-    const MPCommunicator* host = services.Get<PlayerCommunicatorDirectory>().HostCommunicator();
+    auto& directory = services.Get<PlayerCommunicatorDirectory>();
+    const MPCommunicator* host = directory.HostCommunicator();
     if (!session->IsHost() && !(host && host->IsReady()))
         throw std::runtime_error("The battle has ended before this player came in.");
-    auto& battle = services.Get<QvSim::Battle>();
-    _match =
-        std::make_unique<OnlineBattle>(battle, *session, services.Get<PlayerCommunicatorDirectory>(),
-                                       [&services](int player, const Network_PlayerLoadout& shown) {
-                                           const ArenaPlayerConfig config =
-                                               GeneratePlayerConfig(player, shown, services);
-                                           services.Get<ArenaPlayerSpawnHandler>().ExpectNetworkPlayer(player, config);
-                                           return MakePlayerSetup(config, services.Get<Data::QvDataLibrary>());
-                                       });
+
+    const auto makePlayer = [&services](int player, const Network_PlayerLoadout& shown) {
+        const ArenaPlayerConfig config = GeneratePlayerConfig(player, shown, services);
+        services.Get<ArenaPlayerSpawnHandler>().ExpectNetworkPlayer(player, config);
+        return MakePlayerSetup(config, services.Get<Data::QvDataLibrary>());
+    };
+    _match = std::make_unique<OnlineBattle>(*_battle, *session, directory, makePlayer);
+    _match->OnHostGaveUp
+        .Subscribe([this, &services] {
+            if (_teams->LocalPlayer.Value()) // else he goes home, and waits for the next match
+                services.Get<MPPartyService>().LeaveForsakenParty();
+        })
+        .AddTo(_ties);
     services.Get<Observable<UnscheduledLocalCommand>>()
         .Subscribe([this](const UnscheduledLocalCommand& order) { _match->Order(order.Command); })
         .AddTo(_ties);
-    services.Get<IReadOnlyArenaObservables>()
-        .GameOverOutcome()
+    _battleState->GameOverOutcome()
         .Subscribe([this](const GameOverOutcome& outcome) {
             if (outcome.LocalGameOverReason == LocalGameOverReasonType::Forfeit)
                 _match->Forfeit();
-        })
-        .AddTo(_ties);
-    _match->OnHostGaveUp
-        .Subscribe([&services] {
-            if (services.Get<ArenaTeamManager>().LocalPlayer.Value()) // else he goes home, and waits for the next match
-                services.Get<MPPartyService>().LeaveForsakenParty();
         })
         .AddTo(_ties);
 }

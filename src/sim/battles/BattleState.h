@@ -20,8 +20,8 @@ struct StateField {
 std::uint64_t FullStateHash(SimWorld& world);
 std::vector<StateField> ReadState(SimWorld& world);
 
-// In words: the first field that one has otherwise than the other, or not at all. Empty when both
-// are the same.
+// In words: the first field that one has otherwise than the other, or not at all. Empty when both are the
+// same.
 std::string FirstDifference(const std::vector<StateField>& one, const std::vector<StateField>& other);
 
 } // namespace QvSim

@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "sim/ai/MakeOpponent.h"
+#include "sim/ai/AutonomousAIv1.h"
 #include "sim/managers/DefenseTowerManager.h"
 #include "sim/managers/GorvaldManager.h"
 #include "sim/managers/NexusManager.h"
@@ -153,9 +153,8 @@ void TeamManager::AssignToTeam(PlayerNumber playerNumber, TeamNumber teamNumber)
 
 void TeamManager::TurnPlayerToAi(SimPlayer& player, const EncounterSetup::AISetup& setup)
 {
-    player.EnableAIMode(MakeOpponent(setup)); // its queue has to be there when the opponent looks around
-    if (player.AI)
-        player.AI->Initialize(_world, player);
+    player.EnableAIMode(std::make_unique<AutonomousAIv1>(setup));
+    player.AI->Initialize(_world, player); // only now: it wants its queue
 }
 
 void TeamManager::TurnAiToPlayer(SimPlayer& player)

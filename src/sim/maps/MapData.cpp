@@ -10,13 +10,6 @@ namespace QvSim
 
 namespace
 {
-std::uint16_t TileAt(const QvEd::SerializedMapData& document, int x, int z)
-{
-    const auto index =
-        static_cast<std::size_t>(x) + static_cast<std::size_t>(z) * static_cast<std::size_t>(document.width);
-    return index < document.tiles.size() ? document.tiles[index] : std::uint16_t{0};
-}
-
 // Only whole path tiles can be walked on. Each blocked neighbour makes one dearer by an eighth, so that units keep off
 // the edges.
 Nav::GridLayer BuildBaseLayer(const QvEd::SerializedMapData& document)
@@ -52,7 +45,8 @@ std::shared_ptr<const MapData> MapData::Own(QvEd::SerializedMapData document)
 
 std::uint16_t MapData::GetTile(int x, int z) const
 {
-    return TileAt(_document, x, z);
+    const auto index = static_cast<std::size_t>(x) + static_cast<std::size_t>(z) * static_cast<std::size_t>(Width());
+    return index < _document.tiles.size() ? _document.tiles[index] : std::uint16_t{0};
 }
 
 FixedVector2 MapData::Clamp(FixedVector2 position) const

@@ -39,7 +39,7 @@ int ResourceQuerier::GetNumWorkers(FactionSpecifier faction) const
 
 bool ResourceQuerier::IsResourceGeyserCapturableForPlayer(const SimPlayer& player, const ResourceGeyser& geyser) const
 {
-    return !geyser.IsCaptured() || _teams.GetIsBelligerent(player.CurrentTeam->TeamNumber, geyser);
+    return geyser.CanBeCapturedBy(*player.CurrentTeam);
 }
 
 ResourcePatch* ResourceQuerier::TryGetNearestCapturableResourcePatch(FixedVector2 position, const SimPlayer& player,

@@ -108,8 +108,7 @@ TEST_F(CommandTest, NothingIsPaidForWorkersAndExtractorsThatFindNoRoom)
     setup.TeamNumber = 1;
     setup.StartingPlayerConditions.StartingEnergy = 1000;
     setup.Loadout.WorkerData = std::make_shared<WorkerAgentDI>();
-    World().Managers.TeamManager->PlayerNumbers.TryReservePlayerNumber(3);
-    SimPlayer& miner = World().Managers.TeamManager->IntroducePlayerToGame(setup);
+    SimPlayer& miner = World().Managers.TeamManager->ReserveAndIntroduce(setup);
     ResourceGeyser& geyser = World().Managers.ResourceGeysers->Table[0];
     ResourcePatch& patch = *World().Managers.ResourcePatches->SpawnResourcePatch({});
     const SimCommand_BuildExtractor buildExtractor{{}, geyser.Ref.GlobalId};

@@ -46,13 +46,7 @@ TEST_F(EconomyTest, EnergyNeverTurnsNegative)
 TEST_F(EconomyTest, TheNexusPaysEveryPlayerOfItsTeamAndMoreWithEachUpgrade)
 {
     Start();
-    SimPlayer& friendOfLeft = [this]() -> SimPlayer& {
-        EncounterSetup::PlayerSetup setup;
-        setup.PlayerNumber = 3;
-        setup.TeamNumber = 1;
-        World().Managers.TeamManager->PlayerNumbers.TryReservePlayerNumber(3);
-        return World().Managers.TeamManager->IntroducePlayerToGame(setup);
-    }();
+    const SimPlayer& friendOfLeft = BringIn(3, 1);
     Fixed total;
     for (const int income : {3, 6, 8, 10, 10}) {
         Step(29);

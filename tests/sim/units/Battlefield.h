@@ -88,19 +88,18 @@ protected:
         teams.CreateTeam(2);
         teams.Alliances.AddDeclaredBelligerent(1, 2, true);
         SpawnMapObjects(World());
-        Left = &BringIn(1);
-        Right = &BringIn(2);
+        Left = &BringIn(1, 1);
+        Right = &BringIn(2, 2);
         Game->Start();
         World().Events.ClearEvents();
     }
-    SimPlayer& BringIn(int number)
+    SimPlayer& BringIn(int number, int team)
     {
         EncounterSetup::PlayerSetup setup;
         setup.PlayerNumber = number;
-        setup.TeamNumber = number;
+        setup.TeamNumber = team;
         setup.Loadout.Slugs.Add(Kind);
-        World().Managers.TeamManager->PlayerNumbers.TryReservePlayerNumber(number);
-        return World().Managers.TeamManager->IntroducePlayerToGame(setup);
+        return World().Managers.TeamManager->ReserveAndIntroduce(setup);
     }
     SimWorld& World() { return Game->World; }
 
