@@ -18,8 +18,7 @@ bool IsFirstBattle(const ILocalProfile& profile)
 }
 } // namespace
 
-ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(ILocalProfile& profile,
-                                                                 const Data::LevelSetupData& level) const
+ArenaEncounterSetup ArenaEncounterGenerationService::PlaceOf(const Data::LevelSetupData& level)
 {
     ArenaEncounterSetup encounter;
     encounter.MapId = Data::Text(level.MapId());
@@ -27,7 +26,25 @@ ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(ILocalProfile& 
     encounter.BackgroundAudioID = Data::Text(level.BackgroundAudioId());
     for (const auto* id : Data::Each(level.PossibleTooltipIds()))
         encounter.PossibleTooltipIds.push_back(Data::Text(id));
+    return encounter;
+}
 
+ArenaConfig ArenaEncounterGenerationService::HomeAgainstAway(const std::string& environmentId,
+                                                             ArenaEncounterSetup encounter) const
+{
+    ArenaConfig battle;
+    battle.EnvId = environmentId;
+    battle.Setup = std::move(encounter);
+    for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
+        battle.InitialTeamConfigs.push_back({team, &_colors.TeamColors(team)});
+    battle.InitialTeamAllianceMapper.AddDeclaredBelligerent(TeamNumber::AwayTeam, TeamNumber::HomeTeam, true);
+    return battle;
+}
+
+ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(ILocalProfile& profile,
+                                                                 const Data::LevelSetupData& level) const
+{
+    ArenaEncounterSetup encounter = PlaceOf(level);
     const std::string loadoutId = Data::Text(level.AiLoadoutId());
     const auto loadout = _library.LoadoutRecipes.TryGet(loadoutId);
     if (!loadout)
@@ -49,8 +66,7 @@ ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(const std::stri
         battle.InitialPlayerConfigs.emplace_back(type, player, _colors.GetPlayerColor(player.TeamNumber, place),
                                                  type == PlayerType::HumanPlayer, player.ExplicitPlayerNumber);
     };
-    ArenaConfig battle;
-    battle.EnvId = environmentId;
+    ArenaConfig battle = HomeAgainstAway(environmentId, std::move(encounter));
     add(battle, PlayerType::HumanPlayer,
         {.ExplicitPlayerNumber = 1,
          .PlayerLevel = playerLevel,
@@ -58,13 +74,8 @@ ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(const std::stri
          .PlayerItemLoadout = std::move(loadout)},
         1);
     int atHome = 1, away = 0;
-    for (const ArenaPlayerBehaviourConfig& player : encounter.EncounterAiPlayerBehaviourConfigs)
+    for (const ArenaPlayerBehaviourConfig& player : battle.Setup.EncounterAiPlayerBehaviourConfigs)
         add(battle, PlayerType::AI, player, player.TeamNumber == TeamNumber::HomeTeam ? ++atHome : ++away);
-    battle.Setup = std::move(encounter);
-
-    for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
-        battle.InitialTeamConfigs.push_back({team, &_colors.TeamColors(team)});
-    battle.InitialTeamAllianceMapper.AddDeclaredBelligerent(TeamNumber::AwayTeam, TeamNumber::HomeTeam, true);
     return battle;
 }
 

@@ -22,6 +22,10 @@ public:
     ArenaConfig GenerateArenaConfig(const std::string& environmentId, int playerLevel, ArenaEncounterSetup encounter,
                                     PlayerItemLoadout loadout) const;
 
+    // What any battle of a level is like, also in a party: whoever makes one adds who fights.
+    static ArenaEncounterSetup PlaceOf(const Data::LevelSetupData& level);
+    ArenaConfig HomeAgainstAway(const std::string& environmentId, ArenaEncounterSetup encounter) const;
+
     // A computer player. Without a recipe for its mind it does nothing, and starts like a human.
     ArenaPlayerBehaviourConfig
     GenerateAiArenaPlayerBehaviourConfig(QvSim::TeamNumber team, int playerLevel,

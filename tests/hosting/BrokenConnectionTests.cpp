@@ -117,6 +117,7 @@ TEST(BrokenConnections, ComeBackByThemselves)
         SeededRandom random(seed);
         Match match;
         int compared = 0;
+        std::size_t seen = 0;
         for (int tick = 1; tick <= 15 * 90; ++tick) {
             match.Pass(1);
             if (tick % 300 == 100)
@@ -128,13 +129,14 @@ TEST(BrokenConnections, ComeBackByThemselves)
                     phone->GiveSomeOrder(random);
             ASSERT_FALSE(match.Host.Online->IsAlone() || match.Friend.Online->IsAlone()) << seed << ", tick " << tick;
             const std::size_t last = match.Friend.Hashes.size() - 1;
-            if (match.Friend.Hashes.empty() || last >= match.Host.Hashes.size())
+            if (match.Friend.Hashes.empty() || last >= match.Host.Hashes.size() || std::exchange(seen, last) == last)
                 continue;
             ++compared;
             ASSERT_EQ(match.Friend.Hashes[last], match.Host.Hashes[last]) << seed << ", frame " << last;
         }
-        EXPECT_GT(compared, 600);
+        EXPECT_GT(compared, 200);
         match.Pass(150);
+        EXPECT_GT(match.Friend.Fight->Frame, match.Host.Fight->Frame - 20) << seed << ": he hears the host again";
         EXPECT_TRUE(match.Host.Fight->IsOver() || !match.IsFriendPlayedByComputer()) << "he has his player back";
     }
 }

@@ -236,6 +236,31 @@ TEST_F(Party, HearsHowFarItMayPlay)
     EXPECT_EQ(own.HeartbeatServerFrame(), 90);
 }
 
+TEST(NetworkLoadouts, AreRefusedWithWhatNoItemHas)
+{
+    using Change = std::function<void(MsgData_PlayerLoadout&)>;
+    const auto isTaken = [](const Change& change) {
+        Network_PlayerLoadout loadout, heard;
+        loadout.Value.Gorvald.Affixes = {{"abc", {1, 2}}};
+        change(loadout.Value);
+        MessageWriter told;
+        told(loadout);
+        MessageReader reader(told.Bytes());
+        reader(heard);
+        return reader.HasEnded();
+    };
+    EXPECT_TRUE(isTaken([](MsgData_PlayerLoadout&) {}));
+    for (const auto& [what, change] : std::initializer_list<std::pair<const char*, Change>>{
+             {"player's level", [](auto& loadout) { loadout.PlayerLevel = 21; }},
+             {"level", [](auto& loadout) { loadout.Gorvald.Level = 21; }},
+             {"level below 0", [](auto& loadout) { loadout.Gorvald.Level = -1; }},
+             {"category", [](auto& loadout) { loadout.Gorvald.Category = Data::ItemCategoryType(4); }},
+             {"rarity", [](auto& loadout) { loadout.Gorvald.Rarity = Data::ItemRarityType(3); }},
+             {"affixes", [](auto& loadout) { loadout.Gorvald.Affixes.resize(5, {"abc", {1, 2}}); }},
+             {"length", [](auto& loadout) { loadout.Gorvald.InstanceId.resize(7000, 'a'); }}})
+        EXPECT_FALSE(isTaken(change)) << what;
+}
+
 TEST(NetworkLoadouts, HaveFixedBytes)
 {
     MessageWriter empty, affixed;
@@ -245,17 +270,6 @@ TEST(NetworkLoadouts, HaveFixedBytes)
     loadout.Value.Gorvald.Affixes = {{"abc", {1, 2}}};
     affixed(loadout);
     EXPECT_EQ(affixed.Bytes().substr(4 + 22, 16), std::string("\3\0\0\0a\0b\0c\0\2\0\0\0\1\2", 16));
-
-    Network_PlayerLoadout tooMany = loadout, tooLong = loadout;
-    tooMany.Value.Gorvald.Affixes.resize(5, {"abc", {1, 2}});
-    tooLong.Value.Gorvald.InstanceId.resize(7000, 'a');
-    for (const Network_PlayerLoadout& impossible : {tooMany, tooLong}) {
-        MessageWriter told;
-        told(impossible);
-        MessageReader refusing(told.Bytes());
-        refusing(loadout);
-        EXPECT_FALSE(refusing.HasEnded()) << told.Bytes().size();
-    }
 
     SeededRandom random(3);
     for (int i = 0; i < 100'000; ++i) {

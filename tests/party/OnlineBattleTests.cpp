@@ -22,6 +22,7 @@ int PlayMatch(int seed)
     const int joinsAt = static_cast<int>(random.NextUnit() * 200);
     const int breaksAt = joinsAt + 100 + static_cast<int>(random.NextUnit() * 300);
     int compared = 0;
+    std::size_t seen = 0;
     for (int frame = 0; frame < 900; ++frame) {
         network.Advance(1.0 / 15);
         for (Player* player : {&host, &friendly}) {
@@ -41,7 +42,7 @@ int PlayMatch(int seed)
         if (frame == breaksAt)
             network.Break("ben");
         const std::size_t last = friendly.Hashes.size() - 1;
-        if (friendly.Hashes.empty() || last >= host.Hashes.size())
+        if (friendly.Hashes.empty() || last >= host.Hashes.size() || std::exchange(seen, last) == last)
             continue;
         ++compared;
         if (friendly.Hashes[last] != host.Hashes[last]) {
@@ -165,6 +166,24 @@ TEST(OnlineBattles, KeepOutOfTheNextOne)
     friendly.Online.reset();
     pair.Pass(30);
     EXPECT_TRUE(host.Fight->World().Players->TryGetPlayer(3)->AI) << "or he would stand about";
+}
+
+// He has other items by then, but the battle has begun with the first ones.
+TEST(OnlineBattles, AreTheSameForWhoReturnsWithOtherItems)
+{
+    Pair pair;
+    Player &host = pair.Host, &friendly = pair.Friend;
+    pair.Begin();
+    pair.Pass(60);
+    friendly.Leave();
+    Network_PlayerLoadout other;
+    other.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .Level = 9, .ResId = "gorvald_boots"};
+    friendly.Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(other);
+    pair.Pass(10);
+    friendly.Enter(9);
+    pair.Pass(60);
+    ASSERT_GT(friendly.Hashes.size(), 100u);
+    EXPECT_EQ(friendly.Hashes.back(), host.Hashes[friendly.Hashes.size() - 1]);
 }
 
 // What the host has said of both battles comes at once.

@@ -74,6 +74,7 @@ TEST_F(Operations, RefuseWhatCannotBe)
                           {Ask().UnlockIsland("far", 1), ProfileError::NotEnoughCurrency},
                           {Ask().BuyItem(slug, 40, "shop"), ProfileError::NotEnoughCurrency},
                           {Ask().BuyItem(ability, 1, "shop"), ProfileError::CannotBeOwned},
+                          {Ask().BuyLoot({}, 40, false), ProfileError::NotEnoughCurrency},
                           {Ask().SellItem(slug, 5), ProfileError::NotOwned},
                           {Ask().SellItem(Now().Inventory.AllSlugs()[0]->ItemDef, 5), ProfileError::NoFighterLeft},
                           {Ask().SellItem(Now().Inventory.AllGorvalds()[0]->ItemDef, 5), ProfileError::NoFighterLeft},
@@ -186,6 +187,15 @@ TEST_F(Operations, RewardAWonLevel)
     EXPECT_EQ(Now().LatestCompletedNodeId().Value(), "stage");
     EXPECT_EQ(Now().Inventory.AllBuildings().Count(), 1u) << "the first reward comes once";
     EXPECT_TRUE(Finish(Ask().FailLevel(*level, 0)).X);
+    Finish(Ask().FinishPartyLevel(*island, *level, 1, 0));
+    EXPECT_EQ(Now().CrownChestProgress(), 1) << "for who wins it with a friend";
+}
+
+TEST_F(Operations, GiveLootForItsPrice)
+{
+    GiveCoins(200);
+    const Response bought = Finish(Ask().BuyLoot({}, 200, false));
+    EXPECT_EQ(Coins(), bought.X->CurrencyBasicReceived->front().Amount);
 }
 
 TEST_F(Operations, FillTheCrownChestByWinsOnline)

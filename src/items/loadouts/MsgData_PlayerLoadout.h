@@ -8,7 +8,7 @@ struct ItemAffixInstanceDataT;
 struct ItemInstanceDataT;
 } // namespace Data
 
-// A loadout as devices in a match tell it to each other, in JSON.
+// A loadout as devices in a match tell it to each other.
 struct MsgData_ItemAffixInstance {
     std::string AffixId;
     std::vector<std::uint8_t> AttribQLevels; // by the attribute's place in the affix recipe

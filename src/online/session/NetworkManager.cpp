@@ -128,25 +128,11 @@ void NetworkManager::Handle(const ConnectionEvent& event)
         }
         return;
     case ConnectionEvent::Kind::Left:
-        if (!_isHost) {
-            LoseHost("The host has gone, or has sent this player away" + Because(event.Text));
-        } else if (const Peer* peer = FindPeer(event.Link)) {
-            Log::Information(Format("Client {0} has gone{1}", peer->Id, Because(event.Text)));
-            Remove(peer->Id);
-        } else {
-            _atTheDoor.erase(event.Link);
-        }
-        return;
+        return _isHost ? LoseClient(event.Link, event.Text)
+                       : LoseHost("The host has gone, or has sent this player away" + Because(event.Text));
     case ConnectionEvent::Kind::Away:
     case ConnectionEvent::Kind::Back:
-        if (Peer* peer = FindPeer(event.Link)) {
-            const ClientId client = peer->Id;
-            peer->IsAway = event.What == ConnectionEvent::Kind::Away;
-            (event.What == ConnectionEvent::Kind::Away ? OnClientAway : OnClientBack).Publish(client);
-            if (event.What == ConnectionEvent::Kind::Back)
-                AskWhetherHeMayStay(client).Forget();
-        }
-        return;
+        return NoteWhetherAway(event.Link, event.What == ConnectionEvent::Kind::Away);
     case ConnectionEvent::Kind::Failed:
         Log::Warning(Format("The connection to the other players has ended: {0}", event.Text));
         End();
@@ -173,6 +159,29 @@ Task<> NetworkManager::AnswerTheDoor(LinkId link, std::string playerId)
         }
     }
     Admit(link, playerId);
+}
+
+void NetworkManager::LoseClient(LinkId link, const std::string& why)
+{
+    const Peer* peer = FindPeer(link);
+    if (!peer) {
+        _atTheDoor.erase(link);
+        return;
+    }
+    Log::Information(Format("Client {0} has gone{1}", peer->Id, Because(why)));
+    Remove(peer->Id);
+}
+
+void NetworkManager::NoteWhetherAway(LinkId link, bool isAway)
+{
+    Peer* peer = FindPeer(link);
+    if (!peer)
+        return;
+    const ClientId client = peer->Id;
+    peer->IsAway = isAway;
+    (isAway ? OnClientAway : OnClientBack).Publish(client);
+    if (!isAway)
+        AskWhetherHeMayStay(client).Forget();
 }
 
 void NetworkManager::AskAboutTheAbsent(double seconds)

@@ -66,6 +66,8 @@ private:
 
     // --- As the host
     Task<> AnswerTheDoor(LinkId link, std::string playerId);
+    void LoseClient(LinkId link, const std::string& why);
+    void NoteWhetherAway(LinkId link, bool isAway);
     void AskAboutTheAbsent(double seconds);
     Task<> AskWhetherHeMayStay(ClientId client);
     void Admit(LinkId link, const std::string& playerId);

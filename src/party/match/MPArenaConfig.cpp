@@ -111,21 +111,11 @@ std::optional<ArenaConfig> GenerateMPArenaConfig(Container& services)
     for (const MsgData_ItemInstance& ability : shown.Value.Abilities)
         Log::Detail("gorvaldAbility: {0}", Heard{ability.ResId});
 
-    ArenaConfig battle;
-    battle.Setup.MapId = Data::Text(level->MapId());
-    battle.Setup.EncounterLevel = level->AiLevel();
-    battle.Setup.BackgroundAudioID = Data::Text(level->BackgroundAudioId());
-    for (const auto* id : Data::Each(level->PossibleTooltipIds()))
-        battle.Setup.PossibleTooltipIds.push_back(Data::Text(id));
-    battle.EnvId = Data::Text(level->EnvId());
-
+    ArenaConfig battle = services.Get<ArenaEncounterGenerationService>().HomeAgainstAway(
+        Data::Text(level->EnvId()), ArenaEncounterGenerationService::PlaceOf(*level));
     ArenaPlayerConfig first = GeneratePlayerConfig(host->PlayerNumber(), shown, services);
     first.ExplicitPlayerNumber = first.ArenaPlayerBehaviourConfig.ExplicitPlayerNumber = host->PlayerNumber();
     battle.InitialPlayerConfigs = {std::move(first), GenerateOpponent(*level, services)};
-    for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
-        battle.InitialTeamConfigs.push_back({team, &services.Get<GameAssetsScriptable>().TeamColors.TeamColors(team)});
-    battle.InitialTeamAllianceMapper.AddDeclaredBelligerent(TeamNumber::AwayTeam, TeamNumber::HomeTeam, true);
-
     battle.IsNetworkBattle = true;
     battle.FramesPerSecond = static_cast<int>(host->Object().Session().TickRate());
     battle.OrderDelay = MPSyncHelper::NetworkAdvanceTickOffset;

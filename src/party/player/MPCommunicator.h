@@ -23,7 +23,7 @@ public:
     std::int32_t PlayerNumber() const { return static_cast<std::int32_t>(OwnerClientId()) + 1; } // the host is 1
     ClientId NetworkOwnerClientId() const { return OwnerClientId(); }
     std::string ClientIdText() const { return std::to_string(OwnerClientId() + 1); } // for the log
-    bool IsReady() const { return IsReadyNetworkVariable.Value(); }
+    bool IsReady() const { return IsReadyNetworkVariable.Value(); }                  // his battle stands
     const ReadOnlyReactiveProperty<bool>& IsReadyObservable() const { return _isReady; }
     const ReadOnlyReactiveProperty<std::string>& ChosenLevel() const { return _chosenLevel; } // empty: none yet
     MPPlayerInformation& PlayerInformation() const { return *Object().Get<MPPlayerInformation>(); }
