@@ -110,6 +110,21 @@ TEST_F(HudButtons, ATapTellsWhatAThingDoesAndLeadsToItsCard)
     EXPECT_FALSE(Player.TryFind("Scroll/Content/Description")) << "the battle is over";
 }
 
+TEST_F(HudButtons, WhatIsToldAtACardGoesWithTheNextTouchElsewhere)
+{
+    BuildSlugTower();
+    for (const char* card : {"Slugs/unit_cat_infantry", "Gorvald/cmda_flame_strike"})
+        for (const Vector2 elsewhere : {Player.PlaceOf("Battle/Energy"), Vector2{400, 200}}) {
+            Player.Press(card);
+            Play();
+            ASSERT_TRUE(Player.Find("Battle/Hint").IsActive()) << card;
+            Player.PutDown(0, elsewhere);
+            Play(0.1);
+            EXPECT_FALSE(Player.Find("Battle/Hint").IsActive()) << card << " at " << elsewhere.X;
+            Player.Lift(0);
+        }
+}
+
 TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
 {
     const auto train = [this](const char* slug, int count) {

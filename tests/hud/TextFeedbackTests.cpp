@@ -89,13 +89,13 @@ TEST_F(TextFeedback, ShowsOneNumberForAllThatAPowerDoes)
 {
     const Damage hit(0, 10, 0, 0, 0, 0);
     for (int second = 0; second < 3; ++second) {
-        Texts->ShowPower(7, {3, 0, 0}, hit);
-        Texts->ShowPower(7, {3, 0, 0}, hit);
+        Texts->ShowPower(7, {3, 0, 0}, hit, true);
+        Texts->ShowPower(7, {3, 0, 0}, hit, true);
         ASSERT_EQ(Shown().size(), 1u);
         EXPECT_NE(Shown().front().find("-" + std::to_string(20 * (second + 1))), std::string::npos) << Shown().front();
         Game.Step(1);
     }
-    Texts->ShowPower(8, {3, 0, 0}, hit);
+    Texts->ShowPower(8, {3, 0, 0}, hit, false);
     EXPECT_EQ(Shown().size(), 2u) << "another power";
     Game.Step(1.6);
     EXPECT_TRUE(Shown().empty());

@@ -267,8 +267,10 @@ void ArenaEventDispatch::HandleSlugTookDamage(const SlugHealthChangedEvent& even
     const ArenaAreaEffect* area = event.Area ? _views->AreaEffects.TryGet(event.Area.GlobalId) : nullptr;
     const bool isPower = area && area->Power();
     slug->TakeDamage(event.Damage, isPower ? &area->ColorOfHits() : nullptr);
+    const ArenaPlayer* player = _teams->LocalPlayer.Value();
+    const bool hitsUs = player && event.Unit->Owner().TryGetTeamOwner() == player->Player.CurrentTeam;
     if (isPower && _textFeedback)
-        _textFeedback->ShowPower(event.Area.GlobalId, area->RightEdge(), event.Damage);
+        _textFeedback->ShowPower(event.Area.GlobalId, area->RightEdge(), event.Damage, hitsUs);
     else if (_nearness->IsNear())
         ShowDamage(slug->Object().Position(), UnitHeight, event.Damage);
 }
@@ -279,7 +281,7 @@ void ArenaEventDispatch::HandleAreaSpawned(const EffectDispenser& area)
     const ArenaAreaEffect* view = _views->AreaEffects.Spawn(area, true);
     const ArenaPlayer* player = _teams->LocalPlayer.Value();
     if (_textFeedback && view && view->Power() && player && player->Player.CurrentTeam->TeamNumber != area.TeamNumber)
-        _textFeedback->ShowPowerName(view->Object().Position(), UnitHeight, NameOf(*view->Power()));
+        _textFeedback->ShowEnemysPowerName(view->Object().Position(), UnitHeight, NameOf(*view->Power()));
 }
 
 void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)

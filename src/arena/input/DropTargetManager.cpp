@@ -164,10 +164,10 @@ std::vector<DropTargetManager::Target> ArenaSlugSpawnTargetManager::FindTargets(
     std::vector<Target> targets;
     for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots())
         if (slot.CanBeCapturedBy(team))
-            targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Capture"});
+            targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Capture, then attack"});
     for (const ResourceGeyser& geyser : World().Querier->Resources.AllResourceGeysers())
         if (geyser.CanBeCapturedBy(team))
-            targets.push_back({geyser.Ref, FixUtil::ToVec3(geyser.Position), SiteRadius, "Capture"});
+            targets.push_back({geyser.Ref, FixUtil::ToVec3(geyser.Position), SiteRadius, "Capture, then attack"});
     for (const Nexus& nexus : World().Querier->Bases.GetNexuses())
         if (World().Querier->Teams.GetIsBelligerent(team.TeamNumber, nexus))
             targets.push_back({nexus.Ref, FixUtil::ToVec3(nexus.Position), NexusRadius, "Attack!"});

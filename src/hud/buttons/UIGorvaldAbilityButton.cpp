@@ -65,8 +65,10 @@ std::string UIGorvaldAbilityButton::Explain() const
     const QvSim::GorvaldAbility* ability = TryGetAbility();
     if (!IsGorvaldAlive())
         return Format("{0}: your Gorvald has to get up first", name);
-    if (ability && !ability->IsCooledDown())
-        return Format("{0}: ready in {1} seconds", name, ability->Cooldown.SecondsRemaining.ToInt() + 1);
+    if (ability && !ability->IsCooledDown()) {
+        const int seconds = ability->Cooldown.SecondsRemaining.ToInt() + 1;
+        return Format(seconds > 1 ? "{0}: ready in {1} seconds" : "{0}: ready in a second", name, seconds);
+    }
     return CanUse() ? Format("{0}: drag it onto the field", name) : Format("{0}: not enough energy yet", name);
 }
 

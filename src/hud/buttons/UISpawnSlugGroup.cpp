@@ -6,11 +6,11 @@
 #include "engine/input/Input.h"
 #include "engine/layout/Layout.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/ScreenPoint.h"
 #include "hud/buttons/OptionCard.h"
 #include "hud/buttons/UICombatUnitButton.h"
 #include "hud/buttons/UITrainSlugButton.h"
 #include "hud/plates/FieldRoom.h"
+#include "hud/plates/TouchedBeside.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/layout/UIFlexibleColumnLayoutGroup.h"
@@ -48,21 +48,8 @@ void UISpawnSlugGroup::Open(const UICombatUnitButton& card)
 
 void UISpawnSlugGroup::Update()
 {
-    if (IsTouchedElsewhere() || _card->HoverState != HoverStateType::Idle)
+    if (IsTouchedBeside(*_input, {&Rect(), &_card->Rect()}) || _card->HoverState != HoverStateType::Idle)
         Object().SetActive(false);
-}
-
-// The touch does its own work there too: nobody has to close this first.
-bool UISpawnSlugGroup::IsTouchedElsewhere() const
-{
-    const auto isElsewhere = [this](Vector2 place) {
-        return !IsSeenAt(Rect(), place) && !IsSeenAt(_card->Rect(), place);
-    };
-    const Mouse& mouse = _input->Mouse();
-    return (mouse.IsHeld(PointerButton::Left) && isElsewhere(mouse.Position)) ||
-           std::ranges::any_of(_input->Touches(), [&](const Touch& touch) {
-               return touch.Phase == TouchPhase::Began && isElsewhere(touch.Position);
-           });
 }
 
 void UISpawnSlugGroup::Refresh()

@@ -31,7 +31,6 @@ private:
     void Refresh(); // after each step of the battle: towers come and go
     void ShowTowers();
     void PlaceAboveCard();
-    bool IsTouchedElsewhere() const;
 
     const Input* _input = nullptr;
     const ArenaAssetLibrary* _pictures = nullptr;

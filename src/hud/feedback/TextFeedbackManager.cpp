@@ -18,6 +18,9 @@ constexpr float ResourceSeconds = 1;
 constexpr float PowerNameSeconds = 3;
 constexpr double AbilityRestSeconds = 6; // in a crowd, the same name would come all the time
 
+constexpr const char* White = "#ffffff";
+constexpr const char* Enemys = "#ff8f80"; // of what his powers do
+
 constexpr float TextRoom = 1.7f; // around a number
 constexpr Vector3 TopOfText{0, 0.5f, 0};
 constexpr float StepDown = 0.8f;
@@ -42,11 +45,11 @@ std::string MainDamageIcon(const QvSim::Damage& damage)
     return kind ? Format("<sprite name=\"Pictures/hud/damage_{0}\">", kind) : "";
 }
 
-std::string DamageWords(const QvSim::Damage& damage)
+std::string DamageWords(const QvSim::Damage& damage, const char* color = White)
 {
     if (damage.IsHealing())
         return Format("<color=#8df2b0>+{0}</color><sprite name=\"Pictures/hud/damage_healing\">", damage.Healing);
-    return Format("<color=#ffffff>-{0}</color>{1}", damage.TotalDamage(), MainDamageIcon(damage));
+    return Format("<color={0}>-{1}</color>{2}", color, damage.TotalDamage(), MainDamageIcon(damage));
 }
 
 // "whisker_spit" is read as "Whisker spit".
@@ -116,7 +119,7 @@ void TextFeedbackManager::ShowDamage(const Vector3& place, float height, const Q
     }
 }
 
-void TextFeedbackManager::ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage)
+void TextFeedbackManager::ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage, bool hitsUs)
 {
     const auto known = std::ranges::find(_loanedTexts, area, &SimpleTextFeedback::Area);
     SimpleTextFeedback* text = known == _loanedTexts.end() ? Lend(place) : *known;
@@ -124,13 +127,13 @@ void TextFeedbackManager::ShowPower(std::uint64_t area, const Vector3& place, co
         return;
     text->Area = area;
     text->Damage = text->Damage + damage;
-    text->Show(Format("<size=155%>{0}</size>", DamageWords(text->Damage)), DamageSeconds);
+    text->Show(Format("<size=155%>{0}</size>", DamageWords(text->Damage, hitsUs ? Enemys : White)), DamageSeconds);
 }
 
-void TextFeedbackManager::ShowPowerName(const Vector3& place, float height, const std::string& name)
+void TextFeedbackManager::ShowEnemysPowerName(const Vector3& place, float height, const std::string& name)
 {
     if (SimpleTextFeedback* text = Lend(Above(place, height)))
-        text->Show(Format("<size=130%><color=#fff4dc>{0}</color></size>", name), PowerNameSeconds);
+        text->Show(Format("<size=130%><color={0}>{1}</color></size>", Enemys, name), PowerNameSeconds);
 }
 
 void TextFeedbackManager::ShowResource(const Vector3& place, float height, int amount)

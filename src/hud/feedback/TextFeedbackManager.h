@@ -19,8 +19,8 @@ public:
     static constexpr int PoolSize = 32; // more at once is noise
 
     void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage) override;
-    void ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage) override;
-    void ShowPowerName(const Vector3& place, float height, const std::string& name) override;
+    void ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage, bool hitsUs) override;
+    void ShowEnemysPowerName(const Vector3& place, float height, const std::string& name) override;
     void ShowResource(const Vector3& place, float height, int amount) override;
     void ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability) override;
 

@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "engine/input/Input.h"
 #include "engine/input/Screen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/plates/FieldRoom.h"
+#include "hud/plates/TouchedBeside.h"
 #include "look/Build.h"
 #include "look/parts/KindName.h"
 
@@ -33,6 +35,7 @@ constexpr float FadeSeconds = 0.3f;
 void HudHint::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
+    _input = &services.Get<Input>();
     _room = &services.Get<FieldRoom>();
     services.Get<FieldRoom>().AddPlate(Rect());
     services.Get<Screen>().OnResized.Subscribe([this] { Hide(); }).AddTo(*this);
@@ -137,7 +140,7 @@ void HudHint::Update()
 {
     _secondsLeft -= _clock->UnscaledFrameTime();
     Group->Alpha = std::clamp(_secondsLeft / FadeSeconds, 0.0f, 1.0f);
-    if (_secondsLeft <= 0)
+    if (_secondsLeft <= 0 || (_card && IsTouchedBeside(*_input, {&Rect(), _card.Get()})))
         Hide();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/Vector2.h"
+#include "engine/scene/Handle.h"
 #include "hud/buttons/ArenaUIShowCardButton.h"
 
 #include <string>
@@ -8,11 +9,13 @@
 class CanvasGroup;
 class Clock;
 class FieldRoom;
+class Input;
 class Text;
 class UIRect;
 
 // Answers the player for a moment: how something is used, or why it can't be. What a card does is told at the card,
-// the rest at the edge of the screen, where it hides no nexus.
+// the rest at the edge of the screen, where it hides no nexus. What is told at a card goes with the next touch
+// elsewhere.
 class HudHint final : public Component
 {
 public:
@@ -29,8 +32,8 @@ public:
     void Show(const std::string& words, const ItemInBattle& about = {}, const UIRect* card = nullptr);
     void Correct(const std::string& words); // while it is shown at a card that has changed
     void Hide();
-    bool IsAbout(const UIRect& card) const { return Object().IsActive() && _card == &card; }
-    bool IsAboutCard() const { return Object().IsActive() && _card; }
+    bool IsAbout(const UIRect& card) const { return Object().IsActive() && _card.Get() == &card; }
+    bool IsAboutCard() const { return Object().IsActive() && _card.Get(); }
 
     void Inject(Container& services) override;
     void Update() override;
@@ -41,8 +44,9 @@ private:
     void FindPlace();
 
     const Clock* _clock = nullptr;
+    const Input* _input = nullptr;
     const FieldRoom* _room = nullptr;
-    const UIRect* _card = nullptr;
+    Handle<const UIRect> _card;
     float _secondsLeft = 0;
 };
 
