@@ -17,6 +17,7 @@
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/players/PlayerList.h"
 #include "stage/camera/ArenaCameraViewController.h"
+#include "stage/input/GroundPoint.h"
 
 using namespace QvSim;
 
@@ -188,6 +189,17 @@ TEST_F(BattleHud, EverythingIsReadableAndWithinReach)
     ExpectGoodManners("in the pause");
     PressTwice("PauseMenu/Forfeit");
     ExpectGoodManners("at the end");
+}
+
+TEST_F(BattleHud, ShowsNoNumberHalfBelowTheClock)
+{
+    const Camera& camera = *WorldPainter::ActiveCamera(Engine.Scenes.GetHooks());
+    const Rectangle clock = PixelArea(*Player.Find("Battle/Timer").Rect());
+    auto& numbers = Get<TextFeedbackManager>();
+    numbers.ShowDamage(GroundPoint(camera, {clock.X - 4, clock.Center().Y}), 0, Damage(280, 0, 0, 0, 0, 0));
+    const Vector3 shown = numbers.Object().GetAllBelow<TextRenderer>().front()->Object().Position();
+    const float unit = camera.View().PixelsPerUnit(camera.View().Depth(shown));
+    EXPECT_FALSE(Rectangle::Around(*camera.WorldToScreen(shown), Vector2{1.6f, 0.4f} * unit).Overlaps(clock));
 }
 
 TEST_F(BattleHud, NamesThePowersOfOpponentsWhereTheyWork)

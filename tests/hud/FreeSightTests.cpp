@@ -1,7 +1,9 @@
 #include "engine/ui/ScreenPoint.h"
+#include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "shell/TestGame.h"
+#include "sim/players/FactionSpecifier.h"
 
 #include <gtest/gtest.h>
 
@@ -33,6 +35,22 @@ TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
         game.Player.Wait(0.05);
         for (const char* plate : {"Battle/Hint", "Reminder/Plate", "CombatStory/Safe/Call"})
             EXPECT_FALSE(PixelArea(*game.Player.Find(plate).Rect()).Overlaps(health)) << plate << " in " << where;
+    }
+}
+
+// An opponent's call is told in a line while a menu is open.
+TEST_P(FreeSight, OnTheCardsBesideAMenu)
+{
+    TestGame game("level_chapter1_stage" + std::to_string(GetParam()), 1600, 720, TestTeam::Full);
+    ASSERT_TRUE(game.WaitForBattle());
+    game.Play(1.5);
+    for (const TowerSlot& slot : game.World().Querier->Bases.GetTowerSlots(FactionSpecifier::AlliesOf(1))) {
+        game.Player.Press(game.SeenAt(slot.Position));
+        game.Player.Wait(0.3);
+        game.Get<HudHint>().Show("A heavy blow, out of the cold. Only defense towers stop it.");
+        game.Player.Wait(0.05);
+        EXPECT_FALSE(game.Get<FieldRoom>().HidesCards(*game.Player.Find("Battle/Hint").Rect())) << slot.PositionId;
+        game.SavePicture("call_beside_menu_" + std::to_string(GetParam()));
     }
 }
 INSTANTIATE_TEST_SUITE_P(Level, FreeSight, testing::Range(1, 10));

@@ -8,6 +8,7 @@
 #include "hud/plates/FieldRoom.h"
 #include "sim/components/SlugAbility.h"
 #include "sim/kinds/SlugAbilityDI.h"
+#include "stage/camera/CameraDirectionService.h"
 
 #include <algorithm>
 
@@ -23,6 +24,7 @@ constexpr const char* Enemys = "#ff8f80"; // of what his powers do
 
 constexpr float TextRoom = 1.7f; // around a number
 constexpr Vector3 TopOfText{0, 0.5f, 0};
+constexpr float HalfOfText = 0.9f; // its width
 constexpr float StepDown = 0.8f;
 constexpr int MostStepsDown = 4;
 
@@ -79,9 +81,12 @@ void TextFeedbackManager::Inject(Container& services)
 
 Vector3 TextFeedbackManager::InSight(const Vector3& origin) const
 {
-    for (int steps = 0; _room && steps <= MostStepsDown; ++steps)
-        if (const Vector3 place = origin - Vector3{0, StepDown * float(steps), 0}; _room->IsSeen(place + TopOfText))
+    const Vector3 aside = CameraDirectionService::TransformOffsetToCameraDirectionxZ({HalfOfText, 0, 0});
+    for (int steps = 0; _room && steps <= MostStepsDown; ++steps) {
+        const Vector3 place = origin - Vector3{0, StepDown * float(steps), 0};
+        if (_room->IsSeen(place + TopOfText - aside) && _room->IsSeen(place + TopOfText + aside))
             return place;
+    }
     return origin;
 }
 

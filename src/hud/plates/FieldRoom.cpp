@@ -132,6 +132,12 @@ bool FieldRoom::IsBelowOther(const UIRect& plate) const
                                [area = PixelArea(plate)](const Rectangle& other) { return other.Overlaps(area); });
 }
 
+bool FieldRoom::HidesCards(const UIRect& plate) const
+{
+    return std::ranges::any_of(_cards->CoveredAreas(),
+                               [area = PixelArea(plate)](const Rectangle& card) { return card.Overlaps(area); });
+}
+
 Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
                             std::span<const float> drawbacks, For what) const
 {

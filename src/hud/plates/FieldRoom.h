@@ -32,6 +32,7 @@ public:
                      std::span<const float> drawbacks = {}, For what = For::Plate) const;
     std::vector<Rectangle> TakenAreas() const; // by nexuses, cards and plates
     bool IsBelowOther(const UIRect& plate) const;
+    bool HidesCards(const UIRect& plate) const;
 
     void Inject(Container& services) override;
 

@@ -42,6 +42,7 @@ private:
     void FitWords();
     void PlaceAt(const UIRect& card);
     void FindPlace();
+    void BreakLine();
 
     const Clock* _clock = nullptr;
     const Input* _input = nullptr;
