@@ -49,6 +49,15 @@ TEST(GivingWay, PartsThoseWhoStandInOnePlace)
     EXPECT_LT(Magnitude(crowd[0].Aside), 0.05f) << "it is alone again";
 }
 
+TEST(GivingWay, LeavesTheLargeMoreRoom)
+{
+    GivingWay way;
+    Crowd crowd{{{}, {}, 1.8f}, {{0.1f, 0}, {}, 1}};
+    Settle(way, crowd);
+    EXPECT_GT(LeastRoom(crowd), 1.2f);
+    EXPECT_LT(Magnitude(crowd[0].Aside), Magnitude(crowd[1].Aside)) << "the small one goes aside";
+}
+
 TEST(GivingWay, ShowsNobodyFarFromWhereItIs)
 {
     GivingWay way;

@@ -6,11 +6,26 @@
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "sim/entities/GorvaldArea.h"
+#include "stage/camera/CameraDirectionService.h"
 
 namespace
 {
 constexpr float NexusReach = 1.5f;
-constexpr Vector3 BeforeNexus{-2.2f, 0, -0.9f}; // as the camera sees it, to the left
+constexpr Vector3 BeforeNexusLeft{-2.2f, 0, -0.9f}; // as the camera sees it
+constexpr Vector3 BeforeNexusRight{-0.9f, 0, -2.2f};
+constexpr float HiddenBeside = 1.5f; // from the middle of a tower
+constexpr float HiddenBehind = 3.5f;
+
+bool IsHiddenByTower(const Vector3& place, const ArenaObjectManager& views)
+{
+    return views.TowerSlots.TryGetFirstConditional([&](const ArenaTowerSlot& slot) {
+        using namespace CameraDirectionService;
+        const Vector3 way = slot.Object().Position() - place;
+        const float behind = Dot(way, DirectionTowardCameraXZ);
+        const float beside = Dot(way, TransformOffsetToCameraDirectionxZ({1, 0, 0}));
+        return behind > 0 && behind < HiddenBehind && std::abs(beside) < HiddenBeside;
+    });
+}
 } // namespace
 
 // Below the slots beside it.
@@ -37,5 +52,8 @@ void ArenaGorvaldArea::Inject(Container& services)
 Vector3 ArenaGorvaldArea::StandingPlace(const Vector3& areaPosition, const ArenaObjectManager& views)
 {
     const ArenaNexus* nexus = views.Nexii.TryGetNearest(areaPosition, NexusReach);
-    return nexus ? nexus->Object().Position() + BeforeNexus : areaPosition;
+    if (!nexus)
+        return areaPosition;
+    const Vector3 left = nexus->Object().Position() + BeforeNexusLeft;
+    return IsHiddenByTower(left, views) ? nexus->Object().Position() + BeforeNexusRight : left;
 }

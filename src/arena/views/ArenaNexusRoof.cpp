@@ -19,7 +19,7 @@ constexpr int PointsOfArch = 32;
 constexpr float SecondsToFade = 0.6f; // of all its health
 constexpr Color Lost = Color::Hex(0x3a2f45);
 constexpr Color Line = Color::Hex(0x2a1f38);
-constexpr Vector3 JustAbove{0, 0.01f, 0}; // and still below whoever shines through
+constexpr Vector3 JustAbove{0, 0.01f, 0}; // and above whoever shines through
 } // namespace
 
 void ArenaNexusRoof::Inject(Container&)

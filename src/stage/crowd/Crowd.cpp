@@ -48,7 +48,7 @@ void Crowd::GiveWay()
 
     _places.clear();
     for (const CrowdMember* member : _members)
-        _places.push_back({onScreen(member->Place), onScreen(member->_nextAside)});
+        _places.push_back({onScreen(member->Place), onScreen(member->_nextAside), std::max(member->_scale, 1.0f)});
     _blocked.clear();
     for (const CrowdObstacle* obstacle : _obstacles)
         _blocked.push_back({onScreen(obstacle->Object().Position()) + Vector2{0, obstacle->Above}, obstacle->Room});

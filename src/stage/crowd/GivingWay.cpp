@@ -49,16 +49,20 @@ void GivingWay::PartNeighbours(std::span<Somebody> crowd)
 {
     const auto left = [&crowd](int i) { return crowd[i].Place.X + crowd[i].Aside.X; };
     std::ranges::sort(_fromLeft, {}, left);
+    float largest = 0;
+    for (const Somebody& one : crowd)
+        largest = std::max(largest, one.Size);
     for (std::size_t i = 0; i < _fromLeft.size(); ++i) {
         Somebody& one = crowd[_fromLeft[i]];
         for (std::size_t j = i + 1; j < _fromLeft.size(); ++j) {
             Somebody& other = crowd[_fromLeft[j]];
             const Vector2 between = other.Place + other.Aside - one.Place - one.Aside;
-            if (between.X >= Room.X)
+            if (between.X >= Room.X * (one.Size + largest) / 2)
                 break;
-            const Vector2 half = WayOut(between, Room, _fromLeft[j]) * (Gentleness / 2);
-            one.Aside -= half;
-            other.Aside += half;
+            const float sizes = one.Size + other.Size;
+            const Vector2 way = WayOut(between, Room * (sizes / 2), _fromLeft[j]) * Gentleness;
+            one.Aside -= way * (other.Size / sizes); // the smaller one goes farther
+            other.Aside += way * (one.Size / sizes);
         }
     }
 }

@@ -13,7 +13,7 @@ constexpr float Paleness = 0.65f;
 constexpr float SecondsToFade = 0.3f;
 constexpr float SecondsBetweenLooks = 0.1f;
 constexpr float HalfSlug = 0.5f;
-constexpr Vector3 JustAbove{0, 0.02f, 0};
+constexpr Vector3 JustAbove{0, 0.005f, 0}; // and below what tells a building's health
 } // namespace
 
 void ShineThrough::Inject(Container& services)

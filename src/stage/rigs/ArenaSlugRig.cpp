@@ -15,6 +15,7 @@ namespace
 {
 constexpr float SlugHeight = 1.05f;
 constexpr float GhostHeight = 0.6f;
+constexpr float GhostPaleness = 0.3f; // its colour tells who has lost somebody
 
 const NameKey Idle = "Idle";
 const NameKey Marching = "Marching";
@@ -80,6 +81,7 @@ void ArenaSlugRig::Inject(Container& services)
 {
     _pictures = &services.Get<ArenaAssetLibrary>();
     _skeleton = Object().Get<ArenaSlugSkeletonController>();
+    _ghost = Object().Find("Ghost")->Get<SpriteRenderer>();
 }
 
 void ArenaSlugRig::DoInit()
@@ -117,9 +119,10 @@ void ArenaSlugRig::DoConfigure(const ConfigRequest<ArenaSlugRigConfig>& request,
 
     const PictureTable& icons = _pictures->SlugIcons;
     const std::string& id = config->ResourceId;
-    Object().Get<Puppet>()->Wear(
-        {icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
-        _pictures->Tints.GetMPB(*config->PlayerColor, config->TeamColor ? *config->TeamColor : *config->PlayerColor));
+    const TeamColor& team = config->TeamColor ? *config->TeamColor : *config->PlayerColor;
+    Object().Get<Puppet>()->Wear({icons.TryGet(id), icons.TryGet(id + "_back"), icons.TryGet(id + "_attack")},
+                                 _pictures->Tints.GetMPB(*config->PlayerColor, team));
+    _ghost->Tint = Lerp(team.ColorPatch, Colors::White, GhostPaleness);
     PlayAnimSpawn();
 }
 

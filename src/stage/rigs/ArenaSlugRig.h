@@ -8,6 +8,7 @@
 
 class ArenaAssetLibrary;
 class ArenaSlugSkeletonController;
+class SpriteRenderer;
 struct TeamColor;
 namespace QvSim
 {
@@ -59,6 +60,7 @@ private:
 
     ArenaAssetLibrary* _pictures = nullptr;
     ArenaSlugSkeletonController* _skeleton = nullptr; // of the same object
+    SpriteRenderer* _ghost = nullptr;
     std::vector<ArenaUnitBodyDirectorGroup*> _bodyGroups;
     std::vector<Directors> _bodyDirectorUtilities; // one for each of these
     std::vector<Directors> _fxDirectorUtilities;

@@ -1,4 +1,5 @@
 #include "arena/views/ArenaCapturable.h"
+#include "arena/views/ArenaGorvaldArea.h"
 #include "arena/views/OwnerLook.h"
 #include "arena/views/ViewTest.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -25,6 +26,18 @@ TEST_F(ViewTest, ARefusedTowerLeavesItsSlotFree)
     Engine.Step();
     EXPECT_FALSE(scaffolding.IsActive());
     EXPECT_TRUE(touch.IsEnabled());
+}
+
+TEST_F(ViewTest, NoTowerHidesAGorvaldBeforeHisNexus)
+{
+    const Nexus& nexus = *World().Querier->Bases.TryGetNexus(2);
+    const Vector3 home = Views->Nexii.Spawn(nexus, false)->Object().Position();
+    const Vector3 left = ArenaGorvaldArea::StandingPlace(home, *Views);
+    ArenaTowerSlot& slot = *Views->TowerSlots.Spawn(*World().Querier->Bases.GetTowerSlots().begin(), true);
+    slot.Object().SetPosition(left - Vector3{1, 0, 1}); // towards the camera
+    EXPECT_GT(Distance(ArenaGorvaldArea::StandingPlace(home, *Views), left), 1.5f);
+    slot.Object().SetPosition(left + Vector3{1, 0, 1});
+    EXPECT_EQ(ArenaGorvaldArea::StandingPlace(home, *Views), left) << "it stands behind him";
 }
 
 TEST_F(ViewTest, SlugsWearTheColorsOfTheirPlayerAndOfTheirTeam)
