@@ -28,7 +28,7 @@ std::string Damage(std::string text, SeededRandom& random)
     return text;
 }
 
-// What real calls look like, for every call there is.
+// What real calls look like, for every call there is. Half of a code is missing: a single letter is soon guessed.
 std::vector<ServiceCall> RealCalls(const Lobby& lobby, const std::string& allocation, const std::string& code)
 {
     const LobbyPlayer player{"p", {{"PlayerName", "Mallory", LobbyVisibility::Member}}};
@@ -39,12 +39,12 @@ std::vector<ServiceCall> RealCalls(const Lobby& lobby, const std::string& alloca
         {"time", "", "", "{}"},
         {"lobby/create", "", "", WriteJson(LobbyDraft{"Lobby", 2, false, player, data})},
         {"lobby/query", "", "", WriteJson(LobbySearch{{{"S2", LobbyComparison::Equal, "ember"}}})},
-        {"lobby/join", "", "", WriteJson(LobbyJoin{"", lobby.LobbyCode.substr(1), player})},
+        {"lobby/join", "", "", WriteJson(LobbyJoin{"", lobby.LobbyCode.substr(3), player})},
         {"lobby/update", "", "", WriteJson(LobbyChange{lobby.Id, data, true, true, true})},
         {"lobby/joined", "", "", "{}"},
         {"relay/allocate", "", "", WriteJson(RelayRequest{2})},
         {"relay/code", "", "", WriteJson(RelayRequest{2, allocation})},
-        {"relay/join", "", "", WriteJson(RelayRequest{2, "", code.substr(1)})},
+        {"relay/join", "", "", WriteJson(RelayRequest{2, "", code.substr(3)})},
     };
     for (const char* call : {"get", "player", "remove", "heartbeat", "delete"})
         calls.push_back({std::string("lobby/") + call, "", "", WriteJson(reference)});
