@@ -115,14 +115,13 @@ TEST(Reminder, KeepsTheArmyAtHomeWhileAnAttackIsAnnounced)
     build.PlayerNumber = me.PlayerNumber.Value;
     game.Get<Subject<UnscheduledLocalCommand>>().Publish({&me, build});
     me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 12);
-    const auto isToldToAttack = [&] {
-        me.Energy = 0; // so that there is nothing to buy
-        return game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>()->Target() &&
-               game.Player.TextOf("Reminder/Plate/Words") == "The way is free: attack with your slugs!";
+    const auto isToldToSendThem = [&] {
+        me.Energy = 0; // so that nothing else can be dragged
+        return game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>()->DragStart().has_value();
     };
     game.Play(1);
-    ASSERT_TRUE(game.PlayUntil(isToldToAttack, 60));
+    ASSERT_TRUE(game.PlayUntil(isToldToSendThem, 60));
     game.World().Events.Add(DialogueEvent("call_swarmer_3"));
     game.Play(4); // long enough to be read
-    EXPECT_FALSE(isToldToAttack());
+    EXPECT_FALSE(isToldToSendThem());
 }

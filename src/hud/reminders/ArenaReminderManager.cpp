@@ -9,6 +9,7 @@
 #include "hud/reminders/ArenaUIReminder.h"
 #include "hud/reminders/Lessons.h"
 #include "profile/TooltipPersistenceManager.h"
+#include "sim/commands/IsOneOf.h"
 #include "sim/events/SimEvent.h"
 #include "sim/world/SimWorld.h"
 
@@ -18,14 +19,14 @@ namespace
 {
 constexpr float SecondsBetweenLooks = 0.5f;
 constexpr float PatientSeconds = 9;
-constexpr float SecondsToTakeEffect = 12; // of an order that followed it
-constexpr float SecondsToBeSure = 1;      // that something helps, or no longer does: nothing flashes up
-constexpr float SecondsToRead = 3;        // whatever happens meanwhile, unless the player gives an order
+constexpr float SecondsToMarch = 12; // after an order that sends slugs: all others have done what they say
+constexpr float SecondsToBeSure = 1; // that something no longer helps: nothing flashes up
+constexpr float SecondsToRead = 3;   // whatever happens meanwhile, unless the player gives an order
 // After what nobody followed. Each time in a row both get longer: the player knows by now.
 constexpr float SecondsUnheard = 20;   // until it is said again
 constexpr float SecondsOfPeace = 6;    // in which nothing else is said either
 constexpr int LongestPeace = 5;        // times as long
-constexpr float SecondsOfWarning = 45; // from an opponent's call until what it announced can be seen
+constexpr float SecondsOfWarning = 25; // from an opponent's call until what it announced can be seen
 } // namespace
 
 void ArenaReminderManager::Inject(Container& services)
@@ -84,9 +85,9 @@ void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
         return;
     View->Hide();
     const Lesson& followed = *std::exchange(_shown, nullptr);
-    shown->SecondsShown = 0;
-    shown->SecondsOfRest = SecondsToTakeEffect;
-    _timesUnheard = 0;
+    _secondsUnheard = 0;
+    shown->SecondsOfRest = IsOneOf<QvSim::SimCommand_SpawnUnitGroup>(order.Command) ? SecondsToMarch : 0;
+    shown->TimesUnheard = _timesUnheard = 0;
     if (followed.TooltipId && !followed.IsKnown && ++shown->TimesFollowed >= followed.TimesToFollow)
         Retire(followed);
 }
@@ -96,11 +97,10 @@ void ArenaReminderManager::LookAgain(float seconds)
     const ArenaPlayer* player = _teams->LocalPlayer.Value();
     if (!player || _steps.empty())
         return;
-    const QvSim::GameQuerier& battle = *_world->Querier;
-    if (_sitesAtStart < 0)
-        _sitesAtStart = CountSites(battle, player->Player.CurrentTeam->TeamNumber);
     _secondsOfWarning -= seconds;
-    const Situation now{player->Player, battle, *_hud, _sitesAtStart, _secondsOfWarning > 0};
+    Situation now{player->Player, *_world->Querier, *_hud, _sitesAtStart, _secondsOfWarning > 0};
+    if (_sitesAtStart < 0)
+        now.SitesAtStart = _sitesAtStart = now.CountSites();
 
     RetireWhatIsKnown(now);
     const auto [due, reminder] = FindDue(now, seconds);
@@ -114,8 +114,8 @@ void ArenaReminderManager::LookAgain(float seconds)
         return View->Hide();
     _secondsToStay = std::max(_secondsToStay, isSame ? SecondsToBeSure : SecondsToRead);
     View->Show(reminder);
-    due->SecondsShown += seconds;
-    if (due->SecondsShown >= PatientSeconds)
+    _secondsUnheard += seconds;
+    if (_secondsUnheard >= PatientSeconds)
         GiveUp(*due);
 }
 
@@ -131,27 +131,23 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
     for (Step& step : _steps)
         step.SecondsOfRest -= seconds;
     _secondsOfPeace -= seconds;
-    const bool isInNeed = IsUnderAttack(now);
-    const auto find = [&](Step& step) -> std::optional<Reminder> {
-        if (step.SecondsOfRest > 0 || (isInNeed ? !step.Taught->HelpsInNeed : _secondsOfPeace > 0))
-            return {};
+    const bool isInNeed = now.FoeAtHome() != nullptr;
+    std::pair<Step*, Reminder> due{};
+    for (Step& step : _steps) {
         const std::optional<Reminder> reminder = step.Taught->Find(now);
         step.SecondsDue = reminder ? step.SecondsDue + seconds : 0;
-        return step.SecondsDue > std::max(step.Taught->SecondsToWait, SecondsToBeSure) ? reminder : std::nullopt;
-    };
-    const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
-    if (shown != _steps.end() && _secondsToStay > SecondsToBeSure)
-        if (const auto reminder = find(*shown))
-            return {&*shown, *reminder};
-    for (Step& step : _steps)
-        if (const auto reminder = find(step))
-            return {&step, *reminder};
-    return {};
+        if (step.SecondsOfRest > 0 || (isInNeed ? !step.Taught->HelpsInNeed : _secondsOfPeace > 0) ||
+            step.SecondsDue <= step.Taught->SecondsToWait)
+            continue;
+        if (!due.first || (step.Taught == _shown && _secondsToStay > SecondsToBeSure))
+            due = {&step, *reminder};
+    }
+    return due;
 }
 
 void ArenaReminderManager::GiveUp(Step& step)
 {
-    step.SecondsShown = 0;
+    _secondsUnheard = 0;
     step.SecondsOfRest = SecondsUnheard * float(1 << std::min(step.TimesUnheard++, 6));
     _timesUnheard = std::min(_timesUnheard + 1, LongestPeace);
     _secondsOfPeace = SecondsOfPeace * float(_timesUnheard);

@@ -33,7 +33,6 @@ private:
         const Lesson* Taught;
         int TimesFollowed = 0;
         float SecondsDue = 0;
-        float SecondsShown = 0;
         float SecondsOfRest = 0; // while an order that followed it takes effect, or since nobody took notice
         int TimesUnheard = 0;
     };
@@ -56,6 +55,7 @@ private:
     float _secondsToStay = 0; // of what is shown, even if something else helps more
     float _secondsOfPeace = 0;
     float _secondsOfWarning = 0;
-    int _timesUnheard = 0; // in a row, whatever was said
+    float _secondsUnheard = 0; // for which something was said
+    int _timesUnheard = 0;     // in a row, whatever was said
     int _sitesAtStart = -1;
 };

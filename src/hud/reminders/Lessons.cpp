@@ -6,8 +6,10 @@
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
+#include "hud/buttons/UITrainSlugButton.h"
 #include "look/parts/KindName.h"
 #include "sim/commands/IsOneOf.h"
+#include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/kinds/WorkerAgentDI.h"
@@ -20,136 +22,94 @@ using Found = std::optional<Reminder>;
 
 namespace
 {
-constexpr int PlentyOfEnergy = 70;
-constexpr Fixed NearHome = 7;
+constexpr int SpareEnergy = 40;
 constexpr float TowerHeight = 1.8f;
 constexpr float NexusHeight = 2.7f, NexusRadius = 2.2f;
 constexpr int EnoughToSend = 2;
+constexpr int EnoughToCapture = 4;
+constexpr int EnoughToDefend = 5;
 constexpr int EnoughToAttack = 6;
 constexpr int SlugTowersToBuild = 3;
+constexpr int OrdersInARow = 3;
+constexpr int AnyRank = 99;
 
-Found TapAt(const char* prompt, const BaseEntity& what, float height = 0, float radius = 1.3f)
+Found TapAt(const char* prompt, const BaseEntity* what, float height = 0, float radius = 1.3f)
 {
-    return Reminder{.Prompt = prompt, .Place = FixUtil::ToVec3(what.Position), .Radius = radius, .Height = height};
+    return what
+               ? Found({.Prompt = prompt, .Place = FixUtil::ToVec3(what->Position), .Radius = radius, .Height = height})
+               : Found();
 }
-
-template <class Entities>
-bool HasAny(const Entities& entities)
+Found DragTo(const char* prompt, const SceneObject* card, FixedVector2 place, float radius = 1.3f)
 {
-    return entities.begin() != entities.end();
-}
-TeamNumber TeamOf(const Situation& now)
-{
-    return now.Player.CurrentTeam->TeamNumber;
-}
-const Nexus* HomeOf(const Situation& now)
-{
-    return now.Battle.Bases.TryGetNexus(TeamOf(now));
+    return card ? Found({.Prompt = prompt, .Card = card, .Place = FixUtil::ToVec3(place), .Radius = radius}) : Found();
 }
 
 // Of the kind of which most slugs wait.
-const UICombatUnitButton* FullestCard(const Situation& now)
+const SceneObject* FullestCard(const Situation& now)
 {
-    const UICombatUnitButton* fullest = nullptr;
+    const SceneObject* fullest = nullptr;
     int most = 0;
     for (const auto& child : now.Hud.CombatUnits->Children())
         if (const auto* card = child->Get<UICombatUnitButton>()) {
             const int count = now.Player.SlugPen.GetSlugCount(card->SlugInstance->ResourceId);
             if (count > most) {
                 most = count;
-                fullest = card;
+                fullest = child.get();
             }
         }
     return fullest;
 }
-Found SendSlugsTo(const Situation& now, const char* prompt, FixedVector2 place, float radius = 1.3f)
-{
-    const UICombatUnitButton* card = FullestCard(now);
-    return card ? Found({.Prompt = prompt, .Card = &card->Object(), .Place = FixUtil::ToVec3(place), .Radius = radius})
-                : Found();
-}
 // All that wait, if they are of several kinds.
-Found SendAllTo(const Situation& now, const char* prompt, FixedVector2 place, float radius = 1.3f)
+const SceneObject* CardOfAll(const Situation& now)
 {
-    Found reminder = SendSlugsTo(now, prompt, place, radius);
     for (const auto& all : now.Hud.AllSlugs->Children())
-        if (reminder && all->IsActive())
-            reminder->Card = all.get();
-    return reminder;
+        if (all->IsActive() && !now.Player.SlugPen.IsEmpty())
+            return all.get();
+    return FullestCard(now);
 }
 bool HasSlugsToSend(const Situation& now)
 {
     return now.Player.SlugPen.CountSlugs() >= EnoughToSend;
 }
-bool IsPenFull(const Situation& now) // so that a tower stands idle
-{
-    return std::ranges::any_of(now.Player.SlugKinds, [&now](const SlugKindProgress& kind) {
-        const int most = kind.BuildState.MaxTrainSize;
-        return most > 0 && now.Player.SlugPen.GetSlugCount(kind.Kind->ResourceId) >= most;
-    });
-}
-
-const TowerSlot* FreeSlot(const Situation& now)
-{
-    const Nexus* home = HomeOf(now);
-    const bool isRichEnough = std::ranges::any_of(
-        now.Player.Loadout.Slugs.All, [&now](const auto& slug) { return now.Player.CanAfford(slug->TowerBuildCost); });
-    return home && isRichEnough ? now.Battle.Bases.GetNearestTowerSlot(home->Position, TeamOf(now), {}, false)
-                                : nullptr;
-}
 bool HasSlugTower(const Situation& now)
 {
-    return HasAny(now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber));
+    const auto towers = now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber);
+    return towers.begin() != towers.end();
 }
-const UnitTower* TowerToUpgrade(const Situation& now, int highestRank)
+Found BuildNext(const Situation& now)
 {
-    for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber))
-        if (const auto* next = tower.Upgrades.NextUpgrade(); next && tower.ConstructionOperation.IsComplete &&
-                                                             tower.Upgrades.NumLevelsUpgraded <= highestRank &&
-                                                             now.Player.CanAfford(next->Cost))
-            return &tower;
-    return nullptr;
+    Found reminder = TapAt("build_slug_tower_multiple", now.NeedsDefense() ? nullptr : now.FreeSlot());
+    if (reminder)
+        reminder->Name = NameOf(*now.KindToBuild());
+    return reminder;
 }
 
 // ── What helps in need ──
-const UnitAgent* EnemyAtHome(const Situation& now)
-{
-    const Nexus* home = HomeOf(now);
-    return home ? now.Battle.Units.TryGetNearestUnit(home->Position, FactionSpecifier::EnemiesOf(TeamOf(now)), NearHome)
-                : nullptr;
-}
 Found Defend(const Situation& now)
 {
-    const UnitAgent* enemy = EnemyAtHome(now);
-    return enemy ? SendAllTo(now, "advice_defend", enemy->Position) : Found();
+    const UnitAgent* foe = now.FoeAtOurs();
+    const int foes = foe ? now.CountFoes(Circle(foe->Position, 7)) : 0;
+    return foe && now.Player.SlugPen.CountSlugs() >= std::min(foes, EnoughToDefend)
+               ? DragTo("advice_defend", CardOfAll(now), foe->Position)
+               : Found();
+}
+Found CastAtCrowd(const Situation& now)
+{
+    for (const UIGorvaldAbilityButton* button : now.Hud.AbilityButtons()) {
+        const auto& dispenser = button->AbilityData->AreaEffectDispenser;
+        if (!dispenser || dispenser->Factions != FactionFilterFlags::Enemies || !button->CanUse())
+            continue;
+        const UnitAgent* foe = now.ThickestCrowd();
+        Found reminder = foe ? DragTo("use_ability", &button->Object(), foe->Position) : Found();
+        if (reminder)
+            reminder->Name = NameOf(*button->AbilityData);
+        return reminder;
+    }
+    return {};
 }
 Found BuildAgain(const Situation& now)
 {
-    const TowerSlot* slot = HasSlugTower(now) ? nullptr : FreeSlot(now);
-    return slot ? TapAt("advice_build_again", *slot) : Found();
-}
-// Whoever still has slugs waiting then can meet it, and strike back.
-bool IsBigAttackOnItsWay(const Situation& now)
-{
-    if (now.IsWarned)
-        return true;
-    const Nexus* home = HomeOf(now);
-    const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
-    if (!home || !enemy)
-        return false;
-    const Circle ourSide(home->Position, Distance(home->Position, enemy->Position) * Fixed::Ratio(2, 3));
-    int foes = 0;
-    for ([[maybe_unused]] const UnitAgent& foe :
-         now.Battle.Units.GetAllUnitsWithin(ourSide, FactionSpecifier::EnemiesOf(TeamOf(now))))
-        ++foes;
-    return foes >= now.Player.SlugPen.CountSlugs();
-}
-Found SendWhenFull(const Situation& now)
-{
-    const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
-    return enemy && IsPenFull(now) && now.Player.SlugPen.CountSlugs() >= EnoughToAttack && !IsBigAttackOnItsWay(now)
-               ? SendAllTo(now, "advice_attack", enemy->Position, NexusRadius)
-               : Found();
+    return HasSlugTower(now) ? Found() : TapAt("advice_build_again", now.FreeSlot());
 }
 // The one that was built last, of several.
 Found ChangeTower(const Situation& now)
@@ -160,70 +120,145 @@ Found ChangeTower(const Situation& now)
         last = &tower;
         ++towers;
     }
-    return towers >= SlugTowersToBuild ? TapAt("advice_change_tower", *last, TowerHeight) : Found();
+    return towers >= SlugTowersToBuild ? TapAt("advice_change_tower", last, TowerHeight) : Found();
 }
 Found BuildDefense(const Situation& now)
 {
-    const bool canAfford = std::ranges::any_of(now.Player.Loadout.Buildings.All, [&now](const auto& tower) {
-        return now.Player.CanAfford(tower->EnergyCost);
-    });
-    const auto ours = FactionSpecifier::AlliesOf(TeamOf(now));
-    const bool isInNeed = IsUnderAttack(now);
-    const bool isNext = now.Battle.Bases.GetNumUnitTowers(ours) >= (isInNeed ? 1 : 2) &&
-                        now.Battle.Bases.GetNumDefenseTowers(ours) == 0;
-    if (!canAfford || !isNext)
+    const ISimBuildingInstanceData* kind = now.NeedsDefense() ? now.DefenseToBuild() : nullptr;
+    if (!kind)
         return {};
-    if (const TowerSlot* slot = FreeSlot(now))
-        return TapAt("advice_build_defense", *slot);
-    return isInNeed ? Found() : ChangeTower(now);
+    Found reminder = TapAt("advice_build_defense", now.FreeSlot());
+    if (!reminder && !now.FoeAtHome() && now.Battle.Bases.GetNumDefenseTowers(now.Ours()) == 0)
+        reminder = ChangeTower(now);
+    if (reminder)
+        reminder->Name = NameOf(*kind);
+    return reminder;
+}
+Found ImproveDefense(const Situation& now)
+{
+    return TapAt("advice_improve_defense", now.DefenseToImprove(), TowerHeight);
+}
+Found ImproveDefenseInTime(const Situation& now)
+{
+    return now.IsWarned || now.IsBigAttackOnItsWay() ? ImproveDefense(now) : Found();
+}
+
+// ── What pays, again and again ──
+Found UpgradeNexus(const Situation& now)
+{
+    const Nexus* home = now.Home();
+    const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
+    return next && now.Player.CanAfford(next->Cost) ? TapAt("upgrade_nexus", home, NexusHeight, NexusRadius) : Found();
+}
+Found Earn(const Situation& now)
+{
+    return HasSlugTower(now) ? UpgradeNexus(now) : Found();
 }
 Found BuildMore(const Situation& now)
 {
-    const TowerSlot* slot = FreeSlot(now);
-    if (slot && now.Player.Energy >= PlentyOfEnergy)
-        return TapAt("advice_build_more", *slot);
-    const bool isAlone = now.Battle.Bases.GetNumUnitTowers(FactionSpecifier::AlliesOf(TeamOf(now))) == 1;
-    return slot && isAlone ? TapAt("build_slug_tower_multiple", *slot) : Found();
+    const int towers = now.Battle.Bases.GetNumUnitTowers(now.Ours());
+    return towers == 1 || (towers > 1 && now.Player.Energy >= SpareEnergy) ? BuildNext(now) : Found();
 }
+// By way of what it can take: who has taken it marches on.
+Found Attack(const Situation& now)
+{
+    const Nexus* home = now.Home();
+    const Nexus* enemy = now.EnemyNexus();
+    const int count = now.Player.SlugPen.CountSlugs();
+    if (!home || !enemy || count < EnoughToCapture || now.IsWarned || now.IsBigAttackOnItsWay())
+        return {};
+    const Fixed reach = Distance(home->Position, enemy->Position) * Fixed::Ratio(3, 5);
+    const auto isFree = [](const ResourceGeyser& geyser) {
+        return !geyser.CapturingOwner && !geyser.IsCaptureInProgress();
+    };
+    if (const ResourceGeyser* geyser =
+            now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home->Position, now.Player, reach, isFree))
+        return DragTo("capture_geyser", CardOfAll(now), geyser->Position);
+    if (const TowerSlot* slot =
+            now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, now.Team(), reach, false);
+        slot && !slot->IsCaptureInProgress())
+        return DragTo("capture_build_slot", CardOfAll(now), slot->Position);
+    const int foes = now.Battle.Units.GetNumSlugs(now.Foes());
+    return count >= std::max(EnoughToAttack, foes + 2)
+               ? DragTo("advice_attack", CardOfAll(now), enemy->Position, NexusRadius)
+               : Found();
+}
+Found ImproveTower(const Situation& now)
+{
+    return now.SavesForIncome() ? Found() : TapAt("upgrade_slug", now.TowerToResearchAt(AnyRank), TowerHeight);
+}
+// The card opens one for each tower of its kind.
+const SceneObject* OpenCardOf(const Situation& now, const UnitTower& tower)
+{
+    const SceneObject& group = now.Hud.TrainSlugs->Object();
+    for (const auto& card : group.Children())
+        if (const auto* button = card->Get<UITrainSlugButton>();
+            group.IsActive() && button && button->Tower == tower.Ref)
+            return card.get();
+    return nullptr;
+}
+Found TrainAt(const Situation& now, const UnitTower* tower)
+{
+    if (!tower)
+        return {};
+    if (const SceneObject* card = OpenCardOf(now, *tower))
+        return Reminder{.Prompt = "train_slug_here", .Card = card};
+    for (const auto& child : now.Hud.CombatUnits->Children())
+        if (const auto* card = child->Get<UICombatUnitButton>(); card && card->SlugInstance == &tower->SlugData())
+            return Reminder{.Prompt = "train_slug", .Name = NameOf(tower->SlugData()), .Card = child.get()};
+    return {};
+}
+Found TrainMore(const Situation& now)
+{
+    return now.SavesForIncome() ? Found() : TrainAt(now, now.TowerToTrainAt());
+}
+// Whoever has opened the card is there already.
+Found TrainHere(const Situation& now)
+{
+    for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber))
+        if (tower.Queue.NumQueued < OrdersInARow && tower.CanQueueSlugToTrain() && OpenCardOf(now, tower) &&
+            now.Player.CanAfford(tower.SlugData().SlugSpawnCost))
+            return TrainAt(now, &tower);
+    return {};
+}
+
 // ── What levels teach ──
 Found BuildSlugTower(const Situation& now)
 {
-    const TowerSlot* slot = FreeSlot(now);
-    if (!slot)
-        return {};
-    return TapAt(HasSlugTower(now) ? "build_slug_tower_multiple" : "build_slug_tower", *slot);
+    return HasSlugTower(now) ? BuildNext(now) : TapAt("build_slug_tower", now.FreeSlot());
 }
 Found SpawnSlugs(const Situation& now)
 {
-    const Nexus* enemy = now.Battle.Bases.GetEnemyNexus(TeamOf(now));
-    return enemy && HasSlugsToSend(now) ? SendSlugsTo(now, "spawn_slugs", enemy->Position, NexusRadius) : Found();
+    const Nexus* enemy = now.EnemyNexus();
+    return enemy && HasSlugsToSend(now) ? DragTo("spawn_slugs", FullestCard(now), enemy->Position, NexusRadius)
+                                        : Found();
 }
 Found CaptureGeyser(const Situation& now)
 {
-    const Nexus* home = HomeOf(now);
+    const Nexus* home = now.Home();
     const ResourceGeyser* geyser =
         home && HasSlugsToSend(now)
             ? now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home->Position, now.Player)
             : nullptr;
-    return geyser ? SendSlugsTo(now, "capture_geyser", geyser->Position) : Found();
+    return geyser ? DragTo("capture_geyser", FullestCard(now), geyser->Position) : Found();
 }
 Found CaptureSlot(const Situation& now)
 {
-    const Nexus* home = HomeOf(now);
+    const Nexus* home = now.Home();
     const TowerSlot* slot = home && HasSlugsToSend(now)
-                                ? now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, TeamOf(now), {}, false)
+                                ? now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, now.Team(), {}, false)
                                 : nullptr;
-    return slot ? SendSlugsTo(now, "capture_build_slot", slot->Position) : Found();
+    return slot ? DragTo("capture_build_slot", FullestCard(now), slot->Position) : Found();
 }
 bool HasCaptured(const Situation& now)
 {
-    return CountSites(now.Battle, TeamOf(now)) > now.SitesAtStart;
+    return now.CountSites() > now.SitesAtStart;
 }
 Found BuildExtractor(const Situation& now)
 {
-    for (const ResourceGeyser& geyser : now.Battle.Resources.GetCapturedResourceGeysers(TeamOf(now)))
+    for (const ResourceGeyser& geyser : now.Battle.Resources.GetCapturedResourceGeysers(now.Team()))
         if (!geyser.AttachedExtractor && now.Player.CanAfford(ResourceGeyser::ExtractorCost))
-            return TapAt("build_extractor", geyser);
+            return TapAt("build_extractor", &geyser);
     return {};
 }
 Found BuildWorker(const Situation& now)
@@ -231,93 +266,53 @@ Found BuildWorker(const Situation& now)
     const auto worker = now.Player.Loadout.WorkerData;
     for (const ResourcePatch& patch : now.Battle.Resources.GetResourcePatches(*now.Player.CurrentTeam))
         if (worker && now.Player.CanAfford(worker->WorkerSpawnCost) && patch.NumWorkers() < patch.MaxWorkers)
-            return TapAt("build_worker", patch);
+            return TapAt("build_worker", &patch);
     return {};
 }
 Found UpgradeSlug(const Situation& now)
 {
-    const UnitTower* tower = TowerToUpgrade(now, 0);
-    return tower ? TapAt("upgrade_slug", *tower, TowerHeight) : Found();
-}
-Found UpgradeNexus(const Situation& now)
-{
-    const Nexus* home = HomeOf(now);
-    const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
-    return next && now.Player.CanAfford(next->Cost) ? TapAt("upgrade_nexus", *home, NexusHeight, NexusRadius) : Found();
-}
-Found TrainSlugAt(const Situation& now, bool isIdle)
-{
-    for (const auto& child : now.Hud.CombatUnits->Children()) {
-        const auto* card = child->Get<UICombatUnitButton>();
-        if (!card)
-            continue;
-        const ISimSlugInstanceData& kind = *card->SlugInstance;
-        for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber)) {
-            if (&tower.SlugData() != &kind || !tower.CanQueueSlugToTrain() || (isIdle && tower.Queue.IsTraining) ||
-                !now.Player.CanAfford(kind.SlugSpawnCost))
-                continue;
-            const SceneObject& group = now.Hud.TrainSlugs->Object();
-            if (group.IsActive())
-                return Reminder{.Prompt = "train_slug_here", .Card = group.Children().front().get()};
-            return Reminder{.Prompt = "train_slug", .Name = NameOf(kind), .Card = child.get()};
-        }
-    }
-    return {};
+    return TapAt("upgrade_slug", now.TowerToResearchAt(1), TowerHeight);
 }
 Found TrainSlug(const Situation& now)
 {
-    return TrainSlugAt(now, true);
+    const UnitTower* tower = now.TowerToTrainAt();
+    return tower && !tower->Queue.IsTraining ? TrainAt(now, tower) : Found();
 }
-// Where it does something now: on enemies near the own base, or on one's own slugs in a crowd.
+// Where it does something now: on enemies near the own base, or on one's own slugs in a fight.
 Found UseAbility(const Situation& now)
 {
-    const Nexus* home = HomeOf(now);
+    const Nexus* home = now.Home();
     for (const UIGorvaldAbilityButton* button : now.Hud.AbilityButtons()) {
         const auto& dispenser = button->AbilityData->AreaEffectDispenser;
         if (!home || !dispenser || !button->CanUse())
             continue;
         const bool isAttack = dispenser->Factions == FactionFilterFlags::Enemies;
-        const auto whom = FactionSpecifier::FromTeam(TeamOf(now), dispenser->Factions);
-        if (const UnitAgent* slug = now.Battle.Units.TryGetNearestUnit(home->Position, whom))
-            return Reminder{.Prompt = isAttack ? "use_ability" : "use_ability_friends",
-                            .Name = NameOf(*button->AbilityData),
-                            .Card = &button->Object(),
-                            .Place = FixUtil::ToVec3(slug->Position)};
+        const UnitAgent* foe =
+            isAttack ? now.Battle.Units.TryGetNearestUnit(home->Position, now.Foes()) : now.ThickestCrowd();
+        const UnitAgent* target =
+            isAttack || !foe ? foe : now.Battle.Units.TryGetNearestUnit(foe->Position, now.Ours(), Fixed(4));
+        if (!target)
+            continue;
+        Found reminder = DragTo(isAttack ? "use_ability" : "use_ability_friends", &button->Object(), target->Position);
+        reminder->Name = NameOf(*button->AbilityData);
+        return reminder;
     }
     return {};
 }
 Found MoveGorvald(const Situation& now)
 {
-    const Nexus* home = HomeOf(now);
+    const Nexus* home = now.Home();
     const UIMoveGorvaldHUDButton* button = now.Hud.MoveGorvaldButton();
-    const int slots = now.Battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(TeamOf(now)));
-    if (!home || !button || !button->CanUse() || slots < 3 || !HasSlugsToSend(now))
+    if (!home || !button || !button->CanUse() || now.Battle.Bases.GetNumTowerSlots(now.Ours()) < 3 ||
+        !HasSlugsToSend(now) || now.FoeAtOurs())
         return {};
     const auto farthest = [&](std::optional<bool> hasTower) {
-        return now.Battle.Bases.GetFarthestTowerSlot(home->Position, TeamOf(now), {}, hasTower);
+        return now.Battle.Bases.GetFarthestTowerSlot(home->Position, now.Team(), {}, hasTower);
     };
     const TowerSlot* free = farthest(false);
     const TowerSlot* slot = free ? free : farthest({});
-    return slot ? Found({.Prompt = free ? "use_move_gorvald_world" : "use_move_gorvald",
-                         .Card = &button->Object(),
-                         .Place = FixUtil::ToVec3(slot->Position)})
+    return slot ? DragTo(free ? "use_move_gorvald_world" : "use_move_gorvald", &button->Object(), slot->Position)
                 : Found();
-}
-
-Found Spend(const Situation& now)
-{
-    if (now.Player.Energy < PlentyOfEnergy)
-        return {};
-    if (Found income = UpgradeNexus(now); income && now.Player.Energy < 2 * PlentyOfEnergy) // else there is enough
-        return income;
-    if (const UnitTower* tower = TowerToUpgrade(now, 99))
-        return TapAt("advice_improve_tower", *tower, TowerHeight);
-    if (Found slugs = TrainSlug(now))
-        return slugs;
-    if (!IsBigAttackOnItsWay(now)) // room for another tower
-        if (Found slot = CaptureSlot(now))
-            return slot;
-    return TrainSlugAt(now, false); // orders wait at the tower
 }
 
 template <class... Orders>
@@ -325,43 +320,30 @@ constexpr auto Is = IsOneOf<Orders...>;
 
 constexpr Lesson Lessons[] = {
     {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3, true},
-    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 12, true},
+    {nullptr, CastAtCrowd, Is<SimCommand_UseGorvaldAbility>, {}, 1, 1, true},
+    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 6, true},
     {nullptr, BuildDefense, Is<SimCommand_BuildDefenseTower>, {}, 1, 4, true},
+    {nullptr, TrainHere, Is<SimCommand_QueueUnitToTrain>, {}, 1, 0, true},
     {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
-    {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 0, true},
+    {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 1, true},
+    {nullptr, Earn, Is<SimCommand_UpgradeResourceNexus>, {}, 1, 3},
     {nullptr, BuildMore, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower>, {}, 1, 5, true},
     {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},
     {"capture_geyser", CaptureGeyser, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
     {"build_extractor", BuildExtractor, Is<SimCommand_BuildExtractor>},
     {"capture_build_slot", CaptureSlot, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
-    {nullptr, SendWhenFull, Is<SimCommand_SpawnUnitGroup>, {}, 1, 8},
-    {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>, {}, 1, 0, true},
+    {nullptr, ImproveDefenseInTime, Is<SimCommand_UpgradeDefenseTower>, {}, 1, 1},
+    {nullptr, Attack, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3},
+    {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>, {}, 1, 1, true},
     {"upgrade_slug", UpgradeSlug, Is<SimCommand_UpgradeSlug>},
     {"upgrade_nexus", UpgradeNexus, Is<SimCommand_UpgradeResourceNexus>},
     {"train_slug", TrainSlug, Is<SimCommand_QueueUnitToTrain>},
     {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>},
-    {nullptr,
-     Spend,
-     Is<SimCommand_UpgradeResourceNexus, SimCommand_UpgradeSlug, SimCommand_SpawnUnitGroup,
-        SimCommand_QueueUnitToTrain>,
-     {},
-     1,
-     5},
+    {nullptr, ImproveTower, Is<SimCommand_UpgradeSlug>, {}, 1, 5},
+    {nullptr, ImproveDefense, Is<SimCommand_UpgradeDefenseTower>, {}, 1, 5},
+    {nullptr, TrainMore, Is<SimCommand_QueueUnitToTrain>, {}, 1, 5, true},
 };
 } // namespace
-
-bool IsUnderAttack(const Situation& now)
-{
-    return EnemyAtHome(now) != nullptr;
-}
-
-int CountSites(const GameQuerier& battle, TeamNumber team)
-{
-    int sites = battle.Bases.GetNumTowerSlots(FactionSpecifier::AlliesOf(team));
-    for ([[maybe_unused]] const ResourceGeyser& geyser : battle.Resources.GetCapturedResourceGeysers(team))
-        ++sites;
-    return sites;
-}
 
 std::span<const Lesson> AllLessons()
 {

@@ -1,13 +1,12 @@
 #pragma once
 #include "engine/math/Vector3.h"
+#include "hud/reminders/Situation.h"
 #include "sim/commands/SimCommands.h"
-#include "sim/queriers/GameQuerier.h"
 
 #include <optional>
 #include <span>
 #include <string>
 
-class ArenaUIHUD;
 class SceneObject;
 
 // What the player is told, and what the hand beside it shows: a tap on the card or the place, or with both of them a
@@ -26,17 +25,6 @@ struct Reminder {
     }
 };
 
-// What lessons go by.
-struct Situation {
-    const QvSim::SimPlayer& Player;
-    const QvSim::GameQuerier& Battle;
-    const ArenaUIHUD& Hud;
-    int SitesAtStart; // that the player's team held
-    bool IsWarned;    // an opponent has just said what comes next
-};
-bool IsUnderAttack(const Situation& now);
-int CountSites(const QvSim::GameQuerier& battle, QvSim::TeamNumber team); // slots and geysers
-
 // Something that a battle can teach, or, without an id, advice that always counts.
 struct Lesson {
     const char* TooltipId;
@@ -44,7 +32,7 @@ struct Lesson {
     bool (*IsFollowed)(const QvSim::SimCommand& order) = {}; // a step towards it
     bool (*IsKnown)(const Situation& now) = {};              // none: whoever has followed it knows it
     int TimesToFollow = 1;
-    float SecondsToWait = 0;  // while it would help, before it is said: most players know by themselves
+    float SecondsToWait = 1;  // while it would help, before it is said: most players know by themselves
     bool HelpsInNeed = false; // else it is kept for later while the own nexus is under attack
 };
 

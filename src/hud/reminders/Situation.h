@@ -1,0 +1,44 @@
+#pragma once
+#include "sim/maps/Circle.h"
+#include "sim/queriers/GameQuerier.h"
+
+class ArenaUIHUD;
+namespace QvSim
+{
+class UnitAgent;
+struct ISimBuildingInstanceData;
+struct ISimSlugInstanceData;
+} // namespace QvSim
+
+// The battle as an experienced player would look at it: what reminders go by.
+struct Situation {
+    const QvSim::SimPlayer& Player;
+    const QvSim::GameQuerier& Battle;
+    const ArenaUIHUD& Hud;
+    int SitesAtStart = 0;  // that the player's team held
+    bool IsWarned = false; // an opponent has just said what comes next
+
+    QvSim::TeamNumber Team() const;
+    QvSim::FactionSpecifier Ours() const { return QvSim::FactionSpecifier::AlliesOf(Team()); }
+    QvSim::FactionSpecifier Foes() const { return QvSim::FactionSpecifier::EnemiesOf(Team()); }
+    const QvSim::Nexus* Home() const; // none once it has fallen, like the enemy's
+    const QvSim::Nexus* EnemyNexus() const;
+    int CountSites() const; // slots and geysers
+    int CountFoes(const QvSim::Circle& where) const;
+
+    // ── Enemies ──
+    const QvSim::UnitAgent* FoeAtHome() const;
+    const QvSim::UnitAgent* FoeAtOurs() const;     // at the nexus, or else at a tower
+    bool IsBigAttackOnItsWay() const;              // who still has slugs waiting then can meet it, and strike back
+    const QvSim::UnitAgent* ThickestCrowd() const; // of enemies who fight; none where only few are together
+
+    // ── What to buy ──
+    const QvSim::TowerSlot* FreeSlot() const;                      // if a tower can be afforded
+    bool NeedsDefense() const;                                     // the next slot is for a defense tower
+    const QvSim::ISimBuildingInstanceData* DefenseToBuild() const; // of which there are fewest, the dearest
+    const QvSim::ISimSlugInstanceData* KindToBuild() const;        // of which there are fewest towers
+    bool SavesForIncome() const;                                   // soon it pays for everything else
+    const QvSim::UnitTower* TowerToResearchAt(int highestRank) const;
+    const QvSim::DefenseTower* DefenseToImprove() const;
+    const QvSim::UnitTower* TowerToTrainAt() const; // with the fewest orders
+};
