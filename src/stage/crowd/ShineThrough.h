@@ -7,7 +7,7 @@ class Crowd;
 class CrowdMember;
 class SpriteRenderer;
 
-// Shows whoever of the crowd stands behind a building over it, paler: nobody is lost, and the building stays solid.
+// Shows whoever of the crowd stands behind a building or a tree over it, paler: nobody is lost, and it stays solid.
 class ShineThrough final : public WorldRenderer
 {
 public:

@@ -3,6 +3,7 @@
 #include "data/maps/MapObjectData.h"
 #include "engine/draw/RingRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "stage/crowd/ShineThrough.h"
 #include "stage/ground/ObjectTransformRandomizer.h"
 #include "stage/ground/SinglePropData.h"
 #include "stage/ground/Swaying.h"
@@ -34,6 +35,8 @@ void ArenaProp::SetupProp(const QvSim::MODProp& prop, const SinglePropData& prop
     if (look.Shadow > 0)
         RingRenderer::AddShadow(Object(), look.Shadow);
     Object().Add<SpriteRenderer>(look.Picture, look.Size);
+    if (look.Shadow > 0) // it is high enough to hide somebody
+        Object().Add<ShineThrough>();
     if (look.Sways > 0)
         Object().Add<Swaying>(look.Sways, SecondsToSway, float(prop.TileX * 3 + prop.TileZ) * 0.055f);
 }
