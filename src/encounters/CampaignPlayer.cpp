@@ -3,7 +3,6 @@
 #include "base/Files.h"
 #include "base/Random.h"
 #include "base/SimulationLCG.h"
-#include "base/Text.h"
 #include "data/ContentFolder.h"
 #include "data/items/WeightedRandomBag.h"
 #include "data/maps/SerializedMapData.h"

@@ -1,7 +1,5 @@
 #include "reactive/Observable.h"
 
-#include "base/Log.h"
-
 void LogFailure(const std::exception_ptr& error)
 {
     if (!error)

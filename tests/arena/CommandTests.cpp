@@ -87,12 +87,19 @@ TEST_F(Orders, ChangeOneTowerForAnother)
 {
     SetEnergy(1000);
     const TowerSlot& slot = HomeSlot();
-    const UnitTower& tower = *World().Managers.SlugTowers->SpawnTower({.Owner = &Local().Player,
-                                                                       .SlugData = &Local().Player.Loadout.Slugs[0],
-                                                                       .Slot = const_cast<TowerSlot*>(&slot)});
+    const auto build = [&]() -> UnitTower& {
+        return *World().Managers.SlugTowers->SpawnTower({.Owner = &Local().Player,
+                                                         .SlugData = &Local().Player.Loadout.Slugs[0],
+                                                         .Slot = const_cast<TowerSlot*>(&slot)});
+    };
+    const UnitTower& tower = build();
     EXPECT_FALSE(Order().BuildDefenseTower(slot, "bldg_basic"));
     EXPECT_TRUE(Order().SellSlugTower(tower));
     EXPECT_TRUE(Order().BuildDefenseTower(slot, "bldg_basic")) << "the tower is gone by then";
+    Battle.Order(Given[0]);
+    Battle.PlayFrame();
+    build();
+    EXPECT_FALSE(Order().BuildDefenseTower(slot, "bldg_basic")) << "this one stays";
 }
 
 TEST_F(Orders, SendSlugsToAPlaceOrToASite)

@@ -3,7 +3,6 @@
 #include "sim/entities/TowerSlot.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
-#include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
 using namespace QvSim;

@@ -1,7 +1,6 @@
 #include "Tension.h"
 
 #include "Strength.h"
-#include "sim/entities/DefenseTower.h"
 #include "sim/entities/Nexus.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/events/DefenseTowerEvents.h"

@@ -1,5 +1,6 @@
 #include "data/ContentFolder.h"
 #include "sim/battles/Battle.h"
+#include "sim/battles/CountedMemory.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/UnitAgentManager.h"
 #include "sim/managers/UnitGroupManager.h"
@@ -10,34 +11,10 @@
 
 #include <benchmark/benchmark.h>
 
-#include <atomic>
-#include <cstdlib>
 #include <ctime>
-#include <new>
 #include <optional>
 
 // How long the steps of a battle take in which every slug that the field can hold fights, and whether they make memory.
-namespace
-{
-std::atomic<std::int64_t> memoryMade = 0;
-}
-
-void* operator new(std::size_t size)
-{
-    ++memoryMade;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept
-{
-    std::free(memory);
-}
-
 namespace
 {
 
@@ -89,12 +66,12 @@ void StepOfFullBattle(benchmark::State& state)
         if (!battle || battle->Frame == StepsOfOneBattle)
             battle.emplace(file, content, *library);
         FillField(battle->World());
-        const std::int64_t madeBefore = memoryMade;
+        const std::int64_t madeBefore = MemoryMade;
         const std::clock_t start = std::clock(); // the program's own time: others on the machine don't matter
         battle->PlayFrame();
         steps.push_back(static_cast<double>(std::clock() - start) * 1000 / CLOCKS_PER_SEC);
         state.SetIterationTime(steps.back() / 1000);
-        made += memoryMade - madeBefore;
+        made += MemoryMade - madeBefore;
         hits +=
             std::ranges::count(battle->World().Events.AllEvents(), SimEventType::SlugTookDamage, &SimEvent::EventType);
     }

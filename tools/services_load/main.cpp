@@ -3,7 +3,6 @@
 #include "LoadClient.h"
 #include "base/Files.h"
 #include "base/Json.h"
-#include "base/Log.h"
 #include "online/connection/RelayFrame.h"
 #include "online/connection/WebSocketPipe.h"
 #include "online/services/ServicePlace.h"

@@ -60,7 +60,7 @@ bool ArenaCommandInterface::IssueFor(SimPlayer* player, Command command)
     return true;
 }
 
-// A slot whose tower is about to go is free by the time of the order.
+// A slot whose tower was sold just now is free by the time of the order.
 template <class Command>
 bool ArenaCommandInterface::IssueBuild(const TowerSlot& slot, int cost, Command command)
 {
@@ -68,12 +68,22 @@ bool ArenaCommandInterface::IssueBuild(const TowerSlot& slot, int cost, Command 
     if (!player || IsKeptForPartner(slot, player->Player))
         return false;
     command.SlotId = slot.Ref.GlobalId;
-    if (!slot.HasTower() || slot.Ref.GlobalId != _clearedSlot.GlobalId)
+    if (!_soldTower || (slot.SlugTowerRef != _soldTower && slot.DefenseTowerRef != _soldTower))
         return Issue(command);
     if (!player->CanAfford(cost))
         return false;
     command.PlayerNumber = player->PlayerNumber().Value;
     _unscheduledLocalCommands->Publish({&player->Player, std::move(command)});
+    return true;
+}
+
+template <class Command>
+bool ArenaCommandInterface::IssueSale(EntityRef tower, Command command)
+{
+    command.TowerId = tower.GlobalId;
+    if (!Issue(command))
+        return false;
+    _soldTower = tower;
     return true;
 }
 
@@ -114,18 +124,12 @@ bool ArenaCommandInterface::BuildExtractor(const ResourceGeyser& geyser)
 
 bool ArenaCommandInterface::SellSlugTower(const UnitTower& tower)
 {
-    SimCommand_SellSlugTower order;
-    order.TowerId = tower.Ref.GlobalId;
-    _clearedSlot = tower.Slot().Ref;
-    return Issue(order);
+    return IssueSale(tower.Ref, SimCommand_SellSlugTower());
 }
 
 bool ArenaCommandInterface::SellDefenseTower(const DefenseTower& tower)
 {
-    SimCommand_SellDefenseTower order;
-    order.TowerId = tower.Ref.GlobalId;
-    _clearedSlot = tower.Slot().Ref;
-    return Issue(order);
+    return IssueSale(tower.Ref, SimCommand_SellDefenseTower());
 }
 
 bool ArenaCommandInterface::UpgradeSlug(const UnitTower& tower)

@@ -73,10 +73,12 @@ private:
     template <class Command>
     bool IssueBuild(const QvSim::TowerSlot& slot, int cost, Command command);
     template <class Command>
+    bool IssueSale(QvSim::EntityRef tower, Command command);
+    template <class Command>
     bool IssueAbout(int networkPlayerNumber, QvSim::PlayerNumber player, Command command);
 
     QvSim::SimWorld* _world = nullptr;
-    QvSim::EntityRef _clearedSlot; // the last whose tower was sold
+    QvSim::EntityRef _soldTower; // the last one
     ArenaTeamManager* _arenaTeamManager = nullptr;
     Subject<UnscheduledLocalCommand>* _unscheduledLocalCommands = nullptr;
     Subject<ArenaEvent_SlugPenSpawned>* _slugPenSpawned = nullptr;

@@ -3,7 +3,6 @@
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "base/Log.h"
 #include "engine/container/Container.h"
-#include "reactive/Subject.h"
 #include "sim/battles/Battle.h"
 
 #include <algorithm>

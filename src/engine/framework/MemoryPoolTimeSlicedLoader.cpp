@@ -1,7 +1,6 @@
 #include "engine/framework/MemoryPoolTimeSlicedLoader.h"
 
 #include "base/Clock.h"
-#include "engine/container/Container.h"
 
 MemoryPoolTimeSlicedLoader::MemoryPoolTimeSlicedLoader(std::string name, std::optional<std::vector<std::string>> tags,
                                                        IMemoryPool& pool, int minSize, const Clock& clock)

@@ -87,10 +87,10 @@ void ScrollArea::OnWheel(const PointerEvent& event)
 void ScrollArea::LateUpdate()
 {
     const float seconds = _clock->UnscaledFrameTime();
+    const Vector2 dragged = std::exchange(_dragged, {});
     if (_isDragging) {
         if (seconds > 0)
-            _velocity = Lerp(_velocity, _dragged / seconds, 0.5f);
-        _dragged = {};
+            _velocity = Lerp(_velocity, dragged / seconds, 0.5f);
         return;
     }
     _velocity *= std::pow(SpeedKeptInASecond, seconds);

@@ -21,6 +21,7 @@ public:
     void SetPosition(Vector2 position);
 
     void Inject(Container& services) override;
+    void OnDisable() override { _isDragging = false; } // the finger goes up unheard
     void LateUpdate() override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

@@ -1,5 +1,5 @@
 #pragma once
-#include "data/QvDataLibrary.h"
+#include "data/DesignRecords.h"
 #include "data/Record.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
