@@ -29,6 +29,7 @@ constexpr int EnoughToSend = 2;
 constexpr int EnoughToCapture = 4;
 constexpr int EnoughToDefend = 5;
 constexpr int EnoughToAttack = 6;
+constexpr int EnoughToWait = 10; // for an attack that was announced, and to strike back
 constexpr int SlugTowersToBuild = 3;
 constexpr int OrdersInARow = 3;
 constexpr int AnyRank = 99;
@@ -165,7 +166,8 @@ Found Attack(const Situation& now)
     const Nexus* home = now.Home();
     const Nexus* enemy = now.EnemyNexus();
     const int count = now.Player.SlugPen.CountSlugs();
-    if (!home || !enemy || count < EnoughToCapture || now.IsWarned || now.IsBigAttackOnItsWay())
+    if (!home || !enemy || count < EnoughToCapture || (now.IsWarned && count >= EnoughToWait) ||
+        now.IsBigAttackOnItsWay())
         return {};
     const Fixed reach = Distance(home->Position, enemy->Position) * Fixed::Ratio(3, 5);
     const auto isFree = [](const ResourceGeyser& geyser) {
@@ -179,13 +181,13 @@ Found Attack(const Situation& now)
         slot && !slot->IsCaptureInProgress())
         return DragTo("capture_build_slot", CardOfAll(now), slot->Position);
     const int foes = now.Battle.Units.GetNumSlugs(now.Foes());
-    return count >= std::max(EnoughToAttack, foes + 2)
+    return !now.IsWarned && count >= std::max(EnoughToAttack, foes + 2)
                ? DragTo("advice_attack", CardOfAll(now), enemy->Position, NexusRadius)
                : Found();
 }
 Found ImproveTower(const Situation& now)
 {
-    return now.SavesForIncome() ? Found() : TapAt("upgrade_slug", now.TowerToResearchAt(AnyRank), TowerHeight);
+    return now.Saves() ? Found() : TapAt("upgrade_slug", now.TowerToResearchAt(AnyRank), TowerHeight);
 }
 // The card opens one for each tower of its kind.
 const SceneObject* OpenCardOf(const Situation& now, const UnitTower& tower)
@@ -210,11 +212,13 @@ Found TrainAt(const Situation& now, const UnitTower* tower)
 }
 Found TrainMore(const Situation& now)
 {
-    return now.SavesForIncome() ? Found() : TrainAt(now, now.TowerToTrainAt());
+    return now.Saves() ? Found() : TrainAt(now, now.TowerToTrainAt());
 }
 // Whoever has opened the card is there already.
 Found TrainHere(const Situation& now)
 {
+    if (now.Saves())
+        return {};
     for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber))
         if (tower.Queue.NumQueued < OrdersInARow && tower.CanQueueSlugToTrain() && OpenCardOf(now, tower) &&
             now.Player.CanAfford(tower.SlugData().SlugSpawnCost))

@@ -28,7 +28,7 @@ struct Situation {
 
     // ── Enemies ──
     const QvSim::UnitAgent* FoeAtHome() const;
-    const QvSim::UnitAgent* FoeAtOurs() const;     // at the nexus, or else at a tower
+    const QvSim::UnitAgent* FoeAtOurs() const;     // at the nexus, or else one of many at a tower
     bool IsBigAttackOnItsWay() const;              // who still has slugs waiting then can meet it, and strike back
     const QvSim::UnitAgent* ThickestCrowd() const; // of enemies who fight; none where only few are together
 
@@ -37,7 +37,7 @@ struct Situation {
     bool NeedsDefense() const;                                     // the next slot is for a defense tower
     const QvSim::ISimBuildingInstanceData* DefenseToBuild() const; // of which there are fewest, the dearest
     const QvSim::ISimSlugInstanceData* KindToBuild() const;        // of which there are fewest towers
-    bool SavesForIncome() const;                                   // soon it pays for everything else
+    bool Saves() const;                                            // for something that is worth more than slugs
     const QvSim::UnitTower* TowerToResearchAt(int highestRank) const;
     const QvSim::DefenseTower* DefenseToImprove() const;
     const QvSim::UnitTower* TowerToTrainAt() const; // with the fewest orders
