@@ -89,9 +89,9 @@ struct Newcomer : Journey {
                 Player.Wait(0.5);
             if (IsOver())
                 break;
+            Follow();
             if (Seconds() > 120)
                 Purse.push_back(Me().Energy.ToInt());
-            Follow();
         }
         std::printf("%s: %.0f seconds\n", levelId.c_str(), Seconds());
         WaitFor("GameOver/Ribbon");
@@ -110,7 +110,7 @@ struct Newcomer : Journey {
 
     static constexpr float MostSeconds = 900;
     std::vector<std::string> Told;
-    std::vector<int> Purse; // from minute 2 on
+    std::vector<int> Purse; // what was left after each order, from minute 2 on
 };
 } // namespace
 
