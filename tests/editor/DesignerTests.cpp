@@ -228,6 +228,7 @@ TEST_F(Designer, UndoesAVisitToAnObjectAtOnce)
     Player.Press("ObjectEditor/Done");
     EXPECT_EQ(History().NewestStep(), placed);
 
+    ASSERT_TRUE(Session().Save());
     Press({12, 8});
     Player.Press("PositionId/Value");
     Player.Type("z zoo");
@@ -239,6 +240,7 @@ TEST_F(Designer, UndoesAVisitToAnObjectAtOnce)
     Player.Press(Key::Enter);
     EXPECT_EQ(Geyser().PositionId, "z zoo");
     EXPECT_EQ(Geyser().TeamNumber, 2);
+    EXPECT_TRUE(Session().HasUnsavedChanges()) << "or they end with the game";
     Player.Press(Key::Z);
     EXPECT_EQ(Geyser().PositionId, "");
     EXPECT_EQ(Geyser().TeamNumber, 0);

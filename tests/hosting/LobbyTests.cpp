@@ -31,7 +31,7 @@ struct LobbyRules : testing::Test {
 
 TEST_F(LobbyRules, FindOnlyWhatMatches)
 {
-    ASSERT_TRUE(Lobbies.Create("ann", Draft("ember", 10)));
+    const Answer<Lobby> lobby = Lobbies.Create("ann", Draft("ember", 10));
     struct Case {
         std::string Island, Act;
         std::size_t Found;
@@ -39,6 +39,8 @@ TEST_F(LobbyRules, FindOnlyWhatMatches)
     for (const Case& c : {Case{"ember", "10", 1}, Case{"ember", "9", 0}, Case{"ember", "11", 1}, Case{"frost", "10", 0},
                           Case{"ember", "ten", 0}})
         EXPECT_EQ(Lobbies.Query("ben", Search(c.Island, c.Act))->Lobbies.size(), c.Found) << c.Island << c.Act;
+    Lobbies.Update("ann", {.Id = lobby->Id, .Data = {{"Act", "9"}}});
+    EXPECT_EQ(Lobbies.Query("ben", Search("ember", "9"))->Lobbies.size(), 1u) << "it is found by its new act";
 }
 
 TEST_F(LobbyRules, ShowMembersMoreThanOthers)

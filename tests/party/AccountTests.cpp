@@ -92,13 +92,16 @@ TEST_F(Account, GivesNewPlayersANameAndKeepsIt)
     FrameWaits frames(Clock);
     LocalSaveManager save(frames);
     save.SaveAtOnce();
+    save.LoadOrCreate();
     LocalSavePlayerInfoService first(save);
     const std::string given = first.Username().Value();
     EXPECT_TRUE(given.starts_with("Player") && std::stoi(given.substr(6)) <= 9998) << given;
     EXPECT_EQ(LocalSavePlayerInfoService(save).Username().Value(), given);
     EXPECT_TRUE(first.UpdateUsername("Ann").Value());
     EXPECT_EQ(first.Username().Value(), "Ann");
-    EXPECT_EQ(save.Data().PlayerInformation->DisplayName, "Ann");
+    LocalSaveManager next(frames);
+    ASSERT_TRUE(next.TryLoad());
+    EXPECT_EQ(next.Data().PlayerInformation->DisplayName, "Ann") << "also when the game is started again";
     first.UpdateUsername("");
     EXPECT_FALSE(first.HasUsername());
 

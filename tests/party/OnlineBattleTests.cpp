@@ -146,6 +146,8 @@ TEST(OnlineBattles, KeepOutOfTheNextOne)
     ASSERT_TRUE(friendly.Online->IsAlone());
 
     host.Enter(3);
+    EXPECT_EQ(host.Directory.HostCommunicator()->ResimulationHelper().RecordedCommandList().Count(), 0u)
+        << "orders of the last one would act again";
     const auto log = Log::Position();
     for (int tick = 0; tick < 60; ++tick) {
         pair.Pass(1);

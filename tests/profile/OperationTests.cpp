@@ -90,6 +90,8 @@ TEST_F(Operations, OpenTheWorldForAPrice)
 {
     Finish(Ask().DebugGrantLoot({}, false));
     Game->Interface.HandleResponse({.X = Profile::XResponseT{.CurrencyPremiumReceived = {{{.Amount = 20}}}}});
+    EXPECT_TRUE(Reported.Text.starts_with("got 50 coins; got ") && Reported.Text.ends_with("; got 20 gems; "))
+        << Reported.Text;
     Reported.Text.clear();
     const auto gems = [this] { return Now().Inventory.CurrencyPremium().Value(); };
 

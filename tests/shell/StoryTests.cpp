@@ -52,6 +52,9 @@ TEST_F(Story, CompletesTheWordsAtTheFirstTapAndGoesOnAtTheSecond)
     Player.Press(Vector2{640, 500});
     EXPECT_EQ(Words(), "Granny! We only want to cross the bridge.");
     Player.Wait(0.5);
+    for (const char* seen : {"Story/Left", "Story/Right", "Plate/LeftName"})
+        EXPECT_TRUE(Player.Find(seen).IsActive()) << seen;
+    EXPECT_FALSE(Player.Find("Plate/RightName").IsActive()) << "she listens";
     SavePicture("story_menu_1");
     Player.Press("Plate/Next");
     Player.Wait(3);
