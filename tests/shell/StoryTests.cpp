@@ -50,7 +50,7 @@ TEST_F(Story, CompletesTheWordsAtTheFirstTapAndGoesOnAtTheSecond)
     Player.Wait(0.5);
     EXPECT_NE(Words().find("<color"), std::string::npos) << "some letters are still to come";
     Player.Press(Vector2{640, 500});
-    EXPECT_EQ(Words(), "Granny! We only want to cross the bridge.");
+    EXPECT_EQ(Words(), "Granny! We only want to get past the pond.");
     Player.Wait(0.5);
     for (const char* seen : {"Story/Left", "Story/Right", "Plate/LeftName"})
         EXPECT_TRUE(Player.Find(seen).IsActive()) << seen;
@@ -58,7 +58,7 @@ TEST_F(Story, CompletesTheWordsAtTheFirstTapAndGoesOnAtTheSecond)
     SavePicture("story_menu_1");
     Player.Press("Plate/Next");
     Player.Wait(3);
-    EXPECT_EQ(Words(), "There are two, and I have put slugs on both.");
+    EXPECT_EQ(Words(), "There are two roads, and I have put slugs on both.");
     SavePicture("story_menu_2");
     EXPECT_FALSE(menu.Get<ILocalProfile>().HasCompletedNodeId("level_3"));
     int returns = 0;

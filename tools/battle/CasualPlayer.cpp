@@ -91,15 +91,21 @@ bool CasualPlayer::Build()
 bool CasualPlayer::SendSlugs()
 {
     const int count = Player->SlugPen.CountSlugs();
-    const bool isImpatient = IsThreatened() || Clock - _lastSentAt > 45;
     const BaseEntity* prize = _wantsPrize && count >= _style.GroupSize ? FindPrize() : nullptr;
-    if (!prize && count < _armySize && !(count >= 3 && isImpatient))
+    const bool isArmy = count >= _armySize || (count >= 3 && (IsPenFull() || IsThreatened()));
+    if (!prize && !isArmy)
         return false;
-    _lastSentAt = Clock;
     NextOrderAt += 2; // one drag for each kind
     _wantsPrize = _style.Captures && Below(3) > 0;
     _armySize = _style.ArmySize + Below(_style.ArmySize / 2 + 1);
     return Send(prize ? WaypointTargetData(prize->Ref.GlobalId) : WaypointTargetData(EnemyNexus()));
+}
+
+// No more come for nothing.
+bool CasualPlayer::IsPenFull() const
+{
+    return std::ranges::none_of(Player->SlugKinds,
+                                [](const SlugKindProgress& kind) { return kind.BuildState.IsTraining; });
 }
 
 const BaseEntity* CasualPlayer::FindPrize() const

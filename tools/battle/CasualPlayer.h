@@ -32,6 +32,7 @@ private:
     // Each gives an order and says so, or finds nothing to do.
     bool Build();
     bool SendSlugs();
+    bool IsPenFull() const;
     const QvSim::BaseEntity* FindPrize() const;
     bool Improve();
     bool ImproveIncome();
@@ -44,7 +45,6 @@ private:
 
     const PlayStyle& _style;
     int _nextKind; // that it builds a tower for: its place in the loadout
-    Fixed _lastSentAt;
     bool _wantsPrize = _style.Captures;
     int _armySize = _style.ArmySize;
 };
