@@ -74,7 +74,7 @@ bool Situation::IsBigAttackOnItsWay() const
     if (!home || !enemy)
         return false;
     const Circle ourSide(home->Position, Distance(home->Position, enemy->Position) * Fixed::Ratio(2, 3));
-    return CountFoes(ourSide) >= std::max(Player.SlugPen.CountSlugs(), 1);
+    return CountFoes(ourSide) >= std::max(Player.SlugPen.CountSlugs(), Crowd);
 }
 const UnitAgent* Situation::ThickestCrowd() const
 {
