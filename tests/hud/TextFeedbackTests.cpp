@@ -85,6 +85,21 @@ TEST_F(TextFeedback, TellsOfALongFightInSeveralNumbers)
     }
 }
 
+TEST_F(TextFeedback, WritesNamesOfPowersCastAtOnePlaceBelowEachOther)
+{
+    for (const char* name : {"Soup Weather", "Spare Shells", "Snow Day"}) {
+        Texts->ShowEnemysPowerName({1, 0, 0}, 1, name);
+        Game.Step(0.2);
+    }
+    std::vector<float> heights;
+    for (const TextRenderer* text : Texts->Object().GetAllBelow<TextRenderer>())
+        heights.push_back(text->Object().Position().Y);
+    ASSERT_EQ(heights.size(), 3u);
+    std::ranges::sort(heights);
+    EXPECT_GT(heights[1] - heights[0], 0.6f);
+    EXPECT_GT(heights[2] - heights[1], 0.6f);
+}
+
 TEST_F(TextFeedback, ShowsOneNumberForAllThatAPowerDoes)
 {
     const Damage hit(0, 10, 0, 0, 0, 0);

@@ -11,6 +11,7 @@
 #include "stage/camera/CameraDirectionService.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -25,6 +26,8 @@ constexpr const char* Enemys = "#ff8f80"; // of what his powers do
 constexpr float TextRoom = 1.7f; // around a number
 constexpr Vector3 TopOfText{0, 0.5f, 0};
 constexpr float HalfOfText = 0.9f; // its width
+constexpr float NameRoom = 3;      // around a power's name
+constexpr float NameLine = 0.7f;
 constexpr float StepDown = 0.8f;
 constexpr int MostStepsDown = 4;
 
@@ -100,6 +103,7 @@ SimpleTextFeedback* TextFeedbackManager::Lend(const Vector3& origin)
     text->Origin = InSight(origin);
     text->Damage = {};
     text->Area = 0;
+    text->IsName = false;
     return text;
 }
 
@@ -137,8 +141,14 @@ void TextFeedbackManager::ShowPower(std::uint64_t area, const Vector3& place, co
 
 void TextFeedbackManager::ShowEnemysPowerName(const Vector3& place, float height, const std::string& name)
 {
-    if (SimpleTextFeedback* text = Lend(Above(place, height)))
+    Vector3 origin = Above(place, height);
+    for (const SimpleTextFeedback* other : _loanedTexts)
+        if (other->IsName && std::hypot(other->Origin.X - origin.X, other->Origin.Z - origin.Z) < NameRoom)
+            origin.Y -= NameLine; // below the one cast there just now
+    if (SimpleTextFeedback* text = Lend(origin)) {
+        text->IsName = true;
         text->Show(Format("<size=130%><color={0}>{1}</color></size>", Enemys, name), PowerNameSeconds);
+    }
 }
 
 void TextFeedbackManager::ShowResource(const Vector3& place, float height, int amount)
