@@ -125,3 +125,33 @@ TEST(Reminder, KeepsTheArmyAtHomeWhileAnAttackIsAnnounced)
     game.Play(4); // long enough to be read
     EXPECT_FALSE(isToldToSendThem());
 }
+
+// The sixth level has nothing left to teach then, and there is much to buy.
+TEST(Reminder, LeavesThoseAloneWhoHavePlansOfTheirOwn)
+{
+    TestGame game("level_chapter1_stage6");
+    game.WaitForBattle();
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    const auto order = [&](auto command) {
+        command.PlayerNumber = me.PlayerNumber.Value;
+        game.Get<Subject<UnscheduledLocalCommand>>().Publish({&me, command});
+    };
+    order(SimCommand_BuildUnitTower{{}, game.SlotCalled("slot_home_1").Ref.GlobalId, me.Loadout.Slugs[0].ResourceId});
+    const auto countSecondsOfAdvice = [&](bool hasPlans) {
+        int told = 0;
+        for (int second = 0; second < 40; ++second) {
+            if (hasPlans && second % 10 == 0)
+                order(SimCommand_SpawnUnitGroup());
+            me.SlugPen.Release([](const TrainedUnit& unit) { return unit.Amount; });
+            me.Energy = 200;
+            for (UnitTower& tower : game.World().Querier->Bases.GetUnitTowers(me.PlayerNumber))
+                while (tower.Upgrades.HasUpgradeLevelsRemaining())
+                    tower.Upgrades.ApplyNextUpgrade();
+            game.Play(1);
+            told += game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>()->Target().has_value();
+        }
+        return told;
+    };
+    EXPECT_LT(countSecondsOfAdvice(true), 4);
+    EXPECT_GT(countSecondsOfAdvice(false), 8);
+}

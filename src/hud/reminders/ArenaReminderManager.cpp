@@ -23,10 +23,11 @@ constexpr float SecondsToMarch = 12; // after an order that sends slugs: all oth
 constexpr float SecondsToBeSure = 1; // that something no longer helps: nothing flashes up
 constexpr float SecondsToRead = 3;   // whatever happens meanwhile, unless the player gives an order
 // After what nobody followed. Each time in a row both get longer: the player knows by now.
-constexpr float SecondsUnheard = 20;   // until it is said again
-constexpr float SecondsOfPeace = 6;    // in which nothing else is said either
-constexpr int LongestPeace = 5;        // times as long
-constexpr float SecondsOfWarning = 25; // from an opponent's call until what it announced can be seen
+constexpr float SecondsUnheard = 20;    // until it is said again
+constexpr float SecondsOfPeace = 6;     // in which nothing else is said either
+constexpr int LongestPeace = 5;         // times as long
+constexpr float SecondsOfOwnPlans = 20; // after an order that nobody advised: advice waits then
+constexpr float SecondsOfWarning = 25;  // from an opponent's call until what it announced can be seen
 } // namespace
 
 void ArenaReminderManager::Inject(Container& services)
@@ -81,8 +82,11 @@ void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
         return;
     _secondsToStay = 0; // whoever gives orders has read it
     const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
-    if (shown == _steps.end() || !_shown->IsFollowed(order.Command))
+    if (shown == _steps.end() || !_shown->IsFollowed(order.Command)) {
+        if (!_lastSeen || !_lastSeen->IsFollowed(order.Command)) // else it is more of the same, or took two taps
+            _secondsOfOwnPlans = SecondsOfOwnPlans;
         return;
+    }
     View->Hide();
     const Lesson& followed = *std::exchange(_shown, nullptr);
     _secondsUnheard = 0;
@@ -112,6 +116,8 @@ void ArenaReminderManager::LookAgain(float seconds)
     _shown = due ? due->Taught : nullptr;
     if (!due)
         return View->Hide();
+    if (!View->MakesRoom())
+        _lastSeen = _shown;
     _secondsToStay = std::max(_secondsToStay, isSame ? SecondsToBeSure : SecondsToRead);
     View->Show(reminder);
     _secondsUnheard += seconds;
@@ -131,12 +137,15 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
     for (Step& step : _steps)
         step.SecondsOfRest -= seconds;
     _secondsOfPeace -= seconds;
+    _secondsOfOwnPlans -= seconds;
     const bool isInNeed = now.FoeAtHome() != nullptr;
     std::pair<Step*, Reminder> due{};
     for (Step& step : _steps) {
         const std::optional<Reminder> reminder = step.Taught->Find(now);
         step.SecondsDue = reminder ? step.SecondsDue + seconds : 0;
-        if (step.SecondsOfRest > 0 || (isInNeed ? !step.Taught->HelpsInNeed : _secondsOfPeace > 0) ||
+        const bool isAdvice = !step.Taught->TooltipId && !isInNeed;
+        if (step.SecondsOfRest > 0 || (isAdvice && _secondsOfOwnPlans > 0) ||
+            (isInNeed ? !step.Taught->HelpsInNeed : _secondsOfPeace > 0) ||
             step.SecondsDue <= step.Taught->SecondsToWait)
             continue;
         if (!due.first || (step.Taught == _shown && _secondsToStay > SecondsToBeSure))

@@ -51,11 +51,13 @@ private:
     TooltipPersistenceManager* _memory = nullptr; // none in tools
     std::vector<Step> _steps;                     // in the order of their importance
     const Lesson* _shown = nullptr;
+    const Lesson* _lastSeen = nullptr; // even if a menu hides it now
     float _secondsToNextLook = 0;
     float _secondsToStay = 0; // of what is shown, even if something else helps more
     float _secondsOfPeace = 0;
     float _secondsOfWarning = 0;
-    float _secondsUnheard = 0; // for which something was said
-    int _timesUnheard = 0;     // in a row, whatever was said
+    float _secondsOfOwnPlans = 0; // the player needs no advice
+    float _secondsUnheard = 0;    // for which something was said
+    int _timesUnheard = 0;        // in a row, whatever was said
     int _sitesAtStart = -1;
 };

@@ -25,6 +25,7 @@ namespace
 constexpr int SpareEnergy = 40;
 constexpr float TowerHeight = 1.8f;
 constexpr float NexusHeight = 2.7f, NexusRadius = 2.2f;
+constexpr Fixed FightRadius = 7;
 constexpr int EnoughToSend = 2;
 constexpr int EnoughToCapture = 4;
 constexpr int EnoughToDefend = 5;
@@ -89,8 +90,11 @@ Found BuildNext(const Situation& now)
 Found Defend(const Situation& now)
 {
     const UnitAgent* foe = now.FoeAtOurs();
-    const int foes = foe ? now.CountFoes(Circle(foe->Position, 7)) : 0;
-    return foe && now.Player.SlugPen.CountSlugs() >= std::min(foes, EnoughToDefend)
+    if (!foe)
+        return {};
+    const Circle there(foe->Position, FightRadius);
+    const int foes = now.CountSlugs(now.Foes(), there);
+    return foes > now.CountSlugs(now.Ours(), there) && now.Player.SlugPen.CountSlugs() >= std::min(foes, EnoughToDefend)
                ? DragTo("advice_defend", CardOfAll(now), foe->Position)
                : Found();
 }

@@ -44,12 +44,12 @@ int Situation::CountSites() const
         ++sites;
     return sites;
 }
-int Situation::CountFoes(const Circle& where) const
+int Situation::CountSlugs(FactionSpecifier whose, const Circle& where) const
 {
-    int foes = 0;
-    for ([[maybe_unused]] const UnitAgent& foe : Battle.Units.GetAllUnitsWithin(where, Foes()))
-        ++foes;
-    return foes;
+    int slugs = 0;
+    for ([[maybe_unused]] const UnitAgent& slug : Battle.Units.GetAllUnitsWithin(where, whose))
+        ++slugs;
+    return slugs;
 }
 
 const UnitAgent* Situation::FoeAtHome() const
@@ -63,7 +63,7 @@ const UnitAgent* Situation::FoeAtOurs() const
         return foe;
     for (const TowerSlot& slot : Battle.Bases.GetTowerSlots(Ours(), true))
         if (const UnitAgent* foe = Battle.Units.TryGetNearestUnit(slot.Position, Foes(), NearTower);
-            foe && CountFoes(Circle(foe->Position, NearTower)) >= Crowd)
+            foe && CountSlugs(Foes(), Circle(foe->Position, NearTower)) >= Crowd)
             return foe;
     return nullptr;
 }
@@ -74,14 +74,14 @@ bool Situation::IsBigAttackOnItsWay() const
     if (!home || !enemy)
         return false;
     const Circle ourSide(home->Position, Distance(home->Position, enemy->Position) * Fixed::Ratio(2, 3));
-    return CountFoes(ourSide) >= std::max(Player.SlugPen.CountSlugs(), Crowd);
+    return CountSlugs(Foes(), ourSide) >= std::max(Player.SlugPen.CountSlugs(), Crowd);
 }
 const UnitAgent* Situation::ThickestCrowd() const
 {
     const UnitAgent* thickest = nullptr;
     int most = Crowd - 1;
     for (const UnitAgent& foe : Battle.Units.GetAllUnitsWithin(Circle({}, Everywhere), Foes())) {
-        const int count = CountFoes(Circle(foe.Position, CrowdRadius));
+        const int count = CountSlugs(Foes(), Circle(foe.Position, CrowdRadius));
         if (count > most && (Battle.Units.TryGetNearestUnit(foe.Position, Ours(), NearFight) ||
                              Battle.Bases.GetNearestTowerSlot(foe.Position, Team(), NearFight, true))) {
             most = count;

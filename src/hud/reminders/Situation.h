@@ -24,7 +24,7 @@ struct Situation {
     const QvSim::Nexus* Home() const; // none once it has fallen, like the enemy's
     const QvSim::Nexus* EnemyNexus() const;
     int CountSites() const; // slots and geysers
-    int CountFoes(const QvSim::Circle& where) const;
+    int CountSlugs(QvSim::FactionSpecifier whose, const QvSim::Circle& where) const;
 
     // ── Enemies ──
     const QvSim::UnitAgent* FoeAtHome() const;
