@@ -74,6 +74,19 @@ TEST_F(PartyLobby, TakesNobodyIntoWhatHeCantPlay)
     EXPECT_EQ(Ben.Lobby->LobbyState().Value(), LobbyStates::Error);
 }
 
+// Else it would be full with him, and he could not find the way back.
+TEST_F(PartyLobby, IsLeftLaterIfNobodyCouldBeToldAtOnce)
+{
+    Host();
+    ASSERT_TRUE(Ben.Lobby->JoinLobby(Ann.Lobby->ConnectedLobby()->LobbyCode).Value());
+    Ben.Service.IsAway = true;
+    Ben.Lobby->RequestLeaveLobby();
+    Pass(0.2);
+    EXPECT_FALSE(Ben.Lobby->QueryLobbies("", -1).Value());
+    Ben.Service.IsAway = false;
+    EXPECT_EQ(Ben.Lobby->QueryLobbies("", -1).Value()->size(), 1u);
+}
+
 TEST_F(PartyLobby, WaitsForItsWindows)
 {
     EXPECT_TRUE(Ben.Lobby->CanQueryLobbies());

@@ -77,7 +77,9 @@ TEST_F(Party, FollowsItsHost)
     AnnSetsOut("island_chillybean", "level_chapter1_stage5");
     EXPECT_TRUE(IsSeen("Tabs/Party/Call"));
     Press("Tabs/Party");
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Chillybean - Stage 2") << "she waits for him, not he for her";
     Press("Select Level");
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...");
     EXPECT_EQ(Told, "level_5 ");
     EXPECT_EQ(Fought, "") << "she still hears it";
     AnnFights();
@@ -209,6 +211,17 @@ TEST_F(Party, IsFoundInTheListOfPlaces)
     Player.Wait(10);
     Press("Refresh");
     EXPECT_TRUE(CanPress("Side/Quick Join"));
+}
+
+TEST_F(Party, ComesAndGoesInTheListUnasked)
+{
+    OpenPartyRoom();
+    AnnHosts("island_toastyrock");
+    Player.Wait(10);
+    EXPECT_TRUE(IsSeen("Parties/Content/Place"));
+    Online.Ann.Party->LeaveParty().Forget();
+    Player.Wait(10.5);
+    EXPECT_FALSE(IsSeen("Parties/Content/Place"));
 }
 
 TEST_F(Party, IsAskedForAndFoundOnOneIsland)

@@ -1,12 +1,15 @@
 #include "menus/party/HostsWay.h"
 
+#include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "party/MPPartyLevelManager.h"
 #include "party/player/MPCommunicator.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
 #include "reactive/Combine.h"
+#include "schema/design_generated.h"
 
 namespace
 {
@@ -44,6 +47,15 @@ public:
 Observable<HostsWay> FollowHost(Container& services)
 {
     return services.Get<PlayerCommunicatorDirectory>().HostCommunicatorObservable().Map(WayOf).FollowLatest();
+}
+
+std::string NameHostsStage(Container& services)
+{
+    const auto choice = services.Get<MPPartyLevelManager>().HostsChoice();
+    if (!choice)
+        return "";
+    const auto place = CampaignProgress::PlaceOf(Data::Text(choice->Level->LevelId()), *choice->Island);
+    return Data::Text(choice->Island->IslandName()) + " - Stage " + (place ? std::to_string(*place + 1) : "");
 }
 
 void AddHostsCall(SceneObject& tab)

@@ -1,6 +1,8 @@
 #pragma once
 #include "reactive/Observable.h"
 
+#include <string>
+
 class Container;
 class SceneObject;
 
@@ -11,6 +13,7 @@ enum class HostsWay {
     Fighting,
 };
 Observable<HostsWay> FollowHost(Container& services);
+std::string NameHostsStage(Container& services); // such as "Chillybean - Stage 3"
 
 // A sign on a tab that he has set out, for friends who look at something else.
 void AddHostsCall(SceneObject& tab);

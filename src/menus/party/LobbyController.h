@@ -49,6 +49,7 @@ public:
 
     // Leads a guest after his host: one press is enough, also while the host is still on his way.
     Task<> GoAfterHost();
+    bool IsOnHisWay() const { return !_goingAfterHost.HasEnded(); }
 
     void Inject(Container& services) override;
     void Update() override; // signs the player in until that succeeds, and finds out when somebody answers again

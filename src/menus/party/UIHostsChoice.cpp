@@ -57,10 +57,8 @@ void UIHostsChoice::ShowStage()
     if (!choice)
         return;
     const auto place = CampaignProgress::PlaceOf(Data::Text(choice->Level->LevelId()), *choice->Island);
-    const int number = place.value_or(0) + 1;
-    MultiplayerInfoText->Set(Data::Text(choice->Island->IslandName()) + " - Stage " +
-                             (place ? std::to_string(number) : ""));
-    Button* play = AddStageCard(*StagePlace, *choice->Level, number, ProgressionState::Unlocked);
+    MultiplayerInfoText->Set(NameHostsStage(Object().Services()));
+    Button* play = AddStageCard(*StagePlace, *choice->Level, place.value_or(0) + 1, ProgressionState::Unlocked);
     play->SetEnabled(false); // it is only to be seen
 }
 

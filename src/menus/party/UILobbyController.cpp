@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "look/windows/ModalUI.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/items/CrownChest.h"
 #include "menus/items/UIPlayerLoadoutPanel.h"
@@ -51,6 +52,9 @@ void UILobbyController::Inject(Container& services)
 {
     _services = &services;
     _frames = &services.Get<FrameWaits>();
+    _clock = &services.Get<Clock>();
+    _modals = &services.Get<ModalUI>();
+    _party = &services.Get<MPPartyService>();
     QuickJoinButton->RunOnPress([this] { return Lobbies->QuickJoin(); });
     HostButton->OnPress.Subscribe([this] {
         if (Lobbies->CheckLoadout())
@@ -77,15 +81,26 @@ void UILobbyController::OnEnable()
         RefreshLobby(false);
 }
 
+void UILobbyController::Update()
+{
+    _secondsToLook -= _clock->UnscaledFrameTime();
+    if (_secondsToLook > 0 || _modals->ModalCount() > 0 || !Line->IsActive() || !Availability->IsAvailable().Value())
+        return;
+    _secondsToLook = LobbyController::JoinFrequency;
+    RefreshLobbyList(_party->QueryLobbies("", -1)).Forget();
+}
+
 void UILobbyController::RefreshLobby(bool hasAsked)
 {
+    _places.reset(); // what was hidden comes back
     const bool isAvailable = Availability->IsAvailable().Value(), lacksTeam = isAvailable && !Lobbies->HasLoadout();
     MissingTeam->SetActive(lacksTeam);
     Line->SetActive(!lacksTeam);
     if (!isAvailable || lacksTeam)
         return ShowEmpty("");
     LobbyRefreshButton->BusyUntil(_frames->Delay(LobbyController::JoinFrequency * 1000, DelayClock::Game, Token()));
-    RefreshLobbyList(hasAsked).Forget();
+    _secondsToLook = LobbyController::JoinFrequency;
+    RefreshLobbyList(Lobbies->FindOpenLobbies(hasAsked)).Forget();
 }
 
 void UILobbyController::ShowEmpty(const char* words)
@@ -94,10 +109,9 @@ void UILobbyController::ShowEmpty(const char* words)
     LobbyListEmptyText->Set(words);
 }
 
-Task<> UILobbyController::RefreshLobbyList(bool hasAsked)
+Task<> UILobbyController::RefreshLobbyList(Task<std::optional<std::vector<Lobby>>> search)
 {
-    const CancelToken left = Token();
-    const auto lobbies = co_await Wait(Lobbies->FindOpenLobbies(hasAsked), left);
+    const auto lobbies = co_await Wait(std::move(search), Token());
     std::vector<std::string> places;
     for (const Lobby& lobby : lobbies.value_or(std::vector<Lobby>()))
         if (const LobbyEntry* place = lobby.Find(MPLobbyService::kRealmIdData))
@@ -109,6 +123,11 @@ Task<> UILobbyController::RefreshLobbyList(bool hasAsked)
 // In the order in which they came, each once. Places that this game doesn't know are some other client's joke.
 void UILobbyController::CreateLobbyListUI(const std::vector<std::string>& places)
 {
+    std::vector<std::string> sorted = places;
+    std::ranges::sort(sorted);
+    if (_places == sorted)
+        return;
+    _places = std::move(sorted);
     ShowEmpty("Nobody waits for others now.\nHost a party!");
     for (auto id = places.begin(); id != places.end(); ++id) {
         const auto place = FindPartyPlace(*id, *_services);

@@ -1,10 +1,14 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "online/services/ServiceRecords.h"
 #include "reactive/Task.h"
 
 class Button;
+class Clock;
 class FrameWaits;
 class LobbyController;
+class ModalUI;
+class MPPartyService;
 class ObservableMultiplayerStatus;
 class Text;
 
@@ -28,16 +32,22 @@ public:
 
     void Inject(Container& services) override;
     void OnEnable() override; // the list is made anew, unless that was just now
+    void Update() override;   // asks now and then who has come or gone, unseen
 
 private:
     void RefreshLobby(bool hasAsked);
-    Task<> RefreshLobbyList(bool hasAsked);
+    Task<> RefreshLobbyList(Task<std::optional<std::vector<Lobby>>> search);
     Task<> JoinPlace(Handle<Button> row, std::string island);
     void CreateLobbyListUI(const std::vector<std::string>& places);
     void ShowEmpty(const char* words);
 
     Container* _services = nullptr;
     FrameWaits* _frames = nullptr;
+    const Clock* _clock = nullptr;
+    const ModalUI* _modals = nullptr;
+    MPPartyService* _party = nullptr;
+    std::optional<std::vector<std::string>> _places; // as the list shows them, sorted
+    float _secondsToLook = 0;
 };
 
 // Fills the parent.

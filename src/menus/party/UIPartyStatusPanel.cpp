@@ -66,9 +66,12 @@ void UIPartyStatusPanel::UpdateUI()
     }
     const bool isAlone = _players->ObservableMpCommunicators.Count() < 2;
     const MPCommunicator* host = _players->HostCommunicator();
-    const bool isHostReady = host && host->IsReady();
+    const bool isHostReady = host && host->IsReady(), waitsForMe = _hasHostChosen && !_lobbyController->IsOnHisWay();
     StatusContainer->SetActive(!isHost || !isAlone);
-    StatusText->Set(isHost ? "Friend connected" : isHostReady ? "Host is ready!" : "Waiting for host...");
+    StatusText->Set(isHost        ? "Friend connected"
+                    : isHostReady ? "Host is ready!"
+                    : waitsForMe  ? NameHostsStage(Object().Services())
+                                  : "Waiting for host...");
     UpdateRoomCode(isHost && isAlone);
     ShowPlayers(*own);
     if (!GoOnButton)
@@ -110,8 +113,11 @@ void UIPartyStatusPanel::ShowPlayers(const MPCommunicator& own)
 
 Task<> UIPartyStatusPanel::GoOn()
 {
-    if (!_party->IsHost())
-        return _lobbyController->GoAfterHost();
+    if (!_party->IsHost()) {
+        Task<> way = _lobbyController->GoAfterHost();
+        UpdateUI();
+        return way;
+    }
     _stages->Show(*FindPartyIsland(*_lobbies, *_profile, *_library));
     return {};
 }
