@@ -143,9 +143,13 @@ TEST_F(ItemScreens, OneButtonFillsTheTeamAndGoesOnIntoTheBattle)
     modal.Screen->Leave();
     modal.Show();
     Player.Wait(0.5);
-    EXPECT_EQ(Player.TextOf("Chosen/Next"), "Done") << "the battle is forgotten";
-    Player.Press("Chosen/Next");
-    Player.Wait(0.5);
+    for (const auto& [button, level] : {std::pair("Equip", 5), {"Equip", 4}, {"Done", 4}}) { // the battle is forgotten
+        EXPECT_EQ(Player.TextOf("Chosen/Next"), button);
+        EXPECT_EQ(modal.Items->Chosen()->ItemDef.ItemLevel, level) << "who is stronger than his like in the team";
+        Player.Press("Chosen/Next");
+        Player.Wait(0.5);
+    }
+    EXPECT_EQ(Team(), "slug_needler4 slug_mender5 slug_zoomer3 - ");
     EXPECT_FALSE(Player.Find("Loadout").IsActive());
 }
 
@@ -342,6 +346,7 @@ TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
     };
     fill("Primary", "Item 1");
     EXPECT_EQ(Player.TextOf("Output/Info"), "Nothing");
+    EXPECT_NE(Player.TextOf("Output/Hint").find("1 Uncommon slug changes"), std::string::npos);
     fill("Helper1", "Item 2");
     EXPECT_EQ(Player.TextOf("Output/Info"), "Re-roll");
     EXPECT_EQ(Player.TextOf("Output/Warning"), "Your team loses a slug!");

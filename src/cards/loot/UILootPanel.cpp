@@ -31,6 +31,7 @@ constexpr Vector2 AmountSize{200, 76};
 constexpr Vector2 ItemSize{200, 236}; // a badge and its name
 constexpr float BesideBadge = ItemSize.X - UIItemBadge::Size.X;
 constexpr float HeightWithoutName = 204;
+constexpr float RaysSize = 236;   // also of a wide badge, so that they leave the words above alone
 constexpr float NarrowRays = 190; // that reach no other row
 constexpr int LongestRow = 3;
 constexpr float WidestRow = 900;       // leaves room for the amounts on every screen
@@ -143,9 +144,10 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
     SceneObject& place = Object().AddChild("Item");
     const Vector2 badgeSize = UIItemBadge::SizeOf(item.ItemCategory);
     place.Rect()->SetSizeDelta({badgeSize.X + BesideBadge, hasName ? ItemSize.Y : HeightWithoutName});
+    const float rays = hasName ? RaysSize : NarrowRays;
     const bool shines = !isCovered && IsFirstOfItsKind(item); // covered ones do anyway
     if (shines)
-        AddRays(place, hasName ? 236 : NarrowRays).SetAnchoredPosition({0, hasName ? 20.0f : 6.0f});
+        AddRays(place, rays).SetAnchoredPosition({0, hasName ? 20.0f : 6.0f});
     UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
     badge.Rect().Place(Anchor::Upper, {0, -8}, badgeSize);
     const Color color = _gameAssets->ItemColors.TextColorForRarity(item.ItemRarity);
@@ -153,8 +155,7 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
     name.Rect().Place(Anchor::Lower, {}, {ItemSize.X, 30});
     name.Object().SetActive(hasName && !isCovered);
     if (isCovered) {
-        if (!hasName)
-            badge.Cover->Rays->Rect()->SetSizeDelta({NarrowRays, NarrowRays});
+        badge.Cover->Rays->Rect()->SetSizeDelta({rays, rays});
         if (_hand)
             _hand->Destroy();
         _hand = &AddPicture(place, "Hand", "Pictures/marks/tap_here", {}).Object();

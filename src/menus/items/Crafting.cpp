@@ -21,7 +21,7 @@ Crafting::CraftType Crafting::FigureOutWhichType(const Slots& slots)
         asRare += helper && helper->ItemDef.ItemRarity >= primary.ItemRarity;
         asHigh += helper && helper->ItemDef.ItemLevel >= primary.ItemLevel;
     }
-    if (asRare == Helpers) // nothing is rarer than legendary
+    if (asRare == Helpers)
         return primary.ItemRarity == ItemRarityType::Legendary ? CraftType::None : CraftType::RarityUp;
     if (asHigh == Helpers)
         return CraftType::LevelUp;
@@ -32,6 +32,11 @@ const char* Crafting::NameOf(CraftType type)
 {
     constexpr const char* names[] = {"Nothing", "Re-roll", "Level Up", "Rarity Up"};
     return names[static_cast<int>(type)];
+}
+
+ItemRarityType Crafting::RarerThan(ItemRarityType rarity)
+{
+    return ItemRarityType(static_cast<int>(rarity) * 2);
 }
 
 int Crafting::CalculateCost(const ItemInstanceDefinition& result, CraftType type)
@@ -57,7 +62,7 @@ std::optional<ItemInstanceDefinition> Crafting::GenerateDefinition(const Slots& 
     if (type == CraftType::LevelUp)
         return make(primary.ItemRarity, primary.ItemLevel + 1, primary.Affixes);
     if (type == CraftType::RarityUp)
-        return make(ItemRarityType(static_cast<int>(primary.ItemRarity) * 2), primary.ItemLevel, {});
+        return make(RarerThan(primary.ItemRarity), primary.ItemLevel, {});
     for (int roll = 0; roll < MostRolls; ++roll)
         if (auto other = make(primary.ItemRarity, primary.ItemLevel, {}); other.Affixes != primary.Affixes)
             return other;

@@ -14,6 +14,7 @@ using Slots = std::array<std::shared_ptr<IItemInstance>, 4>;
 
 CraftType FigureOutWhichType(const Slots& slots);
 const char* NameOf(CraftType type);
+Data::ItemRarityType RarerThan(Data::ItemRarityType rarity);             // by one step; nothing is rarer than legendary
 int CalculateCost(const ItemInstanceDefinition& result, CraftType type); // in coins
 
 // Its affixes are rolled anew each time, but for a higher level. None when the slug would be no other than before.

@@ -5,6 +5,7 @@ using Data::ItemCategoryType;
 namespace
 {
 constexpr int SlotCount = TypedLoadoutSlots<SlugItemInstance>::NumSlots;
+constexpr int LevelsAboveFavorite = 2; // from which on another Gorvald is worth a word
 
 template <class Condition>
 std::optional<LoadoutSlot> Find(const PlayerItemLoadout& loadout, LoadoutItemType type, Condition condition)
@@ -59,6 +60,23 @@ LoadoutSlot LoadoutChanges::PlaceFor(const PlayerItemLoadout& loadout, const Loa
     if (!ItemIn(loadout, edited))
         return edited;
     return Find(loadout, edited.Type, [](const Item& known) { return !known; }).value_or(edited);
+}
+
+LoadoutChanges::Item LoadoutChanges::FindStronger(const PlayerItemLoadout& loadout, const ILocalProfile& player)
+{
+    Item best;
+    for (const auto type : {LoadoutItemType::Gorvald, LoadoutItemType::Unit, LoadoutItemType::Tower})
+        for (const Item& item : player.Inventory.AllItems(CategoryOf(type))) {
+            const ItemInstanceDefinition& def = item->ItemDef;
+            const bool isLeader = type == LoadoutItemType::Gorvald;
+            const auto place = isLeader ? LoadoutSlot{type} : FindKind(loadout, def);
+            const Item worn = place ? ItemIn(loadout, *place) : nullptr;
+            const int levels = worn ? def.ItemLevel - worn->ItemDef.ItemLevel : 0;
+            if (levels >= (isLeader ? LevelsAboveFavorite : 1) && def.ItemRarity >= worn->ItemDef.ItemRarity &&
+                def.ItemLevel <= player.PlayerLevel() && (!best || ItemHelper::DefaultSortFunc(*best, *item)))
+                best = item;
+        }
+    return best;
 }
 
 void LoadoutChanges::Equip(PlayerItemLoadout& loadout, const LoadoutSlot& slot, const Item& item,

@@ -28,6 +28,10 @@ std::optional<LoadoutSlot> FindKind(const PlayerItemLoadout& loadout, const Item
 // or beside what stands there while there is room.
 LoadoutSlot PlaceFor(const PlayerItemLoadout& loadout, const LoadoutSlot& edited, const ItemInstanceDefinition& item);
 
+// The best item in the bag that plainly beats what stands in its place; or none. Of slugs and towers only the same kind
+// is compared; a Gorvald has to be much stronger, as players have their favorites.
+Item FindStronger(const PlayerItemLoadout& loadout, const ILocalProfile& player);
+
 void Equip(PlayerItemLoadout& loadout, const LoadoutSlot& slot, const Item& item, const ItemInstanceFactory& items);
 void Unequip(PlayerItemLoadout& loadout, const LoadoutSlot& slot, const ItemInstanceFactory& items);
 

@@ -17,6 +17,8 @@
 #include "menus/items/UIItemPicker.h"
 #include "menus/items/UIItemSlot.h"
 
+using Data::ItemRarityType;
+
 namespace
 {
 constexpr float OutputWidth = 358;
@@ -25,13 +27,22 @@ constexpr float ArrowWidth = 88;
 constexpr float PrimarySize = 196;
 constexpr float HelperSize = 132;
 
-const char* HintFor(bool hasSlug)
+// Only what can come of this slug.
+std::string HintFor(const std::shared_ptr<IItemInstance>& slug, const ItemDefGenerator& generator)
 {
-    return hasSlug ? "Now add helpers.\n\n"
-                     "Rarity Up takes 3 slugs of the same rarity.\n\n"
-                     "Level Up takes 3 slugs of the same level.\n\n"
-                     "Re-roll takes 1 slug of the same rarity."
-                   : "Make a slug better!\n\nTap the large + and choose it.";
+    if (!slug)
+        return "Make a slug better!\n\nTap the large + and choose it.";
+    const ItemInstanceDefinition& item = slug->ItemDef;
+    if (item.ItemRarity == ItemRarityType::Normal)
+        return "Now add helpers.\n\nAny 3 slugs make it Uncommon.";
+    const char* rarity = Data::EnumNameItemRarityType(item.ItemRarity);
+    std::string hint = "Now add helpers.";
+    if (item.ItemRarity != ItemRarityType::Legendary)
+        hint += Format("\n\n3 {0} slugs make it {1}.", rarity,
+                       Data::EnumNameItemRarityType(Crafting::RarerThan(item.ItemRarity)));
+    if (generator.CanGrow(item))
+        hint += Format("\n\n3 simpler slugs of its level make it level {0}.", item.ItemLevel + 1);
+    return hint + Format("\n\n1 {0} slug changes its bonuses.", rarity);
 }
 } // namespace
 
@@ -88,7 +99,7 @@ void UICraftingPanel::Refresh()
     Rays->SetActive(_result.has_value());
     Hint->Object().SetActive(!_result);
     Warning->Object().SetActive(_result.has_value());
-    Hint->Set(HintFor(Slots[0]->SlottedItem() != nullptr));
+    Hint->Set(HintFor(Slots[0]->SlottedItem(), *_generator));
     const auto next = std::ranges::find(Slots, nullptr, &UIItemSlot::SlottedItem);
     for (UIItemSlot* slot : Slots)
         slot->SetInviting(!_result && next != Slots.end() && slot == *next);
@@ -120,8 +131,11 @@ void UICraftingPanel::Warn(bool leavesFighter)
 
 std::string UICraftingPanel::WhyNot() const
 {
+    const Crafting::Slots slugs = Slotted();
+    if (!slugs[0])
+        return "Choose a slug first";
     if (!_result)
-        return Slots[0]->SlottedItem() ? "It takes other helpers" : "Choose a slug first";
+        return std::ranges::find(slugs, nullptr) != slugs.end() ? "Add more helpers" : "It takes other helpers";
     const int coins = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic);
     return coins < _price ? Format("You need {0} more coins", _price - coins) : Warning->Get();
 }

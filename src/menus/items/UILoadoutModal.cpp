@@ -43,8 +43,11 @@ void UILoadoutModal::Inject(Container& services)
     Items->OnChosenHidden.Subscribe([this](const Item& next) { Choose(next); });
     Team->OnPressedSlot.Subscribe([this](const LoadoutSlot& slot) { Edit(slot); });
     Screen->OnActivated.Subscribe([this] {
-        const auto edited = std::exchange(_wanted, {});
-        Edit(edited ? *edited : FindFreePlace().value_or(LoadoutSlot{LoadoutItemType::Unit, 0}));
+        const auto wanted = std::exchange(_wanted, {});
+        const auto edited = wanted ? wanted : FindFreePlace();
+        Edit(edited.value_or(LoadoutSlot{LoadoutItemType::Unit, 0}));
+        if (!edited)
+            Offer(LoadoutChanges::FindStronger(*_loadout, *_profile));
     });
     Screen->OnDeactivated.Subscribe([this] { _play = {}; });
     NextButton->RunOnPress([this] { return GoOn(); });
@@ -91,6 +94,17 @@ std::optional<LoadoutSlot> UILoadoutModal::FindFreePlace() const
             _manager->FindForOpenSlot(place.Type))
             return place;
     return {};
+}
+
+void UILoadoutModal::Offer(const Item& stronger)
+{
+    if (!stronger)
+        return;
+    const LoadoutItemType type = LoadoutChanges::TypeOf(stronger->ItemDef.ItemCategory);
+    if (type != _edited.Type)
+        Edit({type, 0});
+    Choose(stronger);
+    Items->ShowChosen();
 }
 
 bool UILoadoutModal::HasStrongerGorvald() const
@@ -179,7 +193,8 @@ Task<> UILoadoutModal::GoOn()
     return {};
 }
 
-// Then the next free place is due. The list stays as it is while it is about the same kind, so that the next press
+// Then the next free place is due, or the next one whom a stronger one could relieve: not he who was just equipped, as
+// the player wants him. The list stays as it is while it is about the same kind, so that the next press
 // meets what the player sees.
 void UILoadoutModal::Equip()
 {
@@ -201,6 +216,10 @@ void UILoadoutModal::Equip()
     const Item newcomer = next ? FindNewcomer() : nullptr;
     Choose(newcomer ? newcomer : item);
     Items->ShowChosen();
+    const Item stronger = next || _play ? nullptr : LoadoutChanges::FindStronger(*_loadout, *_profile);
+    if (stronger && LoadoutChanges::PlaceFor(*_loadout, {LoadoutChanges::TypeOf(stronger->ItemDef.ItemCategory), 0},
+                                             stronger->ItemDef) != place)
+        Offer(stronger);
 }
 
 void UILoadoutModal::Unequip()

@@ -42,6 +42,7 @@ public:
 
 private:
     std::optional<LoadoutSlot> FindFreePlace() const; // that somebody could fill
+    void Offer(const Item& stronger);                 // than what is in his place; or none
     bool HasStrongerGorvald() const;                  // than the one who leads
     Item FindNewcomer() const;                        // the best one in the list whose kind is not in the team
     ItemList ListItems(const ItemFilter& filter) const;

@@ -57,7 +57,7 @@ void AddGamble(SceneObject& place, const RolledItemRecipe& recipe)
 void AddRarities(SceneObject& place, const RolledItemRecipe& recipe)
 {
     const bool isOne = recipe.MinItemRarity == recipe.MaxItemRarity;
-    AddRarityChip(place, recipe.MinItemRarity, isOne ? "" : " -");
+    AddRarityChip(place, recipe.MinItemRarity, isOne ? "" : " to");
     if (!isOne)
         AddRarityChip(place, recipe.MaxItemRarity);
 }
