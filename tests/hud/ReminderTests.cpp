@@ -3,6 +3,7 @@
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/HudGame.h"
+#include "hud/plates/FieldRoom.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "profile/TooltipPersistenceManager.h"
 #include "sim/events/DialogueEvents.h"
@@ -25,6 +26,7 @@ TEST_F(Reminders, PointAtWhatTheyMeanUntilItIsDone)
     ASSERT_TRUE(WaitFor(build));
     Get<ArenaCommandInterface>().BuildDefenseTower(SlotCalled("slot_home_2"), "bldg_basic");
     GiveEnergy(200);
+    Play(0.5);
     EXPECT_EQ(Told(), build) << "that tower trains no slugs";
     for (int tower = 1; tower <= 2; ++tower) {
         ASSERT_TRUE(PlayUntil([&] { return View().Target().has_value(); }, 20));
@@ -41,6 +43,7 @@ TEST_F(Reminders, PointAtWhatTheyMeanUntilItIsDone)
 TEST_F(Reminders, ReachWhatTheyMeanWithTheirTail)
 {
     const Camera& camera = *WorldPainter::ActiveCamera(Engine.Scenes.GetHooks());
+    ASSERT_TRUE(PlayUntil([this] { return View().Target().has_value(); }, 20)); // else it hides what is shown here
     for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots()) {
         const Vector3 place = FixUtil::ToVec3(slot.Position);
         View().Show({.Prompt = "build_slug_tower", .Name = slot.PositionId, .Place = place});
@@ -62,6 +65,25 @@ TEST_F(Reminders, ShowADragAndNeverAgainOnceItIsLearnt)
     EXPECT_TRUE(Me().SlugPen.IsEmpty());
     EXPECT_FALSE(IsStillTaught("spawn_slugs"));
     EXPECT_FALSE(WaitFor(send));
+}
+
+TEST_F(Reminders, WaitLongForWhoHasDoneItTwiceUnasked)
+{
+    GiveEnergy(200);
+    for (const char* slot : {"slot_home_1", "slot_home_2"})
+        Get<ArenaCommandInterface>().BuildSlugTower(SlotCalled(slot),
+                                                    *World().Data.SlugAgents.TryGet("unit_cat_infantry"));
+    const auto isToldToBuild = [this] { return Told().starts_with("Build") || Told().starts_with("Tap the slot"); };
+    EXPECT_FALSE(PlayUntil(isToldToBuild, 18));
+    EXPECT_TRUE(PlayUntil(isToldToBuild, 20));
+
+    World().Querier->Bases.TryGetNexus(1)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+    PlayUntil([this] { return Player.TryFind("Buttons/Retry") != nullptr; }, 20);
+    Play(2);
+    Player.Press("Buttons/Retry");
+    Player.Wait(3);
+    ASSERT_TRUE(WaitForBattle());
+    EXPECT_FALSE(PlayUntil(isToldToBuild, 18)) << "the profile remembers it";
 }
 
 TEST_F(Reminders, LeaveThoseAloneWhoTakeNoNotice)
@@ -92,6 +114,8 @@ TEST_F(Reminders, StayUntilTheyCanBeRead)
             EXPECT_TRUE(before.empty() || tenthsSeen >= 25) << before;
             tenthsSeen = 0;
         }
+        if (!now.empty())
+            EXPECT_FALSE(Get<FieldRoom>().HidesCards(*View().Plate->Rect())) << now;
         ++tenthsSeen;
     }
 }
@@ -121,9 +145,11 @@ TEST(Reminder, KeepsTheArmyAtHomeWhileAnAttackIsAnnounced)
     };
     game.Play(1);
     ASSERT_TRUE(game.PlayUntil(isToldToSendThem, 60));
-    game.World().Events.Add(DialogueEvent("call_swarmer_3"));
-    game.Play(4); // long enough to be read
-    EXPECT_FALSE(isToldToSendThem());
+    for (const auto& [call, isAttack] : {std::pair("call_swarmer_1", false), {"call_swarmer_3", true}}) {
+        game.World().Events.Add(DialogueEvent(call));
+        game.Play(4); // long enough to be read
+        EXPECT_NE(isToldToSendThem(), isAttack) << call;
+    }
 }
 
 // The sixth level has nothing left to teach then, and there is much to buy.

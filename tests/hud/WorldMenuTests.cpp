@@ -78,6 +78,37 @@ TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     EXPECT_FALSE(Slot().HasTower());
 }
 
+// Who presses "Upgrade" again and again must not call the Gorvald with it.
+TEST_F(WorldMenus, ButtonsOfATowerStayWhereTheyWere)
+{
+    BuildSlugTower();
+    Tap(Slot());
+    const auto places = [this] {
+        std::vector<float> all;
+        for (const char* card : {"Options/Train", "Options/MoveGorvald", "Options/Change", "Options/Sell"})
+            for (const float at : {Player.PlaceOf(card).X, Player.PlaceOf(card).Y})
+                all.push_back(std::round(at));
+        return all;
+    };
+    const Vector2 upgrade = Player.PlaceOf("Options/Upgrade");
+    const std::vector<float> before = places();
+    while (SlugTower()->Upgrades.HasUpgradeLevelsRemaining()) {
+        GiveEnergy(500);
+        Player.Press(upgrade);
+        Play();
+    }
+    Player.Press(upgrade);
+    Choose("Train");
+    EXPECT_EQ(Player.PlaceOf("Options/Best"), upgrade);
+    EXPECT_EQ(places(), before);
+    Player.Press(Vector2{420, 8});
+    SendSlugs(Me(), 30); // over which another place would be better
+    Play(1);
+    Tap(Slot());
+    EXPECT_EQ(places(), before);
+    SavePicture("tower_at_its_best");
+}
+
 // The energy may be gone between the look at the menu and the press.
 TEST_F(WorldMenus, ATowerStaysWhenTheOneInItsPlaceCannotBePaid)
 {

@@ -15,6 +15,8 @@ class ArenaUIDefenseTowerMenu final : public ArenaUITowerMenu
             OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeDefenseTower(*tower); },
                          {&tower->TowerData(),
                           {.Stats = &tower->Upgrades.Stats, .VisibleStats = &UIStats::TrainSlugButtonConfig}});
+        else
+            OfferBest("It is as strong as it can be");
         OfferChanges(tower->Slot(), [this, tower] { Orders->SellDefenseTower(*tower); });
         return true;
     }

@@ -114,6 +114,7 @@ ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t pla
     Button& face = AddOptionCard(*Cards, {option.Name, option.Plate, option.Picture, option.Label, option.Cost},
                                  [this, place] { Press(place); });
     face.IsQuick = option.IsQuick;
+    face.Rect().SetWidth(OptionCardSize.X); // whatever its words: the next ones keep their places
     face.Object().AddWith<OptionHover>(
         [this, place](OptionHover& hover) { hover.Entered = [this, place] { TellOf(place); }; });
     return {option, &face, &AddOptionBar(face)};
@@ -141,9 +142,8 @@ void ArenaUIMenu::Arrange()
         float right = 0;
         for (const Card* card : rows[row]) {
             const float gap = middles.empty() ? 0 : card->Option.Warning.empty() ? Spacing : Apart;
-            const float cardWidth = card->Face->Rect().Size().X;
-            middles.push_back(right + gap + cardWidth / 2);
-            right += gap + cardWidth;
+            middles.push_back(right + gap + OptionCardSize.X / 2);
+            right += gap + OptionCardSize.X;
         }
         const float up = BelowCards + float(rows.size() - 1 - row) * RowHeight + OptionCardSize.Y / 2;
         for (std::size_t i = 0; i < middles.size(); ++i)

@@ -74,6 +74,11 @@ protected:
                .Choose = std::move(buy),
                .Item = item});
     }
+    // In the place of the last upgrade: fingers know where it was, and nothing else may slip below them.
+    void OfferBest(const std::string& about)
+    {
+        Offer({.Name = "Best", .Picture = Sign("hud/star"), .Label = "Best", .About = about});
+    }
 
     template <class Entity>
     const Entity* Tapped() const // none when it is gone, or of another kind

@@ -17,10 +17,7 @@ class ArenaUINexusMenu final : public ArenaUIMenu
                 Hide(); // there is nothing else to do here, and much to see
             });
         else
-            Offer({.Name = "Best",
-                   .Picture = Sign("hud/energy"),
-                   .Label = "Best",
-                   .About = "It earns all the energy it can"});
+            OfferBest("It earns all the energy it can");
         return true;
     }
 

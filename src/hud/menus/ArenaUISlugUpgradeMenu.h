@@ -17,6 +17,8 @@ class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
             return false;
         if (const auto* next = tower->Upgrades.NextUpgrade())
             OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeSlug(*tower); });
+        else
+            OfferBest("Its slugs are as strong as they can be");
         const int waiting = tower->Queue.NumQueued;
         MenuOption train{.Name = "Train",
                          .Picture = InOwnColor(Pictures->SlugIcons, tower->ResId()),

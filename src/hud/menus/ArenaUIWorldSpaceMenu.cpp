@@ -49,11 +49,9 @@ void ArenaUIWorldSpaceMenu::PlaceAt(SceneObject& view)
     OnDisable();
     _view = view;
     _width = view.Get<TouchArea>()->Size.X;
-    _height = HeightOf(view);
     _ring = view.AddChild("Selected");
     _ring->Add<RingRenderer>(_width * 0.7f, Colors::White, 0.22f).Order = 1;
     _age = 0;
-    _place.reset();
     LateUpdate();
 }
 
@@ -70,18 +68,19 @@ void ArenaUIWorldSpaceMenu::LateUpdate()
         return;
     _age += _clock->UnscaledFrameTime();
     const float opened = Lerp(0.4f, 1.0f, EaseOutSine(std::min(1.0f, _age / OpeningSeconds)));
-    if (!_place || Distance(seen->Center(), _placedFor) > MayMove) {
-        _place = FindPlace(*seen);
-        _placedFor = seen->Center();
+    KeptPlace& kept = Kept();
+    if (!kept.Where || Distance(seen->Center(), kept.SeenAt) > MayMove) {
+        kept.Where = FindPlace(*seen);
+        kept.SeenAt = seen->Center();
     }
-    const Vector2 opening = MiddleAt(*_place, *seen);
+    const Vector2 opening = MiddleAt(*kept.Where, *seen);
     const Vector2 middle = Lerp(seen->Center(), opening, opened);
-    PointTail(opening, *seen);
+    PointTail(*kept.Where, opening, *seen);
     Object().SetLocalScale({opened, opened, 1});
     Object().SetLocalPosition({middle.X, middle.Y, 0});
 }
 
-std::optional<Rectangle> ArenaUIWorldSpaceMenu::SeenArea() const
+std::optional<Rectangle> ArenaUIWorldSpaceMenu::SeenArea()
 {
     const CameraView camera = _camera->View();
     const auto foot = _view ? camera.WorldToScreen(_view->Position()) : std::nullopt;
@@ -91,7 +90,7 @@ std::optional<Rectangle> ArenaUIWorldSpaceMenu::SeenArea() const
     const float unit = camera.PixelsPerUnit(camera.Depth(_view->Position())) / Object().Parent()->Scale().X;
     const float half = _width / 2 * unit;
     return Rectangle::Between(place - Vector2{half, half / 2},
-                              place + Vector2{half, std::max(half / 2, _height * unit)});
+                              place + Vector2{half, std::max(half / 2, Kept().Height * unit)});
 }
 
 Rectangle ArenaUIWorldSpaceMenu::Room(bool isInTopRow) const
@@ -111,6 +110,12 @@ Vector2 ArenaUIWorldSpaceMenu::MiddleAt(const Place& place, const Rectangle& see
     const Rectangle room = Room(place.IsInTopRow);
     const Vector2 least = room.Lower() + half, most = room.Upper() - half;
     return {std::max(least.X, std::min(wanted.X, most.X)), std::min(most.Y, std::max(wanted.Y, least.Y))};
+}
+
+ArenaUIWorldSpaceMenu::KeptPlace& ArenaUIWorldSpaceMenu::Kept()
+{
+    const auto kept = std::ranges::find(_kept, _view, &KeptPlace::View);
+    return kept != _kept.end() ? *kept : _kept.emplace_back(_view, HeightOf(*_view));
 }
 
 // Above the roof, unless energy and clock are there; else beside it, towards the middle. Where that hides too much of a
@@ -144,16 +149,16 @@ ArenaUIWorldSpaceMenu::Place ArenaUIWorldSpaceMenu::FindPlace(const Rectangle& s
 }
 
 // From the edge of the sheet towards the building.
-void ArenaUIWorldSpaceMenu::PointTail(Vector2 middle, const Rectangle& seen)
+void ArenaUIWorldSpaceMenu::PointTail(const Place& place, Vector2 middle, const Rectangle& seen)
 {
-    const Vector2 half = Rect().Size() / 2, side = _place->Side;
+    const Vector2 half = Rect().Size() / 2, side = place.Side;
     const Vector2 most = half - Vector2{FromCorner, FromCorner};
     const Vector2 target = seen.Center() - middle;
     const float length = side == Above ? std::max(TailSize.Y, middle.Y - half.Y - seen.Top()) : TailSize.Y;
     const float out = length / 2 - UnderSheet;
-    const Vector2 place = side == Above ? Vector2{std::clamp(target.X, -most.X, most.X), -half.Y - out}
-                                        : Vector2{-side.X * (half.X + out), std::clamp(target.Y, -most.Y, most.Y)};
+    const Vector2 root = side == Above ? Vector2{std::clamp(target.X, -most.X, most.X), -half.Y - out}
+                                       : Vector2{-side.X * (half.X + out), std::clamp(target.Y, -most.Y, most.Y)};
     Tail->Rect()->SetSizeDelta({TailSize.X, length});
-    Tail->SetLocalPosition({place.X, place.Y, 0});
+    Tail->SetLocalPosition({root.X, root.Y, 0});
     Tail->SetLocalRotation(Quaternion::Euler(0, 0, side == Above ? 0 : -90 * side.X));
 }

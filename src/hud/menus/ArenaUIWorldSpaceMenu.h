@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/Rectangle.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Handle.h"
 
 #include <vector>
 
@@ -31,20 +32,25 @@ private:
         float Lift = 0; // further up, with a longer tail
         bool IsInTopRow = false;
     };
-    std::optional<Rectangle> SeenArea() const; // of the view, in units of the parent
-    Rectangle Room(bool isInTopRow) const;     // between energy and clock, or else below them
+    struct KeptPlace {
+        Handle<SceneObject> View;
+        float Height; // of the building before its upgrades, in the world
+        std::optional<Place> Where = {};
+        Vector2 SeenAt = {}; // the building, then
+    };
+    std::optional<Rectangle> SeenArea();   // of the view, in units of the parent
+    Rectangle Room(bool isInTopRow) const; // between energy and clock, or else below them
     Vector2 MiddleAt(const Place& place, const Rectangle& seen) const;
+    KeptPlace& Kept();
     Place FindPlace(const Rectangle& seen) const;
-    void PointTail(Vector2 middle, const Rectangle& seen);
+    void PointTail(const Place& place, Vector2 middle, const Rectangle& seen);
 
     const Camera* _camera = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
     Handle<SceneObject> _view;
-    Handle<SceneObject> _ring; // around it
-    float _width = 0;          // in the world, like the height
-    float _height = 0;
-    std::optional<Place> _place; // stays while it is open, unless the screen changes
-    Vector2 _placedFor;          // where the building was seen then
-    float _age = 0;              // seconds since it opened
+    Handle<SceneObject> _ring;    // around it
+    float _width = 0;             // in the world
+    std::vector<KeptPlace> _kept; // of each building: its buttons are pressed from memory
+    float _age = 0;               // seconds since it opened
 };

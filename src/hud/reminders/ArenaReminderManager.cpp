@@ -8,9 +8,12 @@
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "hud/reminders/Lessons.h"
+#include "profile/LocalProfile.h"
 #include "profile/TooltipPersistenceManager.h"
+#include "schema/design_generated.h"
+#include "sim/commands/CommandText.h"
 #include "sim/commands/IsOneOf.h"
-#include "sim/events/SimEvent.h"
+#include "sim/events/DialogueEvents.h"
 #include "sim/world/SimWorld.h"
 
 #include <algorithm>
@@ -26,8 +29,38 @@ constexpr float SecondsToRead = 3;   // whatever happens meanwhile, unless the p
 constexpr float SecondsUnheard = 20;    // until it is said again
 constexpr float SecondsOfPeace = 6;     // in which nothing else is said either
 constexpr int LongestPeace = 5;         // times as long
+constexpr int TimesToTryInNeed = 3;     // whoever never follows is left in peace then, too
 constexpr float SecondsOfOwnPlans = 20; // after an order that nobody advised: advice waits then
+constexpr float SecondsToHesitate = 20; // until players are told what they can do by themselves
 constexpr float SecondsOfWarning = 25;  // from an opponent's call until what it announced can be seen
+constexpr float SecondsToStrikeBack = 30;
+constexpr float SecondsToLookRound = 8; // before the first word, for who has won a battle
+constexpr int TimesToPractise = 2;
+constexpr float MinutesToAttack = 0.5f; // from its call
+constexpr int ManySlugs = 4;
+
+// Whether the opponent who says this sends many slugs right after; else it only chats.
+bool CallsAttack(const ArenaConfig& battle, std::string_view call)
+{
+    using enum Data::AITask;
+    for (const ArenaPlayerConfig& player : battle.InitialPlayerConfigs) {
+        const auto& script = player.ArenaPlayerBehaviourConfig.AISetup;
+        if (!script)
+            continue;
+        for (const auto& words : script->ScriptableTasks) {
+            if (words->Task() != DisplayDialogue || Data::Len(words->TaskParameters()) == 0 ||
+                words->TaskParameters()->Get(0)->string_view() != call)
+                continue;
+            for (const auto& attack : script->ScriptableTasks) {
+                const float minutes = attack->MinutesUntilStart() - words->MinutesUntilStart();
+                if ((attack->Task() == SpawnNormalUnitGroup || attack->Task() == SpawnPatrolUnitGroup) &&
+                    Data::Len(attack->TaskParameters()) >= ManySlugs && minutes >= 0 && minutes <= MinutesToAttack)
+                    return true;
+            }
+        }
+    }
+    return false;
+}
 } // namespace
 
 void ArenaReminderManager::Inject(Container& services)
@@ -40,19 +73,24 @@ void ArenaReminderManager::Inject(Container& services)
     services.Get<Observable<UnscheduledLocalCommand>>()
         .Subscribe([this](const UnscheduledLocalCommand& order) { NoteOrder(order); })
         .AddTo(*this);
+    const auto& battle = services.Get<const ArenaConfig>();
     services.Get<Observable<const QvSim::SimEvent*>>()
-        .Subscribe([this](const QvSim::SimEvent* event) {
-            if (event->EventType == QvSim::SimEventType::DialogueTriggered)
+        .Subscribe([this, &battle](const QvSim::SimEvent* event) {
+            if (const auto* call = event->As<QvSim::DialogueEvent>(); call && CallsAttack(battle, call->Text))
                 _secondsOfWarning = SecondsOfWarning;
         })
         .AddTo(*this);
-    const auto& taught = services.Get<const ArenaConfig>().Setup.PossibleTooltipIds;
+    const auto& taught = battle.Setup.PossibleTooltipIds;
     if (taught.empty())
         return;
     for (const Lesson& lesson : AllLessons())
         if (!lesson.TooltipId || (std::ranges::find(taught, lesson.TooltipId) != taught.end() &&
                                   (!_memory || _memory->ShouldShowTooltip(lesson.TooltipId))))
             _steps.push_back({&lesson});
+    if (const auto* profile = services.Find<ILocalProfile>(); profile && !profile->CompletedNodeIds().empty())
+        _secondsOfPeace = SecondsToLookRound;
+    if (_memory)
+        RecallPractice(static_cast<const QvSim::SimCommand*>(nullptr));
 }
 
 void ArenaReminderManager::Awake()
@@ -69,6 +107,31 @@ void ArenaReminderManager::Awake()
         .AddTo(*this);
 }
 
+// The profile keeps what was practised beside what was learnt, under the names of the orders.
+template <class... Orders>
+void ArenaReminderManager::RecallPractice(const std::variant<Orders...>*)
+{
+    for (const QvSim::SimCommand& order : {QvSim::SimCommand(Orders())...})
+        if (!_memory->ShouldShowTooltip(std::string(CommandName(order))))
+            MarkAsPractised(order);
+}
+
+void ArenaReminderManager::NoteOwnOrder(const QvSim::SimCommand& order)
+{
+    _secondsOfOwnPlans = SecondsOfOwnPlans;
+    if (++_timesPractised[CommandName(order)] != TimesToPractise)
+        return;
+    MarkAsPractised(order);
+    if (_memory)
+        _memory->SetNoShow(std::string(CommandName(order)));
+}
+
+void ArenaReminderManager::MarkAsPractised(const QvSim::SimCommand& order)
+{
+    for (Step& step : _steps)
+        step.IsPractised |= !step.Taught->IsKnown && step.Taught->IsFollowed(order);
+}
+
 void ArenaReminderManager::Retire(const Lesson& known)
 {
     if (known.TooltipId && _memory)
@@ -81,10 +144,11 @@ void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
     if (!_teams->IsLocalPlayer(order.Player))
         return;
     _secondsToStay = 0; // whoever gives orders has read it
+    _secondsSinceOrder = 0;
     const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
     if (shown == _steps.end() || !_shown->IsFollowed(order.Command)) {
         if (!_lastSeen || !_lastSeen->IsFollowed(order.Command)) // else it is more of the same, or took two taps
-            _secondsOfOwnPlans = SecondsOfOwnPlans;
+            NoteOwnOrder(order.Command);
         return;
     }
     View->Hide();
@@ -102,7 +166,12 @@ void ArenaReminderManager::LookAgain(float seconds)
     if (!player || _steps.empty())
         return;
     _secondsOfWarning -= seconds;
+    _secondsToStrikeBack -= seconds;
     Situation now{player->Player, *_world->Querier, *_hud, _sitesAtStart, _secondsOfWarning > 0};
+    if (now.IsBigAttackOnItsWay())
+        _secondsToStrikeBack = SecondsToStrikeBack;
+    else
+        now.HasBeatenAttack = _secondsToStrikeBack > 0;
     if (_sitesAtStart < 0)
         now.SitesAtStart = _sitesAtStart = now.CountSites();
 
@@ -138,15 +207,22 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
         step.SecondsOfRest -= seconds;
     _secondsOfPeace -= seconds;
     _secondsOfOwnPlans -= seconds;
+    _secondsSinceOrder += seconds;
     const bool isInNeed = now.FoeAtHome() != nullptr;
+    const bool isLeftInPeace = _secondsOfPeace > 0 && (!isInNeed || _timesUnheard >= TimesToTryInNeed);
     std::pair<Step*, Reminder> due{};
     for (Step& step : _steps) {
         const std::optional<Reminder> reminder = step.Taught->Find(now);
         step.SecondsDue = reminder ? step.SecondsDue + seconds : 0;
-        const bool isAdvice = !step.Taught->TooltipId && !isInNeed;
-        if (step.SecondsOfRest > 0 || (isAdvice && _secondsOfOwnPlans > 0) ||
-            (isInNeed ? !step.Taught->HelpsInNeed : _secondsOfPeace > 0) ||
-            step.SecondsDue <= step.Taught->SecondsToWait)
+        if (reminder)
+            step.Prompt = reminder->Prompt;
+        const bool isAdvice = !step.Taught->TooltipId;
+        const float secondsToWait = isAdvice && isInNeed ? 0
+                                    : step.IsPractised   ? SecondsToHesitate - _secondsSinceOrder
+                                    : isAdvice           ? _secondsOfOwnPlans
+                                                         : 0;
+        if (isLeftInPeace || std::max(step.SecondsOfRest, secondsToWait) > 0 ||
+            (isInNeed && !step.Taught->HelpsInNeed) || step.SecondsDue <= step.Taught->SecondsToWait)
             continue;
         if (!due.first || (step.Taught == _shown && _secondsToStay > SecondsToBeSure))
             due = {&step, *reminder};
@@ -154,10 +230,15 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
     return due;
 }
 
-void ArenaReminderManager::GiveUp(Step& step)
+void ArenaReminderManager::GiveUp(Step& unheard)
 {
     _secondsUnheard = 0;
-    step.SecondsOfRest = SecondsUnheard * float(1 << std::min(step.TimesUnheard++, 6));
+    const int times = unheard.TimesUnheard + 1;
+    for (Step& step : _steps)
+        if (step.Prompt == unheard.Prompt) { // others say the same
+            step.TimesUnheard = times;
+            step.SecondsOfRest = SecondsUnheard * float(1 << std::min(times - 1, 6));
+        }
     _timesUnheard = std::min(_timesUnheard + 1, LongestPeace);
     _secondsOfPeace = SecondsOfPeace * float(_timesUnheard);
 }

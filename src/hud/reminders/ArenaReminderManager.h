@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "sim/commands/SimCommands.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -31,18 +33,24 @@ public:
 private:
     struct Step {
         const Lesson* Taught;
+        std::string Prompt = {}; // of what it said last
         int TimesFollowed = 0;
         float SecondsDue = 0;
         float SecondsOfRest = 0; // while an order that followed it takes effect, or since nobody took notice
         int TimesUnheard = 0;
+        bool IsPractised = false; // without being told
     };
 
     void LookAgain(float seconds);
     void NoteOrder(const UnscheduledLocalCommand& order);
+    void NoteOwnOrder(const QvSim::SimCommand& order);
+    void MarkAsPractised(const QvSim::SimCommand& order);
+    template <class... Orders>
+    void RecallPractice(const std::variant<Orders...>*);
     void Retire(const Lesson& known);
     void RetireWhatIsKnown(const Situation& now);
     std::pair<Step*, Reminder> FindDue(const Situation& now, float seconds); // or none
-    void GiveUp(Step& step);
+    void GiveUp(Step& unheard);
 
     ArenaController* _battle = nullptr;
     QvSim::SimWorld* _world = nullptr;
@@ -56,8 +64,11 @@ private:
     float _secondsToStay = 0; // of what is shown, even if something else helps more
     float _secondsOfPeace = 0;
     float _secondsOfWarning = 0;
+    float _secondsToStrikeBack = 0;
     float _secondsOfOwnPlans = 0; // the player needs no advice
+    float _secondsSinceOrder = 0; // of any kind
     float _secondsUnheard = 0;    // for which something was said
     int _timesUnheard = 0;        // in a row, whatever was said
     int _sitesAtStart = -1;
+    std::map<std::string_view, int> _timesPractised; // by kind of order
 };

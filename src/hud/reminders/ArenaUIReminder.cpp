@@ -20,6 +20,7 @@
 #include "look/windows/ModalUI.h"
 #include "look/windows/UIStackableModal.h"
 #include "stage/camera/CameraComposer.h"
+#include "stage/camera/IFieldCover.h"
 #include "stage/input/GroundMark.h"
 
 #include <array>
@@ -27,19 +28,32 @@
 
 namespace
 {
-constexpr float WidestLine = 400; // in units, like the next ones
+constexpr float WidestLine = 430; // in units, like the next ones
 constexpr float Margin = 22;
-constexpr float TailLength = 40; // at least
-constexpr float UnderPlate = 9;  // of the tail
-constexpr float Further[] = {0, 40, 100};
+constexpr float TailWidth = 52;
+constexpr float TailLength = 40;                                                        // at least
+constexpr float UnderPlate = 9;                                                         // of the tail
+constexpr float Further[] = {0, 40, 100, 160};                                          // than that
+constexpr float Asides[] = {0, 0.2f, -0.2f, 0.38f, -0.38f, 0.6f, -0.6f, 0.75f, -0.75f}; // of the plate's width
+constexpr float FromCorner = 40;                                                        // of the plate to its tail
+constexpr float MostLeaning = 0.75f;                                                    // of the tail's length
+constexpr float Reluctance = 250; // to go elsewhere, as if so many square units of a nexus were hidden there
+constexpr float SecondsBetweenLooks = 1;
+constexpr float GlidesPerSecond = 12;
 constexpr float FrameWidth = 14;
 constexpr float MayMove = 50;
 constexpr float HandSize = 76;
 constexpr Vector2 Fingertip{0.37f, 0.95f}; // in its picture
 constexpr int NumDots = 9;
+constexpr float DotSize = 30;
 constexpr double GestureSeconds = 2;
 constexpr float FadesPerSecond = 6;
 constexpr float SecondsOfRoom = 1.2f;
+
+Vector2 DotAt(int dot, Vector2 from, Vector2 to) // of the way of a drag, from 1 on
+{
+    return Lerp(from, to, float(dot) / float(NumDots + 1));
+}
 } // namespace
 
 void ArenaUIReminder::Inject(Container& services)
@@ -52,6 +66,7 @@ void ArenaUIReminder::Inject(Container& services)
     _playersView = &services.Get<CameraOrientationLayer>();
     _clock = &services.Get<Clock>();
     _room = &services.Get<FieldRoom>();
+    _cards = &services.Get<IFieldCover>();
     services.Get<FieldRoom>().AddPlate(*Plate->Rect());
     _hint = &services.Get<HudHint>();
     _input = &services.Get<Input>();
@@ -79,7 +94,7 @@ void ArenaUIReminder::SetWords()
     const auto words = _assets->Get<std::string>("Tooltips/" + _reminder->Prompt);
     Words->Set(words ? Format(words->substr(0, words->find('\n')), _reminder->Name) : "");
     const float line = Words->PreferredSize(0);
-    const float width = line <= WidestLine ? line : std::min(WidestLine, line / 2 + 50);
+    const float width = line <= WidestLine ? line : std::min(WidestLine, line / 2 + 60);
     Words->Rect().SetWidth(width);
     Words->Rect().SetHeight(Words->Size().Y);
     Plate->Rect()->SetSizeDelta({width + 2 * Margin, Words->Size().Y + 2 * Margin});
@@ -163,29 +178,84 @@ Rectangle ArenaUIReminder::MarkedArea(Vector2 target, float scale) const
     return Rectangle::Between(target - ring, target + Vector2{ring.X, std::max(ring.Y, _reminder->Height * unit)});
 }
 
-// Above or below what it speaks of, shifted aside as far as its tail can follow.
-void ArenaUIReminder::PlacePlate(Vector2 target, float scale)
+// From the edge of a plate that has its middle there.
+ArenaUIReminder::TailPlace ArenaUIReminder::TailFrom(Vector2 middle, Vector2 target, float scale) const
+{
+    const Vector2 half = Plate->Rect()->Size() * (scale / 2);
+    const Rectangle marked = MarkedArea(target, scale);
+    const float side = middle.Y > target.Y ? 1.0f : -1.0f, reach = half.X - FromCorner * scale;
+    const float root = std::clamp(target.X, middle.X - reach, middle.X + reach), edge = middle.Y - side * half.Y;
+    const float tip = std::clamp(root, marked.X + marked.Width / 4, marked.Right() - marked.Width / 4);
+    const float shortest = edge - side * TailLength * scale;
+    return {{root, edge}, {tip, side > 0 ? std::min(marked.Top(), shortest) : std::max(marked.Y, shortest)}};
+}
+
+// Above or below what it speaks of, or further aside, with a tail that leans over.
+Vector2 ArenaUIReminder::FindPlace(Vector2 target, float scale) const
 {
     const Vector2 size = Plate->Rect()->Size() * scale;
-    const auto edgeAt = [marked = MarkedArea(target, scale)](float side) { return side > 0 ? marked.Top() : marked.Y; };
-    if (!_placedFor || Distance(*_placedFor, target) > MayMove * scale) {
-        std::vector<Vector2> middles;
-        for (const float side : {1.0f, -1.0f})
-            for (const float aside : {0.0f, 0.2f, -0.2f, 0.38f, -0.38f})
-                for (const float further : Further)
-                    middles.push_back({target.X + aside * size.X,
-                                       edgeAt(side) + side * ((TailLength + further) * scale + size.Y / 2)});
-        _plateAt = _room->FindRoom(*Plate->Rect(), size, middles) - target;
-        _placedFor = target;
+    const Rectangle marked = MarkedArea(target, scale);
+    std::vector<Vector2> middles;
+    std::vector<float> drawbacks;
+    for (const float side : {1.0f, -1.0f})
+        for (const float further : Further)
+            for (const float aside : Asides) {
+                const float edge = side > 0 ? marked.Top() : marked.Y;
+                const Vector2 middle{target.X + aside * size.X,
+                                     edge + side * ((TailLength + further) * scale + size.Y / 2)};
+                if (const auto drawback = DrawbackOf(middle, target, scale)) {
+                    middles.push_back(middle);
+                    drawbacks.push_back(*drawback);
+                }
+            }
+    return _room->FindRoom(*Plate->Rect(), size, middles, drawbacks) - target;
+}
+
+// In pixels of a nexus that would be hidden as well. None: the tail doesn't reach.
+std::optional<float> ArenaUIReminder::DrawbackOf(Vector2 middle, Vector2 target, float scale) const
+{
+    const TailPlace tail = TailFrom(middle, target, scale);
+    const float leaning = std::abs(tail.Tip.X - tail.Root.X), height = std::abs(tail.Tip.Y - tail.Root.Y);
+    if (leaning > MostLeaning * height)
+        return {};
+    float drawback = (leaning + height) * scale / 4;
+    const bool isThere = _placedFor && Distance(middle - target, _wantedAt) < MayMove * scale;
+    if (!isThere) // nobody can read what jumps
+        drawback += Reluctance * scale * scale;
+    const Rectangle plate = Rectangle::Around(middle, Plate->Rect()->Size() * scale);
+    const auto start = DragStart();
+    for (int dot = 1; start && dot <= NumDots; ++dot) // the hand must not run over its words
+        if (plate.Contains(DotAt(dot, *start, target)))
+            drawback += DotSize * DotSize * scale * scale;
+    const Rectangle covered = Rectangle::Around(Lerp(tail.Root, tail.Tip, 0.5f), {TailWidth * scale / 2, height});
+    for (const Rectangle& card : _cards->CoveredAreas()) {
+        const Rectangle hidden = Intersection(card, covered);
+        drawback += hidden.Width * hidden.Height;
     }
+    return drawback;
+}
+
+void ArenaUIReminder::PlacePlate(Vector2 target, float scale)
+{
+    const float seconds = _clock->UnscaledFrameTime();
+    _secondsToNextLook -= seconds;
+    const bool isNew = !_placedFor || Distance(*_placedFor, target) > MayMove * scale;
+    if (isNew || _secondsToNextLook <= 0) {
+        _wantedAt = FindPlace(target, scale);
+        _placedFor = target;
+        _secondsToNextLook = SecondsBetweenLooks;
+    }
+    _plateAt = isNew ? _wantedAt : Lerp(_plateAt, _wantedAt, std::min(1.0f, GlidesPerSecond * seconds));
     const Vector2 middle = target + _plateAt;
     Plate->SetPosition({middle.X, middle.Y, 0});
-    const float side = _plateAt.Y > 0 ? 1.0f : -1.0f;
-    const float edge = middle.Y - side * size.Y / 2;
-    const float length = std::max(side * (edge - edgeAt(side)) / scale, TailLength);
-    Tail->Rect()->SetHeight(length);
-    Tail->SetPosition({target.X, edge - side * (length / 2 - UnderPlate) * scale, 0});
-    Tail->SetLocalScale({1, side, 1});
+
+    const TailPlace tail = TailFrom(middle, target, scale);
+    const Vector2 way = tail.Tip - tail.Root;
+    const float length = Distance(tail.Root, tail.Tip);
+    const Vector2 tailMiddle = Lerp(tail.Root, tail.Tip, 0.5f - UnderPlate * scale / length);
+    Tail->Rect()->SetHeight(length / scale);
+    Tail->SetPosition({tailMiddle.X, tailMiddle.Y, 0});
+    Tail->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.X, -way.Y) * 180 / Pi));
 }
 
 // A tap presses in place; a drag goes its way, rests a moment at its end, and begins anew.
@@ -199,7 +269,7 @@ void ArenaUIReminder::MoveHand(Vector2 from, Vector2 to)
     Hand->SetPosition({tip.X, tip.Y - lifted, 0});
     for (std::size_t i = 0; i < Dots.size(); ++i) {
         Dots[i]->SetActive(isDrag);
-        const Vector2 place = Lerp(from, to, (float(i) + 1) / float(Dots.size() + 1));
+        const Vector2 place = DotAt(static_cast<int>(i) + 1, from, to);
         Dots[i]->SetPosition({place.X, place.Y, 0});
     }
 }
@@ -212,14 +282,14 @@ ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas)
     group.Alpha = 0;
     std::vector<SceneObject*> dots;
     for (int i = 0; i < NumDots; ++i)
-        dots.push_back(&AddPicture(object, "Dot", "Pictures/marks/path_dot", {30, 30}).Object());
+        dots.push_back(&AddPicture(object, "Dot", "Pictures/marks/path_dot", {DotSize, DotSize}).Object());
     Image& frame = AddSheet(object, "Frame", "Pictures/frames/chosen");
     frame.Rect().SetAnchor(Anchor::Center);
     SceneObject& plate = AddPanel(object, "Plate", {400, 100});
     plate.Get<Image>()->TakesHits = false;
     Text& words = AddWords(plate, "Words", "", 26);
     words.Shrinks = false;
-    Image& tail = AddPicture(object, "Tail", "Pictures/panels/tail", {52, TailLength});
+    Image& tail = AddPicture(object, "Tail", "Pictures/panels/tail", {TailWidth, TailLength});
     tail.KeepsAspect = false;
     Image& hand = AddPicture(object, "Hand", "Pictures/marks/hand", {HandSize, HandSize});
     hand.Rect().SetPivot(Fingertip);

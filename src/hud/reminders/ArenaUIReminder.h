@@ -14,6 +14,7 @@ class Clock;
 class FieldRoom;
 class GroundMark;
 class HudHint;
+class IFieldCover;
 class Input;
 class ModalUI;
 class Text;
@@ -47,9 +48,15 @@ public:
     void OnDisable() override;
 
 private:
+    struct TailPlace {
+        Vector2 Root, Tip;
+    };
     void SetWords();
     void LookForRoom();
     Rectangle MarkedArea(Vector2 target, float scale) const; // to which the tail reaches
+    TailPlace TailFrom(Vector2 middle, Vector2 target, float scale) const;
+    Vector2 FindPlace(Vector2 target, float scale) const; // for the plate, from its target
+    std::optional<float> DrawbackOf(Vector2 middle, Vector2 target, float scale) const;
     void PlacePlate(Vector2 target, float scale);
     void MoveHand(Vector2 from, Vector2 to);
 
@@ -61,13 +68,15 @@ private:
     const CameraOrientationLayer* _playersView = nullptr;
     const Clock* _clock = nullptr;
     const FieldRoom* _room = nullptr;
+    const IFieldCover* _cards = nullptr;
     HudHint* _hint = nullptr;
     const Input* _input = nullptr;
     GroundMark* _ring = nullptr;
     std::optional<Reminder> _reminder;
     Handle<const SceneObject> _card;   // may go while it is shown
-    std::optional<Vector2> _placedFor; // where its target was then: the plate must not jump while it is read
-    Vector2 _plateAt;                  // from its target
+    std::optional<Vector2> _placedFor; // where its target was then
+    Vector2 _wantedAt, _plateAt;       // from its target: it glides there
+    float _secondsToNextLook = 0;      // for a better place
     float _secondsOfRoom = 0;
 };
 ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas);

@@ -16,6 +16,7 @@
 #include "sim/queriers/UnitAgentQuerier.h"
 
 #include <algorithm>
+#include <set>
 
 using namespace QvSim;
 using Found = std::optional<Reminder>;
@@ -116,16 +117,18 @@ Found BuildAgain(const Situation& now)
 {
     return HasSlugTower(now) ? Found() : TapAt("advice_build_again", now.FreeSlot());
 }
-// The one that was built last, of several.
+// The one that was built last, of those whose kind trains elsewhere, too. Before an attack is called it would only
+// puzzle.
 Found ChangeTower(const Situation& now)
 {
+    if (!now.IsWarned && !now.IsBigAttackOnItsWay())
+        return {};
+    std::set<const ISimSlugInstanceData*> kinds;
     const UnitTower* last = nullptr;
-    int towers = 0;
-    for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber)) {
-        last = &tower;
-        ++towers;
-    }
-    return towers >= SlugTowersToBuild ? TapAt("advice_change_tower", last, TowerHeight) : Found();
+    for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber))
+        if (!kinds.insert(&tower.SlugData()).second && !now.HasFoesBeside(tower))
+            last = &tower;
+    return TapAt("advice_change_tower", last, TowerHeight);
 }
 Found BuildDefense(const Situation& now)
 {
@@ -153,7 +156,9 @@ Found UpgradeNexus(const Situation& now)
 {
     const Nexus* home = now.Home();
     const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
-    return next && now.Player.CanAfford(next->Cost) ? TapAt("upgrade_nexus", home, NexusHeight, NexusRadius) : Found();
+    return next && now.Player.CanAfford(next->Cost) && now.IsCalm()
+               ? TapAt("upgrade_nexus", home, NexusHeight, NexusRadius)
+               : Found();
 }
 Found Earn(const Situation& now)
 {
@@ -173,6 +178,12 @@ Found Attack(const Situation& now)
     if (!home || !enemy || count < EnoughToCapture || (now.IsWarned && count >= EnoughToWait) ||
         now.IsBigAttackOnItsWay())
         return {};
+    const int foes = now.Battle.Units.GetNumSlugs(now.Foes());
+    const Found strike = !now.IsWarned && count >= std::max(EnoughToAttack, foes + 2)
+                             ? DragTo("advice_attack", CardOfAll(now), enemy->Position, NexusRadius)
+                             : Found();
+    if (strike && now.HasBeatenAttack) // his nexus stands empty now, not later
+        return strike;
     const Fixed reach = Distance(home->Position, enemy->Position) * Fixed::Ratio(3, 5);
     const auto isFree = [](const ResourceGeyser& geyser) {
         return !geyser.CapturingOwner && !geyser.IsCaptureInProgress();
@@ -184,14 +195,12 @@ Found Attack(const Situation& now)
             now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, now.Team(), reach, false);
         slot && !slot->IsCaptureInProgress())
         return DragTo("capture_build_slot", CardOfAll(now), slot->Position);
-    const int foes = now.Battle.Units.GetNumSlugs(now.Foes());
-    return !now.IsWarned && count >= std::max(EnoughToAttack, foes + 2)
-               ? DragTo("advice_attack", CardOfAll(now), enemy->Position, NexusRadius)
-               : Found();
+    return strike;
 }
 Found ImproveTower(const Situation& now)
 {
-    return now.Saves() ? Found() : TapAt("upgrade_slug", now.TowerToResearchAt(AnyRank), TowerHeight);
+    return now.Saves() || now.FoeAtOurs() ? Found()
+                                          : TapAt("upgrade_slug", now.TowerToResearchAt(AnyRank), TowerHeight);
 }
 // The card opens one for each tower of its kind.
 const SceneObject* OpenCardOf(const Situation& now, const UnitTower& tower)
@@ -279,7 +288,7 @@ Found BuildWorker(const Situation& now)
 }
 Found UpgradeSlug(const Situation& now)
 {
-    return TapAt("upgrade_slug", now.TowerToResearchAt(1), TowerHeight);
+    return now.FoeAtOurs() ? Found() : TapAt("upgrade_slug", now.TowerToResearchAt(1), TowerHeight);
 }
 Found TrainSlug(const Situation& now)
 {
@@ -312,15 +321,18 @@ Found MoveGorvald(const Situation& now)
     const Nexus* home = now.Home();
     const UIMoveGorvaldHUDButton* button = now.Hud.MoveGorvaldButton();
     if (!home || !button || !button->CanUse() || now.Battle.Bases.GetNumTowerSlots(now.Ours()) < 3 ||
-        !HasSlugsToSend(now) || now.FoeAtOurs())
+        !HasSlugsToSend(now) || !now.IsCalm())
         return {};
     const auto farthest = [&](std::optional<bool> hasTower) {
         return now.Battle.Bases.GetFarthestTowerSlot(home->Position, now.Team(), {}, hasTower);
     };
     const TowerSlot* free = farthest(false);
     const TowerSlot* slot = free ? free : farthest({});
-    return slot ? DragTo(free ? "use_move_gorvald_world" : "use_move_gorvald", &button->Object(), slot->Position)
-                : Found();
+    const Gorvald* gorvald = now.Battle.Bases.TryGetGorvald(now.Player.PlayerNumber);
+    const auto distance = [home](const BaseEntity& place) { return Distance(home->Position, place.Position); };
+    if (!slot || !gorvald || distance(*gorvald) >= distance(*slot) || now.HasFoesBeside(*slot))
+        return {};
+    return DragTo(free ? "use_move_gorvald_world" : "use_move_gorvald", &button->Object(), slot->Position);
 }
 
 template <class... Orders>

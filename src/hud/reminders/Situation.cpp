@@ -11,7 +11,7 @@ using namespace QvSim;
 
 namespace
 {
-constexpr Fixed NearHome = 7, NearTower = 5, NearFight = 4;
+constexpr Fixed NearHome = 7, NearSite = 5, NearFight = 4;
 constexpr Fixed CrowdRadius = 2;
 constexpr Fixed Everywhere = 120;
 constexpr int Crowd = 4;
@@ -61,11 +61,33 @@ const UnitAgent* Situation::FoeAtOurs() const
 {
     if (const UnitAgent* foe = FoeAtHome())
         return foe;
+    const Nexus* home = Home();
+    const Nexus* enemy = EnemyNexus();
+    if (!home || !enemy)
+        return nullptr;
+    const UnitAgent* nearest = nullptr;
+    Fixed least = Distance(home->Position, enemy->Position) * Fixed::Ratio(1, 2); // beyond, one attacks
+    const auto look = [&](const BaseEntity& ours) {
+        const UnitAgent* foe = Battle.Units.TryGetNearestUnit(ours.Position, Foes(), NearSite);
+        if (foe && Distance(home->Position, foe->Position) < least &&
+            CountSlugs(Foes(), Circle(foe->Position, NearSite)) >= Crowd) {
+            nearest = foe;
+            least = Distance(home->Position, foe->Position);
+        }
+    };
     for (const TowerSlot& slot : Battle.Bases.GetTowerSlots(Ours(), true))
-        if (const UnitAgent* foe = Battle.Units.TryGetNearestUnit(slot.Position, Foes(), NearTower);
-            foe && CountSlugs(Foes(), Circle(foe->Position, NearTower)) >= Crowd)
-            return foe;
-    return nullptr;
+        look(slot);
+    for (const ResourceGeyser& geyser : Battle.Resources.GetCapturedResourceGeysers(Team()))
+        look(geyser);
+    return nearest;
+}
+bool Situation::IsCalm() const
+{
+    return !IsWarned && !IsBigAttackOnItsWay() && !FoeAtOurs();
+}
+bool Situation::HasFoesBeside(const BaseEntity& building) const
+{
+    return Battle.Units.TryGetNearestUnit(building.Position, Foes(), NearFight) != nullptr;
 }
 bool Situation::IsBigAttackOnItsWay() const
 {
@@ -131,6 +153,11 @@ const ISimSlugInstanceData* Situation::KindToBuild() const
     }
     return best && Player.CanAfford(best->TowerBuildCost) ? best : nullptr;
 }
+template <class Tower>
+bool Situation::CanBeImproved(const Tower& tower) const // whoever fights there wants to see the fight
+{
+    return tower.ConstructionOperation.IsComplete && !HasFoesBeside(tower);
+}
 bool Situation::Saves() const
 {
     const auto isDue = [this](const auto& upgrades) {
@@ -149,7 +176,7 @@ const UnitTower* Situation::TowerToResearchAt(int highestRank) const
 {
     for (const UnitTower& tower : Battle.Bases.GetUnitTowers(Player.PlayerNumber))
         if (const auto* next = tower.Upgrades.NextUpgrade();
-            next && tower.ConstructionOperation.IsComplete && next->Rank <= highestRank && Player.CanAfford(next->Cost))
+            next && next->Rank <= highestRank && Player.CanAfford(next->Cost) && CanBeImproved(tower))
             return &tower;
     return nullptr;
 }
@@ -158,8 +185,8 @@ const DefenseTower* Situation::DefenseToImprove() const
     const Nexus* home = Home();
     const auto canImprove = [this](const DefenseTower& tower) {
         const auto* next = tower.Upgrades.NextUpgrade();
-        return next && tower.ConstructionOperation.IsComplete && Player.CanAfford(next->Cost) &&
-               tower.Owner().TryGetPlayerOwner() == &Player;
+        return next && Player.CanAfford(next->Cost) && tower.Owner().TryGetPlayerOwner() == &Player &&
+               CanBeImproved(tower);
     };
     return home ? Battle.Bases.TryGetNearestDefenseTower(home->Position, Ours(), {}, canImprove) : nullptr;
 }

@@ -15,8 +15,9 @@ struct Situation {
     const QvSim::SimPlayer& Player;
     const QvSim::GameQuerier& Battle;
     const ArenaUIHUD& Hud;
-    int SitesAtStart = 0;  // that the player's team held
-    bool IsWarned = false; // an opponent has just said what comes next
+    int SitesAtStart = 0;         // that the player's team held
+    bool IsWarned = false;        // an opponent has just called an attack
+    bool HasBeatenAttack = false; // not long ago
 
     QvSim::TeamNumber Team() const;
     QvSim::FactionSpecifier Ours() const { return QvSim::FactionSpecifier::AlliesOf(Team()); }
@@ -28,8 +29,10 @@ struct Situation {
 
     // ── Enemies ──
     const QvSim::UnitAgent* FoeAtHome() const;
-    const QvSim::UnitAgent* FoeAtOurs() const;     // at the nexus, or else one of many at a tower
-    bool IsBigAttackOnItsWay() const;              // who still has slugs waiting then can meet it, and strike back
+    const QvSim::UnitAgent* FoeAtOurs() const; // at the nexus, or else one of many at a tower or geyser near it
+    bool IsBigAttackOnItsWay() const;          // who still has slugs waiting then can meet it, and strike back
+    bool IsCalm() const;                       // nothing is attacked, nor soon will be
+    bool HasFoesBeside(const QvSim::BaseEntity& building) const;
     const QvSim::UnitAgent* ThickestCrowd() const; // of enemies who fight; none where only few are together
 
     // ── What to buy ──
@@ -41,4 +44,8 @@ struct Situation {
     const QvSim::UnitTower* TowerToResearchAt(int highestRank) const;
     const QvSim::DefenseTower* DefenseToImprove() const;
     const QvSim::UnitTower* TowerToTrainAt() const; // with the fewest orders
+
+private:
+    template <class Tower>
+    bool CanBeImproved(const Tower& tower) const;
 };
