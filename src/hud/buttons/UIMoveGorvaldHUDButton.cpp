@@ -45,7 +45,7 @@ void UIMoveGorvaldHUDButton::Refresh()
 
 std::string UIMoveGorvaldHUDButton::Explain() const
 {
-    return CanUse() ? "Your slugs set out from your Gorvald: drag him forward" : "Your Gorvald needs a moment of rest";
+    return CanUse() ? "Drag him to one of your slots: your slugs start there" : "Your Gorvald needs a moment of rest";
 }
 
 ItemInBattle UIMoveGorvaldHUDButton::About() const

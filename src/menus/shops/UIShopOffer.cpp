@@ -54,6 +54,24 @@ void AddGamble(SceneObject& place, const RolledItemRecipe& recipe)
             .Place(Anchor::Right, {22, -20}, {48, 48});
 }
 
+std::string RequirementOf(const RolledItemRecipe& recipe)
+{
+    return ItemWords::Requirement({.ItemCategory = recipe.ItemCategory.value_or(Data::ItemCategoryType::Unit),
+                                   .ItemLevel = recipe.ItemGenContext.MaxItemLevel});
+}
+
+// There is no card of it to be shown yet.
+void ExplainWhenPressed(SceneObject& place, const RolledItemRecipe& recipe)
+{
+    const std::string words = IsAboveThePlayer(place, recipe) ? RequirementOf(recipe) : "Buy it to see how good it is!";
+    place.AddChild("Secret", [&words](SceneObject& area) {
+        area.Rect()->Place(Anchor::Upper, {0, -6}, TileSize);
+        area.Add<Image>().Tint = Colors::Clear;
+        auto& button = area.Add<Button>();
+        button.OnPress.Subscribe([&button, words] { ShowNoteAbove(button, words); });
+    });
+}
+
 void AddRarities(SceneObject& place, const RolledItemRecipe& recipe)
 {
     const bool isOne = recipe.MinItemRarity == recipe.MaxItemRarity;
@@ -89,8 +107,10 @@ void AddOfferedItem(SceneObject& place, const ShopOffer& offer)
             .Place(Anchor::Upper, {0, -6}, UIItemBadge::SizeOf((*item)->ItemDef.ItemCategory));
         AddRarityChip(row, (*item)->ItemDef.ItemRarity);
     } else {
-        AddGamble(place, std::get<RolledItemRecipe>(offer.For));
-        AddRarities(row, std::get<RolledItemRecipe>(offer.For));
+        const auto& recipe = std::get<RolledItemRecipe>(offer.For);
+        AddGamble(place, recipe);
+        ExplainWhenPressed(place, recipe);
+        AddRarities(row, recipe);
     }
     Text& title = AddWords(place, "Title", TitleOf(place, offer), Look::SmallSize);
     title.Shrinks = false;
@@ -146,11 +166,7 @@ void UIShopOffer::AskToBuy()
             const auto& recipe = std::get<RolledItemRecipe>(Offer->For);
             AddRarities(about, recipe);
             if (IsAboveThePlayer(about, recipe))
-                AddParagraph(
-                    about, "Requirement",
-                    ItemWords::Requirement({.ItemCategory = recipe.ItemCategory.value_or(Data::ItemCategoryType::Unit),
-                                            .ItemLevel = recipe.ItemGenContext.MaxItemLevel}),
-                    420, Look::SmallSize, Look::Worse);
+                AddParagraph(about, "Requirement", RequirementOf(recipe), 420, Look::SmallSize, Look::Worse);
             AddParagraph(about, "Description", Offer->Descrip, 420, Look::TextSize, Look::QuietInk);
         },
         [operations = _operations, library = _library, offer = Offer] {
