@@ -76,6 +76,23 @@ TEST_F(LobbyRules, SeatEverybodyOnceAndNobodyTooMany)
     EXPECT_TRUE(Lobbies.QuickJoin("cleo", Search()));
 }
 
+// His game may have ended without a word: the party is full with him alone.
+TEST_F(LobbyRules, ShowAPlayerTheWayBackToHisSeat)
+{
+    LobbyDraft draft = Draft();
+    draft.IsPrivate = true;
+    const Answer<Lobby> lobby = Lobbies.Create("ann", draft);
+    ASSERT_TRUE(Lobbies.Join("ben", "", {.Code = lobby->LobbyCode}));
+    LobbySearch open = Search();
+    open.Filters.push_back({"AvailableSlots", LobbyComparison::Greater, "0"});
+    EXPECT_EQ(Lobbies.Query("ben", open)->Lobbies.size(), 1u);
+    EXPECT_EQ(Lobbies.QuickJoin("ben", Search())->Id, lobby->Id);
+    EXPECT_TRUE(Lobbies.Query("cleo", open)->Lobbies.empty());
+    EXPECT_TRUE(Lobbies.Query("ann", open)->Lobbies.empty()) << "nobody joins himself";
+    Lobbies.Remove("ben", {.Id = lobby->Id, .PlayerId = "ben"});
+    EXPECT_TRUE(Lobbies.Query("ben", open)->Lobbies.empty()) << "he has left for good";
+}
+
 TEST_F(LobbyRules, LetOnlyTheHostRule)
 {
     const Lobby lobby = Open();

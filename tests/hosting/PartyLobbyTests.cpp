@@ -28,8 +28,8 @@ TEST_F(PartyLobby, BringsTheRelaysCodeToWhoJoins)
     for (const Log::Line& line : Log::Since(log))
         EXPECT_EQ(line.Text.find("a secret"), std::string::npos);
 
-    const auto found = Ben.Lobby->QueryLobbies("", -1).Value();
-    EXPECT_TRUE(found->empty()) << "full";
+    const Device cleo(Served, Clock, Wire, "cleo");
+    EXPECT_TRUE(cleo.Lobby->QueryLobbies("", -1).Value()->empty()) << "full";
     EXPECT_EQ(Ben.Lobby->ConnectedLobby()->Find("RealmId")->Value, "ember") << "the list groups by it";
 }
 
@@ -72,19 +72,6 @@ TEST_F(PartyLobby, TakesNobodyIntoWhatHeCantPlay)
     Ben.Service.IsAway = true;
     Ben.Lobby->CreateLobby("Ben's", 1, 2, false, "ember", 1);
     EXPECT_EQ(Ben.Lobby->LobbyState().Value(), LobbyStates::Error);
-}
-
-// Else it would be full with him, and he could not find the way back.
-TEST_F(PartyLobby, IsLeftLaterIfNobodyCouldBeToldAtOnce)
-{
-    Host();
-    ASSERT_TRUE(Ben.Lobby->JoinLobby(Ann.Lobby->ConnectedLobby()->LobbyCode).Value());
-    Ben.Service.IsAway = true;
-    Ben.Lobby->RequestLeaveLobby();
-    Pass(0.2);
-    EXPECT_FALSE(Ben.Lobby->QueryLobbies("", -1).Value());
-    Ben.Service.IsAway = false;
-    EXPECT_EQ(Ben.Lobby->QueryLobbies("", -1).Value()->size(), 1u);
 }
 
 TEST_F(PartyLobby, WaitsForItsWindows)

@@ -246,11 +246,21 @@ std::vector<Lobby> Lobbies::Find(const std::vector<LobbyFilter>& filters, std::s
     return found;
 }
 
-Answer<LobbyList> Lobbies::Query(const std::string&, const LobbySearch& search)
+// First the parties that he has lost, if his seat is still kept: for him they are neither full nor private.
+Answer<LobbyList> Lobbies::Query(const std::string& player, const LobbySearch& search)
 {
     LobbyList list;
+    for (const std::string& id : Joined(player).Ids) {
+        std::optional<Lobby> lobby = Load(id);
+        if (!lobby || lobby->HostId == player || !_store.Get("beat:" + id))
+            continue;
+        std::erase_if(lobby->Players, [&](const LobbyPlayer& seat) { return seat.Id == player; });
+        if (Matches(*lobby, search.Filters))
+            list.Lobbies.push_back(SeenFromOutside(std::move(*lobby)));
+    }
     for (Lobby& lobby : Find(search.Filters, PageSize))
-        list.Lobbies.push_back(SeenFromOutside(std::move(lobby)));
+        if (!FindPlayer(lobby, player))
+            list.Lobbies.push_back(SeenFromOutside(std::move(lobby)));
     return list;
 }
 

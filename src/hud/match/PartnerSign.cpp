@@ -7,8 +7,12 @@
 #include "engine/container/Container.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
+#include "look/motion/UIAnimators.h"
 #include "look/parts/UIOpponentInfoPanel.h"
 #include "online/session/NetworkManager.h"
+#include "party/match/MPArenaConfig.h"
+#include "party/player/MPCommunicator.h"
+#include "party/player/PlayerCommunicatorDirectory.h"
 
 namespace
 {
@@ -25,10 +29,12 @@ bool IsFriend(const ArenaPlayerConfig& config)
 
 void PartnerSign::Inject(Container& services)
 {
+    _services = &services;
     _teams = &services.Get<ArenaTeamManager>();
     _battle = &services.Get<IReadOnlyArenaObservables>();
     _assets = &services.Get<ArenaAssetLibrary>();
     _network = &services.Get<NetworkManager>();
+    _party = &services.Get<PlayerCommunicatorDirectory>();
     _clock = &services.Get<Clock>();
     services.Get<NetworkManager>().OnTransportFailure.Subscribe([this] { _hasLostConnection = true; }).AddTo(*this);
     services.Get<ArenaController>()
@@ -42,15 +48,21 @@ void PartnerSign::Inject(Container& services)
 
 void PartnerSign::Update()
 {
-    if (_partner)
-        Refresh();
+    if (!_partner)
+        return;
+    Refresh();
+    const bool standsStill = StandsStill();
+    if (standsStill)
+        Awaited->Set(_state == State::IsCutOff ? "Connecting..."
+                                               : "Waiting for " + Partner->UsernameText->Get() + "...");
+    Standstill->SetActive(standsStill);
 }
 
 void PartnerSign::Refresh()
 {
     const ArenaPlayer* partner = FindPartner();
     if (!partner)
-        return;
+        return ExpectFriend();
     if (partner != _partner)
         Introduce(*partner);
     if (const State state = FindState(); state != _state)
@@ -68,15 +80,40 @@ const ArenaPlayer* PartnerSign::FindPartner() const
 
 PartnerSign::State PartnerSign::FindState() const
 {
-    const double now = _clock->UnscaledTime();
-    if (_network->IsCutOff() || (_hasLostConnection && !_network->IsListening()))
+    if (_network->IsCutOff())
         return State::IsCutOff;
     if (_partner->Player.AI)
         return State::HasLeft;
-    if (now - _lastFrame > SecondsUnnoticed && !_battle->IsGameOver().Value())
-        return State::CantBeHeard; // the battle stands still until he is heard again, or has gone
-    const bool isBack = _state == State::HasLeft || _state == State::IsCutOff;
-    return isBack || (_state == State::IsBack && now - _cameBack < SecondsOfWelcome) ? State::IsBack : State::Fights;
+    if (StandsStill())
+        return State::CantBeHeard;
+    const bool isBack = _state == State::HasLeft || _state == State::IsCutOff,
+               isNew = _clock->UnscaledTime() - _cameBack < SecondsOfWelcome;
+    return isBack || (_state == State::IsBack && isNew) ? State::IsBack : State::Fights;
+}
+
+// Until the other one is heard again, or has gone.
+bool PartnerSign::StandsStill() const
+{
+    return _clock->UnscaledTime() - _lastFrame > SecondsUnnoticed && !_battle->IsGameOver().Value();
+}
+
+void PartnerSign::ExpectFriend()
+{
+    const MPCommunicator* expected = nullptr;
+    for (const MPCommunicator* player : _party->ObservableMpCommunicators)
+        if (player != _party->OwnPlayerCommunicator.Value())
+            expected = player;
+    if (std::exchange(_expected, expected) == expected)
+        return;
+    Plate->SetActive(expected);
+    if (!expected)
+        return;
+    const MsgData_PlayerLoadout& brings = expected->PlayerInformation().Loadout.Value().Value;
+    const TeamColor& colors = ColorsInParty(expected->PlayerNumber(), *_services);
+    Partner->Configure(expected->PlayerInformation().PlayerDisplayName.Value().Text(), brings.PlayerLevel,
+                       _assets->GorvaldIcons.TryGet(brings.Gorvald.ResId, colors.ColorTexture));
+    Partner->Portrait->Tint = Look::Dull;
+    News->Set("is not here yet");
 }
 
 void PartnerSign::Introduce(const ArenaPlayer& partner)
@@ -85,6 +122,7 @@ void PartnerSign::Introduce(const ArenaPlayer& partner)
         PlaySound(Object(), "notice");
     _state = State::Fights;
     News->Set("fights with you");
+    Partner->Portrait->Tint = Colors::White;
     Plate->SetActive(true);
     const ArenaPlayerConfig& config = *_teams->GetArenaPlayerConfig(partner.PlayerNumber());
     const ArenaPlayerBehaviourConfig& brings = config.ArenaPlayerBehaviourConfig; // a Gorvald for sure
@@ -96,8 +134,9 @@ void PartnerSign::Introduce(const ArenaPlayer& partner)
 void PartnerSign::Tell(State state)
 {
     const bool wasThere = std::exchange(_state, state) <= State::CantBeHeard, isThere = state <= State::CantBeHeard;
-    News->Set(state == State::IsCutOff      ? "you have no connection"
-              : state == State::HasLeft     ? "left: a computer plays on"
+    News->Set(state == State::IsCutOff ? "you have no connection"
+              : state == State::HasLeft
+                  ? (_hasLostConnection ? "lost: a computer plays on" : "left: a computer plays on")
               : state == State::CantBeHeard ? "can't be reached just now"
               : state == State::IsBack      ? "is back!"
                                             : "fights with you");
@@ -124,6 +163,13 @@ PartnerSign& AddPartnerSign(SceneObject& hud)
     for (Text* line : {&name, &news})
         line->Style.Alignment = TextAlignment::Left;
     plate.SetActive(false);
+    SceneObject& standstill = AddPanel(hud, "Standstill", {560, 132}, Sheet::Dusk);
+    SceneObject& spinner = AddPicture(standstill, "Spinner", "Pictures/spinner", {}).Object();
+    spinner.Rect()->SetAnchor(Anchor::Left).SetAnchoredPosition({68, 0}).SetSizeDelta({84, 84});
+    spinner.Add<SimpleUITransformRotator>().Speed = 30;
+    Text& awaited = AddWords(standstill, "Words", "", 32);
+    awaited.Rect().Fill(124, 28, 16, 16);
+    standstill.SetActive(false);
     return object.AddWith<PartnerSign>([&](PartnerSign& made) {
         made.Plate = &plate;
         made.Partner = &plate.AddWith<UIOpponentInfoPanel>([&](UIOpponentInfoPanel& panel) {
@@ -131,5 +177,7 @@ PartnerSign& AddPartnerSign(SceneObject& hud)
             panel.Portrait = &portrait;
         });
         made.News = &news;
+        made.Standstill = &standstill;
+        made.Awaited = &awaited;
     });
 }

@@ -6,11 +6,14 @@ class ArenaPlayer;
 class ArenaTeamManager;
 class Clock;
 class IReadOnlyArenaObservables;
+class MPCommunicator;
 class NetworkManager;
+class PlayerCommunicatorDirectory;
 class Text;
 class UIOpponentInfoPanel;
 
-// In a match: who fights on this player's side, in which colour, and whether he is still there.
+// In a match: who fights on this player's side, in which colour, and whether he is there. While the battle stands
+// still, a larger sign in its middle says for whom it waits.
 class PartnerSign final : public Component
 {
 public:
@@ -19,6 +22,8 @@ public:
     SceneObject* Plate = nullptr; // set by the template, like what follows
     UIOpponentInfoPanel* Partner = nullptr;
     Text* News = nullptr;
+    SceneObject* Standstill = nullptr;
+    Text* Awaited = nullptr;
 
     void Inject(Container& services) override;
     void Update() override; // also while no frame comes
@@ -29,15 +34,20 @@ private:
     void Refresh();
     const ArenaPlayer* FindPartner() const;
     State FindState() const;
+    bool StandsStill() const;
+    void ExpectFriend();
     void Introduce(const ArenaPlayer& partner);
     void Tell(State state);
 
+    Container* _services = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     const IReadOnlyArenaObservables* _battle = nullptr;
     const ArenaAssetLibrary* _assets = nullptr;
     const NetworkManager* _network = nullptr;
+    const PlayerCommunicatorDirectory* _party = nullptr;
     const Clock* _clock = nullptr;
     const ArenaPlayer* _partner = nullptr;
+    const MPCommunicator* _expected = nullptr; // in the party, and not yet in the battle
     State _state = State::Fights;
     bool _hasLostConnection = false; // this device, and not the other one
     double _cameBack = 0;

@@ -146,21 +146,10 @@ Task<> MPLobbyService::LeaveLobby()
             }
         } catch (const std::exception& failure) {
             Log::Warning(failure.what());
-            _unheardLobbyId = id;
         }
         Cleanup();
     }
     _isLeaveLobbyRequested = false;
-}
-
-Task<> MPLobbyService::LeaveUnheardLobby()
-{
-    const std::string id = std::exchange(_unheardLobbyId, "");
-    if (id.empty())
-        co_return;
-    co_await Outcome(Ask(_service.RemovePlayer(id, _auth.PlayerId())));
-    if (!_isReachable.Value())
-        _unheardLobbyId = id;
 }
 
 // ---------------------------------------------------------------- what the lobby says

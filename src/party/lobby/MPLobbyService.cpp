@@ -130,8 +130,6 @@ void MPLobbyService::NoteWhetherReached(const Task<>& call)
 void MPLobbyService::Enter(Lobby lobby)
 {
     _lobby = std::move(lobby);
-    if (_lobby->Id == _unheardLobbyId)
-        _unheardLobbyId.clear();
     _lastLobbyError = LobbyError::None;
     _lobbyState.Set(LobbyStates::Connected);
 }
@@ -204,7 +202,6 @@ Task<std::optional<std::vector<Lobby>>> MPLobbyService::QueryLobbies(std::string
         filters.push_back(OnIsland(island));
     if (act >= 0)
         filters.push_back(UpToAct(act));
-    co_await LeaveUnheardLobby(); // which may look full for him alone
     try {
         std::vector<Lobby> found = co_await Ask(_service.Query(std::move(filters)));
         _nextPossibleLobbyQuery = After(QuerySeconds);

@@ -102,7 +102,6 @@ private:
     bool IsMatchOn() const;                     // at its host, who then keeps the seats of the silent
     Task<> HandleLobbyUpdates(float seconds);   // asks how it is now
     Task<> LeaveLobby();
-    Task<> LeaveUnheardLobby();
     Task<> LeavingEnds() const // of the lobby before: it would take the next one with it
     {
         return _frames.Until([this] { return !_isLeaveLobbyRequested; }, _ended.Token());
@@ -129,8 +128,6 @@ private:
     double _nextPossibleQuickJoin = 0;
     std::vector<std::string> _createdLobbyIds;
     bool _isLeaveLobbyRequested = false;
-    std::string
-        _unheardLobbyId; // of one that was left while nobody could be reached: this player still has a seat there
     bool _handlingUpdate = false;
     CancelSource _upkeep; // of the present lobby: a wish to leave it does not wait for an answer
     CancelSource _ended;

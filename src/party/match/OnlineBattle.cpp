@@ -276,12 +276,16 @@ bool OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
     return true;
 }
 
-// Any mind will do; which one depends on the moment.
+// Opponents' minds would not do: most of them leave the fighting to what their level has scripted.
 SimCommand OnlineBattle::MakeComputerOrder(std::int32_t networkPlayer) const
 {
+    const auto& recipes = _battle.World().Data.AiRecipes.AllPairs();
+    const auto mind = std::ranges::find(recipes, "ai_twin", [](const auto& recipe) { return recipe.first; });
+    if (mind == recipes.end())
+        throw std::runtime_error("The content has no ai_twin, which plays on for players who have gone.");
     SimCommand order = About<SimCommand_ConvertPlayerToAI>(networkPlayer);
     std::get<SimCommand_ConvertPlayerToAI>(order).AIStrategyIndex =
-        static_cast<std::int32_t>(_battle.Frame % _battle.World().Data.AiRecipes.Count());
+        static_cast<std::int32_t>(std::distance(recipes.begin(), mind));
     return order;
 }
 

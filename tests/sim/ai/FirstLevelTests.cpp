@@ -88,6 +88,13 @@ TEST_F(FirstLevelTest, LeavesAPlayerTwoMinutesToLookAround)
     EXPECT_GT(Play().FirstHit, 1200);
 }
 
+// It stands in for friends who have gone, and has neither a script nor anything to begin with.
+TEST_F(FirstLevelTest, IsWonByTheComputerThatPlaysOnForAPlayer)
+{
+    _file.Players[0].Computer = "ai_twin";
+    EXPECT_EQ(Play().Winner, 1);
+}
+
 TEST_F(FirstLevelTest, IsWonByWhoeverBuildsTwoTowersAndSendsWhatIsTrained)
 {
     GiveOrdersEvery(120);
