@@ -10,8 +10,6 @@
 #include "hud/reminders/Lessons.h"
 #include "profile/LocalProfile.h"
 #include "profile/TooltipPersistenceManager.h"
-#include "schema/design_generated.h"
-#include "sim/commands/CommandText.h"
 #include "sim/commands/IsOneOf.h"
 #include "sim/events/DialogueEvents.h"
 #include "sim/world/SimWorld.h"
@@ -21,46 +19,10 @@
 namespace
 {
 constexpr float SecondsBetweenLooks = 0.5f;
-constexpr float PatientSeconds = 9;
 constexpr float SecondsToMarch = 12; // after an order that sends slugs: all others have done what they say
 constexpr float SecondsToBeSure = 1; // that something no longer helps: nothing flashes up
 constexpr float SecondsToRead = 3;   // whatever happens meanwhile, unless the player gives an order
-// After what nobody followed. Each time in a row both get longer: the player knows by now.
-constexpr float SecondsUnheard = 20;    // until it is said again
-constexpr float SecondsOfPeace = 6;     // in which nothing else is said either
-constexpr int LongestPeace = 5;         // times as long
-constexpr int TimesToTryInNeed = 3;     // whoever never follows is left in peace then, too
-constexpr float SecondsOfOwnPlans = 20; // after an order that nobody advised: advice waits then
-constexpr float SecondsToHesitate = 20; // until players are told what they can do by themselves
-constexpr float SecondsOfWarning = 25;  // from an opponent's call until what it announced can be seen
-constexpr float SecondsToStrikeBack = 30;
-constexpr float SecondsToLookRound = 8; // before the first word, for who has won a battle
-constexpr int TimesToPractise = 2;
-constexpr float MinutesToAttack = 0.5f; // from its call
-constexpr int ManySlugs = 4;
-
-// Whether the opponent who says this sends many slugs right after; else it only chats.
-bool CallsAttack(const ArenaConfig& battle, std::string_view call)
-{
-    using enum Data::AITask;
-    for (const ArenaPlayerConfig& player : battle.InitialPlayerConfigs) {
-        const auto& script = player.ArenaPlayerBehaviourConfig.AISetup;
-        if (!script)
-            continue;
-        for (const auto& words : script->ScriptableTasks) {
-            if (words->Task() != DisplayDialogue || Data::Len(words->TaskParameters()) == 0 ||
-                words->TaskParameters()->Get(0)->string_view() != call)
-                continue;
-            for (const auto& attack : script->ScriptableTasks) {
-                const float minutes = attack->MinutesUntilStart() - words->MinutesUntilStart();
-                if ((attack->Task() == SpawnNormalUnitGroup || attack->Task() == SpawnPatrolUnitGroup) &&
-                    Data::Len(attack->TaskParameters()) >= ManySlugs && minutes >= 0 && minutes <= MinutesToAttack)
-                    return true;
-            }
-        }
-    }
-    return false;
-}
+constexpr float SecondsUnheard = 20; // until what nobody followed is said again, longer each time
 } // namespace
 
 void ArenaReminderManager::Inject(Container& services)
@@ -76,8 +38,8 @@ void ArenaReminderManager::Inject(Container& services)
     const auto& battle = services.Get<const ArenaConfig>();
     services.Get<Observable<const QvSim::SimEvent*>>()
         .Subscribe([this, &battle](const QvSim::SimEvent* event) {
-            if (const auto* call = event->As<QvSim::DialogueEvent>(); call && CallsAttack(battle, call->Text))
-                _secondsOfWarning = SecondsOfWarning;
+            if (const auto* call = event->As<QvSim::DialogueEvent>())
+                _attacks.Hear(*call, battle);
         })
         .AddTo(*this);
     const auto& taught = battle.Setup.PossibleTooltipIds;
@@ -88,9 +50,9 @@ void ArenaReminderManager::Inject(Container& services)
                                   (!_memory || _memory->ShouldShowTooltip(lesson.TooltipId))))
             _steps.push_back({&lesson});
     if (const auto* profile = services.Find<ILocalProfile>(); profile && !profile->CompletedNodeIds().empty())
-        _secondsOfPeace = SecondsToLookRound;
+        _manners.LetLookRound();
     if (_memory)
-        RecallPractice(static_cast<const QvSim::SimCommand*>(nullptr));
+        _practice.Recall(*_memory);
 }
 
 void ArenaReminderManager::Awake()
@@ -107,31 +69,6 @@ void ArenaReminderManager::Awake()
         .AddTo(*this);
 }
 
-// The profile keeps what was practised beside what was learnt, under the names of the orders.
-template <class... Orders>
-void ArenaReminderManager::RecallPractice(const std::variant<Orders...>*)
-{
-    for (const QvSim::SimCommand& order : {QvSim::SimCommand(Orders())...})
-        if (!_memory->ShouldShowTooltip(std::string(CommandName(order))))
-            MarkAsPractised(order);
-}
-
-void ArenaReminderManager::NoteOwnOrder(const QvSim::SimCommand& order)
-{
-    _secondsOfOwnPlans = SecondsOfOwnPlans;
-    if (++_timesPractised[CommandName(order)] != TimesToPractise)
-        return;
-    MarkAsPractised(order);
-    if (_memory)
-        _memory->SetNoShow(std::string(CommandName(order)));
-}
-
-void ArenaReminderManager::MarkAsPractised(const QvSim::SimCommand& order)
-{
-    for (Step& step : _steps)
-        step.IsPractised |= !step.Taught->IsKnown && step.Taught->IsFollowed(order);
-}
-
 void ArenaReminderManager::Retire(const Lesson& known)
 {
     if (known.TooltipId && _memory)
@@ -144,18 +81,20 @@ void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
     if (!_teams->IsLocalPlayer(order.Player))
         return;
     _secondsToStay = 0; // whoever gives orders has read it
-    _secondsSinceOrder = 0;
+    _manners.NoteOrder();
     const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
     if (shown == _steps.end() || !_shown->IsFollowed(order.Command)) {
-        if (!_lastSeen || !_lastSeen->IsFollowed(order.Command)) // else it is more of the same, or took two taps
-            NoteOwnOrder(order.Command);
+        if (_lastSeen && _lastSeen->IsFollowed(order.Command))
+            return; // more of the same, or it took two taps
+        _manners.NoteOwnPlan();
+        _practice.Note(order.Command);
         return;
     }
     View->Hide();
+    _manners.NoteFollowed();
     const Lesson& followed = *std::exchange(_shown, nullptr);
-    _secondsUnheard = 0;
     shown->SecondsOfRest = IsOneOf<QvSim::SimCommand_SpawnUnitGroup>(order.Command) ? SecondsToMarch : 0;
-    shown->TimesUnheard = _timesUnheard = 0;
+    shown->TimesUnheard = 0;
     if (followed.TooltipId && !followed.IsKnown && ++shown->TimesFollowed >= followed.TimesToFollow)
         Retire(followed);
 }
@@ -165,13 +104,8 @@ void ArenaReminderManager::LookAgain(float seconds)
     const ArenaPlayer* player = _teams->LocalPlayer.Value();
     if (!player || _steps.empty())
         return;
-    _secondsOfWarning -= seconds;
-    _secondsToStrikeBack -= seconds;
-    Situation now{player->Player, *_world->Querier, *_hud, _sitesAtStart, _secondsOfWarning > 0};
-    if (now.IsBigAttackOnItsWay())
-        _secondsToStrikeBack = SecondsToStrikeBack;
-    else
-        now.HasBeatenAttack = _secondsToStrikeBack > 0;
+    Situation now{player->Player, *_world->Querier, *_hud, _sitesAtStart};
+    _attacks.Tell(now, seconds);
     if (_sitesAtStart < 0)
         now.SitesAtStart = _sitesAtStart = now.CountSites();
 
@@ -189,9 +123,8 @@ void ArenaReminderManager::LookAgain(float seconds)
         _lastSeen = _shown;
     _secondsToStay = std::max(_secondsToStay, isSame ? SecondsToBeSure : SecondsToRead);
     View->Show(reminder);
-    _secondsUnheard += seconds;
-    if (_secondsUnheard >= PatientSeconds)
-        GiveUp(*due);
+    if (_manners.SpeakInVain(seconds))
+        LetRest(*due);
 }
 
 void ArenaReminderManager::RetireWhatIsKnown(const Situation& now)
@@ -203,42 +136,33 @@ void ArenaReminderManager::RetireWhatIsKnown(const Situation& now)
 
 std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(const Situation& now, float seconds)
 {
-    for (Step& step : _steps)
-        step.SecondsOfRest -= seconds;
-    _secondsOfPeace -= seconds;
-    _secondsOfOwnPlans -= seconds;
-    _secondsSinceOrder += seconds;
+    _manners.Pass(seconds);
     const bool isInNeed = now.FoeAtHome() != nullptr;
-    const bool isLeftInPeace = _secondsOfPeace > 0 && (!isInNeed || _timesUnheard >= TimesToTryInNeed);
     std::pair<Step*, Reminder> due{};
     for (Step& step : _steps) {
-        const std::optional<Reminder> reminder = step.Taught->Find(now);
+        const Lesson& lesson = *step.Taught;
+        const std::optional<Reminder> reminder = lesson.Find(now);
+        step.SecondsOfRest -= seconds;
         step.SecondsDue = reminder ? step.SecondsDue + seconds : 0;
         if (reminder)
             step.Prompt = reminder->Prompt;
-        const bool isAdvice = !step.Taught->TooltipId;
-        const float secondsToWait = isAdvice && isInNeed ? 0
-                                    : step.IsPractised   ? SecondsToHesitate - _secondsSinceOrder
-                                    : isAdvice           ? _secondsOfOwnPlans
-                                                         : 0;
-        if (isLeftInPeace || std::max(step.SecondsOfRest, secondsToWait) > 0 ||
-            (isInNeed && !step.Taught->HelpsInNeed) || step.SecondsDue <= step.Taught->SecondsToWait)
+        if (_manners.IsQuiet(isInNeed) || step.SecondsOfRest > 0 || step.SecondsDue <= lesson.SecondsToWait ||
+            (isInNeed && !lesson.HelpsInNeed) ||
+            !_manners.MaySay(!lesson.TooltipId, _practice.Covers(lesson), isInNeed))
             continue;
-        if (!due.first || (step.Taught == _shown && _secondsToStay > SecondsToBeSure))
+        if (!due.first || (&lesson == _shown && _secondsToStay > SecondsToBeSure))
             due = {&step, *reminder};
     }
     return due;
 }
 
-void ArenaReminderManager::GiveUp(Step& unheard)
+void ArenaReminderManager::LetRest(const Step& unheard)
 {
-    _secondsUnheard = 0;
     const int times = unheard.TimesUnheard + 1;
+    const std::string prompt = unheard.Prompt;
     for (Step& step : _steps)
-        if (step.Prompt == unheard.Prompt) { // others say the same
+        if (step.Prompt == prompt) { // others say the same
             step.TimesUnheard = times;
             step.SecondsOfRest = SecondsUnheard * float(1 << std::min(times - 1, 6));
         }
-    _timesUnheard = std::min(_timesUnheard + 1, LongestPeace);
-    _secondsOfPeace = SecondsOfPeace * float(_timesUnheard);
 }

@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "sim/commands/SimCommands.h"
+#include "hud/reminders/AttackWatch.h"
+#include "hud/reminders/Manners.h"
+#include "hud/reminders/Practice.h"
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -38,19 +39,14 @@ private:
         float SecondsDue = 0;
         float SecondsOfRest = 0; // while an order that followed it takes effect, or since nobody took notice
         int TimesUnheard = 0;
-        bool IsPractised = false; // without being told
     };
 
     void LookAgain(float seconds);
     void NoteOrder(const UnscheduledLocalCommand& order);
-    void NoteOwnOrder(const QvSim::SimCommand& order);
-    void MarkAsPractised(const QvSim::SimCommand& order);
-    template <class... Orders>
-    void RecallPractice(const std::variant<Orders...>*);
     void Retire(const Lesson& known);
     void RetireWhatIsKnown(const Situation& now);
     std::pair<Step*, Reminder> FindDue(const Situation& now, float seconds); // or none
-    void GiveUp(Step& unheard);
+    void LetRest(const Step& unheard);
 
     ArenaController* _battle = nullptr;
     QvSim::SimWorld* _world = nullptr;
@@ -62,13 +58,8 @@ private:
     const Lesson* _lastSeen = nullptr; // even if a menu hides it now
     float _secondsToNextLook = 0;
     float _secondsToStay = 0; // of what is shown, even if something else helps more
-    float _secondsOfPeace = 0;
-    float _secondsOfWarning = 0;
-    float _secondsToStrikeBack = 0;
-    float _secondsOfOwnPlans = 0; // the player needs no advice
-    float _secondsSinceOrder = 0; // of any kind
-    float _secondsUnheard = 0;    // for which something was said
-    int _timesUnheard = 0;        // in a row, whatever was said
+    AttackWatch _attacks;
+    Practice _practice;
+    Manners _manners;
     int _sitesAtStart = -1;
-    std::map<std::string_view, int> _timesPractised; // by kind of order
 };
