@@ -31,6 +31,7 @@ constexpr float ShareOfLine = 0.66f; // to which it is broken: more than a half,
 constexpr float BelowCards = 28;     // for prices
 constexpr float BesideLine = 46;     // for the "?"
 constexpr float Spacing = 6;
+constexpr float LabelledCard = OptionCardSize.X + 8;
 constexpr float Apart = 26; // what can't be undone, from the others
 constexpr float RowHeight = OptionCardSize.Y + PriceBelowCard;
 
@@ -114,7 +115,8 @@ ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t pla
     Button& face = AddOptionCard(*Cards, {option.Name, option.Plate, option.Picture, option.Label, option.Cost},
                                  [this, place] { Press(place); });
     face.IsQuick = option.IsQuick;
-    face.Rect().SetWidth(OptionCardSize.X); // whatever its words: the next ones keep their places
+    if (!option.Label.empty())
+        face.Rect().SetWidth(LabelledCard); // whatever its words: the next ones keep their places
     face.Object().AddWith<OptionHover>(
         [this, place](OptionHover& hover) { hover.Entered = [this, place] { TellOf(place); }; });
     return {option, &face, &AddOptionBar(face)};
@@ -142,8 +144,9 @@ void ArenaUIMenu::Arrange()
         float right = 0;
         for (const Card* card : rows[row]) {
             const float gap = middles.empty() ? 0 : card->Option.Warning.empty() ? Spacing : Apart;
-            middles.push_back(right + gap + OptionCardSize.X / 2);
-            right += gap + OptionCardSize.X;
+            const float cardWidth = card->Face->Rect().Size().X;
+            middles.push_back(right + gap + cardWidth / 2);
+            right += gap + cardWidth;
         }
         const float up = BelowCards + float(rows.size() - 1 - row) * RowHeight + OptionCardSize.Y / 2;
         for (std::size_t i = 0; i < middles.size(); ++i)

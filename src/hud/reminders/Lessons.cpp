@@ -121,7 +121,7 @@ Found BuildAgain(const Situation& now)
 // puzzle.
 Found ChangeTower(const Situation& now)
 {
-    if (!now.IsWarned && !now.IsBigAttackOnItsWay())
+    if (!now.IsAttackComing())
         return {};
     std::set<const ISimSlugInstanceData*> kinds;
     const UnitTower* last = nullptr;
@@ -148,7 +148,7 @@ Found ImproveDefense(const Situation& now)
 }
 Found ImproveDefenseInTime(const Situation& now)
 {
-    return now.IsWarned || now.IsBigAttackOnItsWay() ? ImproveDefense(now) : Found();
+    return now.IsAttackComing() ? ImproveDefense(now) : Found();
 }
 
 // ── What pays, again and again ──

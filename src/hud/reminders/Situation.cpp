@@ -81,9 +81,13 @@ const UnitAgent* Situation::FoeAtOurs() const
         look(geyser);
     return nearest;
 }
+bool Situation::IsAttackComing() const
+{
+    return IsWarned || IsBigAttackOnItsWay();
+}
 bool Situation::IsCalm() const
 {
-    return !IsWarned && !IsBigAttackOnItsWay() && !FoeAtOurs();
+    return !IsAttackComing() && !FoeAtOurs();
 }
 bool Situation::HasFoesBeside(const BaseEntity& building) const
 {

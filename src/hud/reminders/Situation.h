@@ -31,6 +31,7 @@ struct Situation {
     const QvSim::UnitAgent* FoeAtHome() const;
     const QvSim::UnitAgent* FoeAtOurs() const; // at the nexus, or else one of many at a tower or geyser near it
     bool IsBigAttackOnItsWay() const;          // who still has slugs waiting then can meet it, and strike back
+    bool IsAttackComing() const;               // or called
     bool IsCalm() const;                       // nothing is attacked, nor soon will be
     bool HasFoesBeside(const QvSim::BaseEntity& building) const;
     const QvSim::UnitAgent* ThickestCrowd() const; // of enemies who fight; none where only few are together
