@@ -14,6 +14,7 @@
 #include "menus/party/HostsWay.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/PlayerFigure.h"
+#include "online/session/NetworkManager.h"
 #include "party/MPPartyService.h"
 #include "schema/design_generated.h"
 
@@ -25,6 +26,7 @@ void UIPartyStatusPanel::Inject(Container& services)
     _library = &services.Get<Data::QvDataLibrary>();
     _party = &services.Get<MPPartyService>();
     _players = &services.Get<PlayerCommunicatorDirectory>();
+    _network = &services.Get<NetworkManager>();
     for (MPCommunicator* player : _players->ObservableMpCommunicators)
         Watch(*player);
     _players->ObservableMpCommunicators.Added()
@@ -44,6 +46,12 @@ void UIPartyStatusPanel::Inject(Container& services)
             UpdateUI();
         })
         .AddTo(*this);
+}
+
+void UIPartyStatusPanel::Update()
+{
+    if (std::exchange(_isCutOff, _network->IsCutOff()) != _isCutOff)
+        UpdateUI();
 }
 
 void UIPartyStatusPanel::Watch(MPCommunicator& player)
@@ -68,7 +76,8 @@ void UIPartyStatusPanel::UpdateUI()
     const MPCommunicator* host = _players->HostCommunicator();
     const bool isHostReady = host && host->IsReady(), waitsForMe = _hasHostChosen && !_lobbyController->IsOnHisWay();
     StatusContainer->SetActive(!isHost || !isAlone);
-    StatusText->Set(isHost        ? "Friend connected"
+    StatusText->Set(_isCutOff     ? "Connecting..."
+                    : isHost      ? "Friend connected"
                     : isHostReady ? "Host is ready!"
                     : waitsForMe  ? NameHostsStage(Object().Services())
                                   : "Waiting for host...");

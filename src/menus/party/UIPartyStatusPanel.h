@@ -11,6 +11,7 @@ class LobbyController;
 class MPCommunicator;
 class MPLobbyService;
 class MPPartyService;
+class NetworkManager;
 class PlayerCommunicatorDirectory;
 class Text;
 class UIIsland;
@@ -39,6 +40,7 @@ public:
     Button* GoOnButton = nullptr; // leads the host to the stages, and his guest after him
 
     void Inject(Container& services) override;
+    void Update() override; // notices a connection that breaks
 
 private:
     void Watch(MPCommunicator& player);
@@ -54,7 +56,9 @@ private:
     LobbyController* _lobbyController = nullptr;
     MPPartyService* _party = nullptr;
     PlayerCommunicatorDirectory* _players = nullptr;
+    const NetworkManager* _network = nullptr;
     bool _hasHostChosen = false;
+    bool _isCutOff = false;
 };
 
 // Where the party fights: that for which it was made. One that was made for a cavern goes where there is something to
