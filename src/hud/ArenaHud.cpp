@@ -66,6 +66,7 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     arena.Bind<ArenaUIHUD, IFieldCover>().Instance(hud);
     arena.Bind<ArenaUIAlertManager, IArenaAlerts>().Instance(alertZone.Add<ArenaUIAlertManager>());
     arena.Bind<HudHint>().Instance(hint);
+    arena.Bind<ArenaUIReminder>().Instance(reminder);
     arena.Bind<ArenaWorldMenus, IArenaMenus>().Instance(menus);
     arena.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
 }

@@ -5,6 +5,7 @@
 #include "hud/HudGame.h"
 #include "hud/plates/FieldRoom.h"
 #include "hud/reminders/ArenaUIReminder.h"
+#include "look/parts/KindName.h"
 #include "profile/TooltipPersistenceManager.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/events/DialogueEvents.h"
@@ -86,6 +87,15 @@ TEST_F(Reminders, WaitLongForWhoHasDoneItTwiceUnasked)
     Player.Wait(3);
     ASSERT_TRUE(WaitForBattle());
     EXPECT_FALSE(PlayUntil(isToldToBuild, 18)) << "the profile remembers it";
+}
+
+TEST_F(Reminders, LetTheMenuTellOfWhatTheySpeakOf)
+{
+    GiveEnergy(200);
+    const std::string name = NameOf(*Me().Loadout.Buildings.TryGet("bldg_basic")); // the last card
+    View().Show({.Prompt = "advice_build_defense", .Name = name, .Place = FixUtil::ToVec3(Slot().Position)});
+    Tap(Slot());
+    EXPECT_TRUE(Player.TextOf("Menu/About").starts_with(name));
 }
 
 TEST_F(Reminders, LeaveThoseAloneWhoTakeNoNotice)

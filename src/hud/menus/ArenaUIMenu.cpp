@@ -11,6 +11,7 @@
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/OptionCard.h"
 #include "hud/menus/ArenaUIWorldSpaceMenu.h"
+#include "hud/reminders/ArenaUIReminder.h"
 #include "look/Build.h"
 #include "stage/rigs/BuildingRig.h"
 
@@ -44,6 +45,7 @@ bool LookAlike(const MenuOption& a, const MenuOption& b)
 void ArenaUIMenu::Inject(Container& services)
 {
     _menus = &services.Get<IArenaMenus>();
+    _reminder = &services.Get<ArenaUIReminder>();
     Orders = &services.Get<ArenaCommandInterface>();
     Teams = &services.Get<ArenaTeamManager>();
     World = &services.Get<QvSim::SimWorld>();
@@ -65,7 +67,7 @@ bool ArenaUIMenu::Show(SceneObject& view, QvSim::EntityRef tapped)
     _tapped = tapped;
     if (!Refresh())
         return false;
-    TellOf(0);
+    TellOf(FindAdvised());
     Object().SetActive(true);
     Object().Get<ArenaUIWorldSpaceMenu>()->PlaceAt(view);
     PlaySound(Object(), "open");
@@ -176,6 +178,14 @@ float ArenaUIMenu::WidestLine() const
             widest = std::max(widest, About->PreferredSize(0));
         }
     return widest * LeastLetters;
+}
+
+std::size_t ArenaUIMenu::FindAdvised() const
+{
+    const std::string name = _reminder->Named();
+    const auto card = std::ranges::find_if(
+        _cards, [&name](const Card& it) { return !name.empty() && it.Option.About.starts_with(name + ":"); });
+    return card == _cards.end() ? 0 : card - _cards.begin();
 }
 
 void ArenaUIMenu::TellOf(std::size_t place)

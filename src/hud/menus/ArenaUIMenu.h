@@ -13,6 +13,7 @@
 
 class ArenaCommandInterface;
 class ArenaPlayer;
+class ArenaUIReminder;
 class Button;
 class Clock;
 class IArenaMenus;
@@ -113,10 +114,12 @@ private:
     void Arrange(); // the cards, and the bubble around them
     float WidestLine() const;
     const ItemInBattle& FindItem() const; // of the told option, or the first that has one
+    std::size_t FindAdvised() const;      // the card that the hand speaks of, or else the first
     void TellOf(std::size_t place);
     void Press(std::size_t place);
 
     IArenaMenus* _menus = nullptr;
+    const ArenaUIReminder* _reminder = nullptr;
     Handle<SceneObject> _view;
     QvSim::EntityRef _tapped;
     const Clock* _clock = nullptr;

@@ -37,6 +37,10 @@ public:
     void Show(const Reminder& reminder);
     void Hide();
     bool Says(const Reminder& reminder) const { return _reminder && _reminder->SaysTheSame(reminder); }
+    std::string Named() const
+    {
+        return _reminder ? _reminder->Name : std::string();
+    }                                                     // what it speaks of, if it says so
     bool MakesRoom() const { return _secondsOfRoom > 0; } // and is not seen meanwhile
 
     // Where the hand taps, or lets go of what it drags, and where such a drag begins. In pixels.

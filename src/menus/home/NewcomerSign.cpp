@@ -30,6 +30,8 @@ private:
     void Show(const LoadoutManager& loadouts, const ILocalProfile& player)
     {
         auto newcomer = loadouts.FindUnitForOpenSlot();
+        if (!newcomer)
+            newcomer = loadouts.FindForOpenSlot(LoadoutItemType::Tower);
         if (const auto& loadout = loadouts.CurrentPlayerLoadout.Value(); loadout && !newcomer)
             newcomer = LoadoutChanges::FindStronger(*loadout, player);
         Object().SetActive(newcomer != nullptr);
