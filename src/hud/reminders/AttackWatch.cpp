@@ -11,6 +11,7 @@
 namespace
 {
 constexpr float SecondsOfWarning = 25; // from the call until what it announced can be seen
+constexpr float SecondsToMeetIt = 75;  // from the call
 constexpr float SecondsToStrikeBack = 30;
 constexpr float MinutesToAttack = 0.5f; // from its call
 constexpr int ManySlugs = 4;
@@ -41,17 +42,20 @@ void AttackWatch::Hear(const QvSim::DialogueEvent& call, const ArenaConfig& batt
 {
     for (const ArenaPlayerConfig& player : battle.InitialPlayerConfigs)
         if (const auto& script = player.ArenaPlayerBehaviourConfig.AISetup;
-            script && AnnouncesAttack(*script, call.Text))
+            script && AnnouncesAttack(*script, call.Text)) {
             _secondsOfWarning = SecondsOfWarning;
+            _secondsToMeetIt = SecondsToMeetIt;
+        }
 }
 
 void AttackWatch::Tell(Situation& now, float seconds)
 {
     _secondsOfWarning -= seconds;
+    _secondsToMeetIt -= seconds;
     _secondsToStrikeBack -= seconds;
     now.IsWarned = _secondsOfWarning > 0;
-    if (now.IsBigAttackOnItsWay())
-        _secondsToStrikeBack = SecondsToStrikeBack;
-    else
+    if (!now.IsBigAttackOnItsWay())
         now.HasBeatenAttack = _secondsToStrikeBack > 0;
+    else if (_secondsToMeetIt > 0) // after lesser ones there is more to win by taking what is free
+        _secondsToStrikeBack = SecondsToStrikeBack;
 }

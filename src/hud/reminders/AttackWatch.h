@@ -16,5 +16,6 @@ public:
 
 private:
     float _secondsOfWarning = 0;
+    float _secondsToMeetIt = 0;
     float _secondsToStrikeBack = 0;
 };

@@ -182,7 +182,7 @@ Found Attack(const Situation& now)
     const Found strike = !now.IsWarned && count >= std::max(EnoughToAttack, foes + 2)
                              ? DragTo("advice_attack", CardOfAll(now), enemy->Position, NexusRadius)
                              : Found();
-    if (strike && now.HasBeatenAttack) // his nexus stands empty now, not later
+    if (strike && now.HasBeatenAttack && count >= EnoughToWait) // his nexus stands empty now, not later
         return strike;
     const Fixed reach = Distance(home->Position, enemy->Position) * Fixed::Ratio(3, 5);
     const auto isFree = [](const ResourceGeyser& geyser) {
