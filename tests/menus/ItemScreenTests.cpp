@@ -153,6 +153,30 @@ TEST_F(ItemScreens, OneButtonFillsTheTeamAndGoesOnIntoTheBattle)
     EXPECT_FALSE(Player.Find("Loadout").IsActive());
 }
 
+TEST_F(ItemScreens, OffersTheStrongerGorvaldOnceTheTeamIsFull)
+{
+    Save().Inventory->Units.reset();
+    const auto needler = Own(Unit, Normal, 2, "slug_needler");
+    const auto drummer = Own(Unit, Normal, 2, "slug_drummer");
+    const auto zoomer = Own(Unit, Normal, 2, "slug_zoomer");
+    Own(Unit, Normal, 3, "slug_mender");
+    Own(Gorvald, Normal, 5);
+    Save().Loadouts = {
+        {.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
+         .UnitIds = std::vector<std::string>{needler.InstanceId, drummer.InstanceId, zoomer.InstanceId}}};
+    OpenMenu();
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    modal.Show();
+    for (const char* item : {"slug_mender", "gorvald"}) {
+        Player.Wait(0.5);
+        EXPECT_EQ(Player.TextOf("Chosen/Next"), "Equip");
+        EXPECT_TRUE(modal.Items->Chosen()->ItemDef.ResourceId.starts_with(item)) << item;
+        Player.Press("Chosen/Next");
+    }
+    Player.Wait(0.5);
+    EXPECT_EQ(Loadouts->CurrentPlayerLoadout.Value()->Gorvald->ItemDef.ItemLevel, 5);
+}
+
 TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
 {
     Save().Inventory->Units.reset();

@@ -210,6 +210,8 @@ void UILoadoutModal::Equip()
         next = LoadoutSlot{LoadoutItemType::Gorvald, 0};
     if (next && next->Type != _edited.Type) {
         Edit(*next);
+        if (!_play && LoadoutChanges::ItemIn(*_loadout, *next)) // else the stronger one stands beside him unseen
+            Offer(LoadoutChanges::FindStronger(*_loadout, *_profile));
         return;
     }
     _edited = next.value_or(_edited);
