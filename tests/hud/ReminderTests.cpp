@@ -1,12 +1,17 @@
 #include "arena/commands/ArenaCommandInterface.h"
+#include "encounters/ArenaConfig.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
 #include "hud/HudGame.h"
+#include "hud/battle/ArenaUIHUD.h"
 #include "hud/plates/FieldRoom.h"
 #include "hud/reminders/ArenaUIReminder.h"
+#include "hud/reminders/AttackWatch.h"
+#include "hud/reminders/Situation.h"
 #include "look/parts/KindName.h"
 #include "profile/TooltipPersistenceManager.h"
+#include "schema/design_generated.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/events/DialogueEvents.h"
 #include "sim/queriers/UnitAgentQuerier.h"
@@ -227,4 +232,31 @@ TEST(Reminder, LeavesThoseAloneWhoHavePlansOfTheirOwn)
     };
     EXPECT_LT(countSecondsOfAdvice(true), 4);
     EXPECT_GT(countSecondsOfAdvice(false), 8);
+}
+
+// Opponents chat when a battle begins, and say goodbye in its tenth minute. What they call in between are attacks, in
+// whatever rhythm.
+TEST(Reminder, HearsEachCallOfAnAttack)
+{
+    for (const char* level : {"level_chapter1_stage4", "level_chapter1_stage5", "level_chapter1_stage8"}) {
+        TestGame game(level);
+        game.WaitForBattle();
+        const auto& battle = game.Get<const ArenaConfig>();
+        int calls = 0;
+        for (const auto& task :
+             battle.InitialPlayerConfigs.back().ArenaPlayerBehaviourConfig.AISetup->ScriptableTasks) {
+            if (task->Task() != Data::AITask::DisplayDialogue || task->MinutesUntilStart() < 1 ||
+                task->MinutesUntilStart() >= 10)
+                continue;
+            const char* call = task->TaskParameters()->Get(0)->c_str();
+            AttackWatch attacks;
+            attacks.Hear(DialogueEvent(call), battle);
+            Situation now{game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player, *game.World().Querier,
+                          game.Get<ArenaUIHUD>()};
+            attacks.Tell(now, 1);
+            EXPECT_TRUE(now.IsWarned) << call;
+            ++calls;
+        }
+        EXPECT_GT(calls, 0) << level;
+    }
 }

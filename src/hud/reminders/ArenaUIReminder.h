@@ -37,11 +37,9 @@ public:
     void Show(const Reminder& reminder);
     void Hide();
     bool Says(const Reminder& reminder) const { return _reminder && _reminder->SaysTheSame(reminder); }
-    std::string Named() const
-    {
-        return _reminder ? _reminder->Name : std::string();
-    }                                                     // what it speaks of, if it says so
     bool MakesRoom() const { return _secondsOfRoom > 0; } // and is not seen meanwhile
+    // What it speaks of, if it says so.
+    std::string Named() const { return _reminder ? _reminder->Name : std::string(); }
 
     // Where the hand taps, or lets go of what it drags, and where such a drag begins. In pixels.
     std::optional<Vector2> Target() const;

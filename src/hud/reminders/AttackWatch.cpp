@@ -6,6 +6,7 @@
 #include "sim/events/DialogueEvents.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string_view>
 
 namespace
@@ -26,12 +27,18 @@ bool SendsMany(const Data::AIScriptableTask& task)
     return (task.Task() == Data::AITask::SpawnNormalUnitGroup || task.Task() == Data::AITask::SpawnPatrolUnitGroup) &&
            Data::Len(task.TaskParameters()) >= ManySlugs;
 }
+float MinutesBetween(const Data::AIScriptableTask& call, const Data::AIScriptableTask& attack)
+{
+    const float minutes = attack.MinutesUntilStart() - call.MinutesUntilStart(),
+                repeats = attack.MinutesBetweenRepeats();
+    return minutes >= 0 || !attack.IsRepeatable() ? minutes : repeats - std::fmod(-minutes, repeats);
+}
 // Whether whoever has this script sends many slugs right after these words; else it only chats.
 bool AnnouncesAttack(const QvSim::EncounterSetup::AISetup& script, std::string_view words)
 {
     return std::ranges::any_of(script.ScriptableTasks, [&](const auto& call) {
         return Says(*call, words) && std::ranges::any_of(script.ScriptableTasks, [&](const auto& attack) {
-                   const float minutes = attack->MinutesUntilStart() - call->MinutesUntilStart();
+                   const float minutes = MinutesBetween(*call, *attack);
                    return SendsMany(*attack) && minutes >= 0 && minutes <= MinutesToAttack;
                });
     });
