@@ -109,7 +109,12 @@ void BattleStory::Tell(const SimEvent& happened)
         [&](const ResourceGeyserCapturedEvent& event) {
             Line(event.NewOwner->TeamNumber.Value, "captures " + event.Geyser->PositionId);
         },
-        [&](const GroupSpawnedEvent& event) { Line(PlayerOf(*event.Group), "sends" + MembersOf(*event.Group)); },
+        [&](const GroupSpawnedEvent& event) {
+            const auto behaviour = event.Group->GroupBehaviour;
+            const bool stays =
+                behaviour == ScriptedUnitBehaviourType::Idle || behaviour == ScriptedUnitBehaviourType::Guard;
+            Line(PlayerOf(*event.Group), (stays ? "posts" : "sends") + MembersOf(*event.Group));
+        },
         [&](const GorvaldDespawnedEvent& event) { Line(event.Owner->PlayerNumber.Value, "LOSES the Gorvald"); },
         [&](const DialogueEvent& event) { Line(2, Format("says \"{0}\"", WordsOf(event.Text))); },
         [&](const SlugDestroyedEvent& event) { ++_lost[PlayerOf(*event.Unit)]; },
