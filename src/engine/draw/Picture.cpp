@@ -232,18 +232,35 @@ Picture::Level& Picture::FindLevel(float wantedHeight, bool coarse) const
     return nearest ? *nearest : _levels.emplace_back(height);
 }
 
+int Picture::WidthAt(int height) const
+{
+    return std::max(1, int(std::lround(float(height) * _size.X / _size.Y)));
+}
+
+bool Picture::HasCome() const
+{
+    return _coming.valid() && _coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
+// Whatever pops up asks for another size in each frame: the one that was drawn for an earlier frame serves meanwhile.
+void Picture::TakeEarlierSize(Atlas& atlas, int height) const
+{
+    if (!HasCome() || _comingHeight == height || !atlas.HasRoom(WidthAt(_comingHeight), _comingHeight))
+        return;
+    const auto level = std::ranges::find(_levels, _comingHeight, &Level::Height);
+    level->Slot = atlas.Add(_coming.get());
+}
+
 std::optional<PixelImage> Picture::TryDraw(Atlas& atlas, int height, bool mayWait) const
 {
-    const int width = std::max(1, int(std::lround(float(height) * _size.X / _size.Y)));
+    const int width = WidthAt(height);
     if (!_source->IsScalable() || (!mayWait && width * height <= QuickPixels))
         return atlas.DrawNow([&] { return _source->Draw(width, height); });
-    using namespace std::chrono_literals;
-    const auto isReady = [this] { return _coming.valid() && _coming.wait_for(0s) == std::future_status::ready; };
-    if (!_coming.valid() || (isReady() && _comingHeight != height)) {
+    if (!_coming.valid() || (HasCome() && _comingHeight != height)) {
         _coming = atlas.Worker.Draw([source = _source, width, height] { return source->Draw(width, height); });
         _comingHeight = height;
     }
-    if (!isReady() || (mayWait && !atlas.HasRoom(width, height)))
+    if (!HasCome() || (mayWait && !atlas.HasRoom(width, height)))
         return std::nullopt;
     return _coming.get();
 }
@@ -253,6 +270,7 @@ AtlasSlot Picture::Pixels(Atlas& atlas, float wantedHeight, bool coarse) const
     const std::size_t wanted = std::size_t(&FindLevel(wantedHeight, coarse) - _levels.data());
     if (atlas.Use(_levels[wanted].Slot))
         return _levels[wanted].Slot;
+    TakeEarlierSize(atlas, _levels[wanted].Height);
 
     // A camera that comes nearer asks for all its pictures anew at once: they get sharp one after the other.
     const Level* present = nullptr;

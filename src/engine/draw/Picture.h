@@ -61,6 +61,9 @@ private:
     struct Level;
     Picture(std::shared_ptr<const Source> source, PictureDetails details);
     Level& FindLevel(float wantedHeight, bool coarse) const; // without a slot if it is a new one
+    int WidthAt(int height) const;
+    bool HasCome() const;
+    void TakeEarlierSize(Atlas& atlas, int height) const;
     // None while it is still being drawn, or has to wait for room and may.
     std::optional<PixelImage> TryDraw(Atlas& atlas, int height, bool mayWait) const;
 

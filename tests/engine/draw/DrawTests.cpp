@@ -227,6 +227,20 @@ TEST_F(DrawTest, NoFrameWaitsForALargePicture)
     EXPECT_EQ(picture->Pixels(atlas, 1000, true).Height, 1022);
 }
 
+TEST_F(DrawTest, PicturesGetSharpWhileTheyGrow)
+{
+    Atlas& atlas = Engine.Graphics.List().Pictures();
+    atlas.Worker.IsPatient = false;
+    const PicturePtr picture = Square("red");
+    int shown = 0;
+    for (float wanted = 150; wanted < 1900; wanted *= 1.15f) {
+        atlas.NextFrame();
+        shown = picture->Pixels(atlas, wanted, false).Height;
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    EXPECT_GT(shown, 200) << "not only what was there in the first frame";
+}
+
 TEST_F(DrawTest, PicturesSurviveWhenTheirPageIsUsedAnew)
 {
     PicturePtr red = Square("#f00");
