@@ -95,7 +95,7 @@ void PlayTournament()
                     ++records[match.Recipes[static_cast<std::size_t>(result.Winner - 1)]].Wins;
                 else
                     std::printf("%s: no end\n", names.c_str());
-                if (result.LongestPause > 900)
+                if (result.LongestPause > 450)
                     std::printf("%s: somebody idle for %lld s\n", names.c_str(),
                                 static_cast<long long>(result.LongestPause / 10));
             }

@@ -9,7 +9,6 @@
 using namespace QvSim;
 
 // A short form of `battle --tournament`: on each map, two opponents that the campaign brings one after the other.
-// They are quiet between two blows, and the first of them has no script here that would fill the time.
 TEST(OpponentMatch, EndsOnEveryMapAndAlwaysAlike)
 {
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
@@ -32,7 +31,7 @@ TEST(OpponentMatch, EndsOnEveryMapAndAlwaysAlike)
         const OpponentMatch match{c.Map, {c.First, c.Second}, c.Loadout};
         const OpponentMatch::Result result = match.Play(content, *library);
         EXPECT_NE(result.Winner, 0) << c.Map;
-        EXPECT_LE(result.LongestPause, 900) << c.Map << ": one of them stood idle";
+        EXPECT_LE(result.LongestPause, 450) << c.Map << ": one of them stood idle";
         EXPECT_EQ(result.Hash, match.Play(content, *library).Hash) << c.Map;
     }
 }
