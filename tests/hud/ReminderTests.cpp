@@ -124,8 +124,7 @@ TEST_F(Reminders, StayUntilTheyCanBeRead)
 {
     std::string told;
     int tenthsSeen = 0;
-    while (!Get<IReadOnlyArenaObservables>().IsGameOver().Value()) { // somebody who does nothing
-        Play(0.1);
+    while (Play(0.1), !Get<IReadOnlyArenaObservables>().IsGameOver().Value()) { // somebody who does nothing
         const std::string now = View().Group->Alpha > 0.5f ? Player.TextOf("Reminder/Plate/Words") : "";
         if (const std::string before = std::exchange(told, now); before != now) {
             EXPECT_TRUE(before.empty() || tenthsSeen >= 25) << before;
@@ -179,6 +178,13 @@ TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
     game.WaitForBattle();
     ASSERT_TRUE(game.PlayUntil([&] { return game.Player.Find("Battle/Reminder").IsActive(); }, 40));
     EXPECT_EQ(game.Player.TextOf("Reminder/Plate/Words"), "Build a slug tower: you have none!");
+    game.Play(100);
+    int told = 0;
+    for (int second = 0; second < 100; ++second) {
+        game.Play(1);
+        told += game.Player.Find("Battle/Reminder").IsActive();
+    }
+    EXPECT_GT(told, 20) << "again and again";
 }
 
 // The seventh level teaches nothing that comes before it.

@@ -29,6 +29,7 @@ constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
 // What it costs to hide a pixel.
 constexpr float OfNexus = 20;
 constexpr float OfCards = 20;
+constexpr float OfTouching = 0.04f; // a card at all, in parts of the plate: more than a leaning tail
 constexpr float OfIdleCards = 0.5f; // less than a fight
 constexpr float OfPlate = 20;       // itself, beyond the edge
 constexpr float OfBuilding = 1;     // and of each slug: a fight is worth seeing
@@ -145,7 +146,6 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
     const bool isMenu = what == For::Menu;
     const std::vector<Rectangle> nexuses = NexusAreas();
     const std::vector<Rectangle> covered = isMenu ? _cards->CoveredAreas() : CoveredAreas(&plate);
-    const float ofCovered = isMenu ? OfIdleCards : OfCards;
     std::vector<Rectangle> others;
     for (const QvSim::TowerSlot& slot : _world->Querier->Bases.GetTowerSlots())
         others.push_back(AreaOf(slot, slot.HasTower() ? TowerLooks : SlotLooks, view));
@@ -161,7 +161,10 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
         float cost = OfPlate * (size.X * size.Y - Overlap(place, _screen->SafeArea()));
         if (!drawbacks.empty())
             cost += OfNexus * drawbacks[i];
-        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&covered, ofCovered}, {&others, OfBuilding}})
+        for (const Rectangle& area : covered)
+            if (const float hidden = Overlap(place, area); hidden > 0)
+                cost += isMenu ? OfIdleCards * hidden : OfCards * (hidden + OfTouching * size.X * size.Y);
+        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&others, OfBuilding}})
             for (const Rectangle& area : *areas)
                 cost += weight * Overlap(place, area);
         if (cost < least) {

@@ -123,7 +123,7 @@ void ArenaReminderManager::LookAgain(float seconds)
         _lastSeen = _shown;
     _secondsToStay = std::max(_secondsToStay, isSame ? SecondsToBeSure : SecondsToRead);
     View->Show(reminder);
-    if (_manners.SpeakInVain(seconds))
+    if (!View->MakesRoom() && _manners.SpeakInVain(seconds))
         LetRest(*due);
 }
 
@@ -158,7 +158,7 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
 
 void ArenaReminderManager::LetRest(const Step& unheard)
 {
-    const int times = unheard.TimesUnheard + 1;
+    const int times = _manners.HasBegun() ? unheard.TimesUnheard + 1 : 1;
     const std::string prompt = unheard.Prompt;
     for (Step& step : _steps)
         if (step.Prompt == prompt) { // others say the same

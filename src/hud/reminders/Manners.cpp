@@ -25,6 +25,12 @@ void Manners::Pass(float seconds)
     _secondsSinceOrder += seconds;
 }
 
+void Manners::NoteOrder()
+{
+    _hasBegun = true;
+    _secondsSinceOrder = 0;
+}
+
 void Manners::NoteOwnPlan()
 {
     _secondsOfOwnPlans = SecondsOfOwnPlans;
@@ -42,7 +48,7 @@ bool Manners::SpeakInVain(float seconds)
     if (_secondsUnheard < PatientSeconds)
         return false;
     _secondsUnheard = 0;
-    _timesUnheard = std::min(_timesUnheard + 1, LongestPeace);
+    _timesUnheard = _hasBegun ? std::min(_timesUnheard + 1, LongestPeace) : 1;
     _secondsOfPeace = SecondsOfPeace * float(_timesUnheard);
     return true;
 }

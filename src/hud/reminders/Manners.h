@@ -7,15 +7,17 @@ class Manners
 public:
     void LetLookRound(); // before the first word
     void Pass(float seconds);
-    void NoteOrder() { _secondsSinceOrder = 0; }
+    void NoteOrder();
     void NoteOwnPlan();
     void NoteFollowed();
     bool SpeakInVain(float seconds); // whether nobody has followed for long: then there is peace for a while
 
+    bool HasBegun() const { return _hasBegun; } // to give orders: until then players may not know how
     bool IsQuiet(bool isInNeed) const;
     bool MaySay(bool isAdvice, bool isPractised, bool isInNeed) const;
 
 private:
+    bool _hasBegun = false;
     float _secondsOfPeace = 0;
     float _secondsOfOwnPlans = 0;
     float _secondsSinceOrder = 0;
