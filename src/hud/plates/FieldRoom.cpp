@@ -30,6 +30,7 @@ constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
 constexpr float OfNexus = 20;
 constexpr float OfCards = 20;
 constexpr float OfTouching = 0.04f; // a card at all, in parts of the plate: more than a leaning tail
+constexpr float FromCards = 0.008f; // of the screen's height: the view may tremble
 constexpr float OfIdleCards = 0.5f; // less than a fight
 constexpr float OfPlate = 20;       // itself, beyond the edge
 constexpr float OfBuilding = 1;     // and of each slug: a fight is worth seeing
@@ -162,7 +163,7 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
         if (!drawbacks.empty())
             cost += OfNexus * drawbacks[i];
         for (const Rectangle& area : covered)
-            if (const float hidden = Overlap(place, area); hidden > 0)
+            if (const float hidden = Overlap(place, area.Inset(-FromCards * _screen->Size().Y)); hidden > 0)
                 cost += isMenu ? OfIdleCards * hidden : OfCards * (hidden + OfTouching * size.X * size.Y);
         for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&others, OfBuilding}})
             for (const Rectangle& area : *areas)
