@@ -111,7 +111,7 @@ endfunction()
 # and keeps memory of its own, so who opens a window is not asked about leaks.
 set(test_environment
   GAME_CONTENT=${CMAKE_BINARY_DIR}/content GAME_SERVICES=${CMAKE_BINARY_DIR}/services SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy LP_NUM_THREADS=1)
-set(libraries_with_windows engine look stage cards encounters arena hud party menus hub editor shell spare)
+set(libraries_with_windows engine look stage cards ways arena hud party menus hub editor shell spare)
 
 # What is in tests/<name> but in no file of tests, helps these tests and those of every library that uses <name>.
 function(game_test_help name)

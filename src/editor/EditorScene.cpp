@@ -47,7 +47,7 @@ void BindMap(Container& editor)
     editor.Bind<MapEditorEnvironmentProvider>().Value(editor.Get<ArenaAssetLibrary>().ArenaEnvironments,
                                                       editor.Get<Assets>());
     editor.Bind<MapEditorTools>().Value();
-    editor.Bind<MapRaycaster>().Single();
+    editor.Bind<MapRaycaster>();
 }
 
 void AddWorld(Scene& scene)
@@ -69,7 +69,7 @@ void AddWorld(Scene& scene)
 void AddScreen(Scene& scene)
 {
     Container& editor = scene.Services();
-    editor.Bind<ModalUI>().Single();
+    editor.Bind<ModalUI>();
     editor.Bind<NoWayBack, IBackNavigation>().Value();
     SceneObject& canvas = AddScreenCanvas(scene, "Editor").Object();
     editor.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());

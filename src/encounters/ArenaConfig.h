@@ -1,11 +1,11 @@
 #pragma once
 #include "encounters/ArenaEncounterSetup.h"
-#include "engine/container/Template.h"
 #include "sim/players/AllianceMapper.h"
 
 #include <functional>
 
 class Container;
+class SceneObject;
 
 // The request for a battle: whoever starts one fills it, and the arena scene is built from it.
 struct ArenaConfig {
@@ -19,6 +19,7 @@ struct ArenaConfig {
     int FramesPerSecond = 10;
     int OrderDelay = 1; // frames from an order to its effect: online as many as it may be under way
 
-    Template CompletionHandlerTemplate; // with an ArenaEncounterCompletionHandler; none: the scene's own
+    // Adds an ArenaEncounterCompletionHandler; none: the scene has one of its own.
+    std::function<void(SceneObject& handler)> CompletionHandlerTemplate;
     std::function<void(Container& arena)> ExtraBindings; // what the battle's screens need beyond this; may be empty
 };

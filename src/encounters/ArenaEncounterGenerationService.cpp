@@ -2,7 +2,6 @@
 
 #include "items/generation/ItemDefGenerator.h"
 #include "items/loadouts/LoadoutFromRecipe.h"
-#include "look/teams/TeamColorScriptable.h"
 #include "schema/design_generated.h"
 
 #include <stdexcept>
@@ -36,7 +35,7 @@ ArenaConfig ArenaEncounterGenerationService::HomeAgainstAway(const std::string& 
     battle.EnvId = environmentId;
     battle.Setup = std::move(encounter);
     for (const TeamNumber team : {TeamNumber::HomeTeam, TeamNumber::AwayTeam})
-        battle.InitialTeamConfigs.push_back({team, &_colors.TeamColors(team)});
+        battle.InitialTeamConfigs.push_back({team, _colors(team, 0)});
     battle.InitialTeamAllianceMapper.AddDeclaredBelligerent(TeamNumber::AwayTeam, TeamNumber::HomeTeam, true);
     return battle;
 }
@@ -63,7 +62,7 @@ ArenaConfig ArenaEncounterGenerationService::GenerateArenaConfig(const std::stri
                                                                  PlayerItemLoadout loadout) const
 {
     const auto add = [this](ArenaConfig& battle, PlayerType type, const ArenaPlayerBehaviourConfig& player, int place) {
-        battle.InitialPlayerConfigs.emplace_back(type, player, _colors.GetPlayerColor(player.TeamNumber, place),
+        battle.InitialPlayerConfigs.emplace_back(type, player, _colors(player.TeamNumber, place),
                                                  type == PlayerType::HumanPlayer, player.ExplicitPlayerNumber);
     };
     ArenaConfig battle = HomeAgainstAway(environmentId, std::move(encounter));

@@ -3,15 +3,17 @@
 #include "items/instances/ItemInstanceFactory.h"
 #include "profile/LocalProfile.h"
 
-struct TeamColorScriptable;
-
 // Turns the choice of a battle into the request for it: the player at home, computer opponents away. The map, what
 // follows the battle and what its screens need are added by whoever starts it.
 class ArenaEncounterGenerationService
 {
 public:
-    ArenaEncounterGenerationService(const Data::QvDataLibrary& library, const TeamColorScriptable& colors)
-        : _library(library), _colors(colors), _items(library)
+    // What a team wears, or with a place from 1 its player there. Battles without colours can't be shown.
+    using ColorsOf = std::function<const TeamColor*(QvSim::TeamNumber team, int place)>;
+
+    explicit ArenaEncounterGenerationService(
+        const Data::QvDataLibrary& library, ColorsOf colors = [](QvSim::TeamNumber, int) { return nullptr; })
+        : _library(library), _colors(std::move(colors)), _items(library)
     {
     }
 
@@ -39,6 +41,6 @@ public:
 
 private:
     const Data::QvDataLibrary& _library;
-    const TeamColorScriptable& _colors;
+    ColorsOf _colors;
     ItemInstanceFactory _items;
 };

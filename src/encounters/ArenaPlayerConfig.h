@@ -1,9 +1,10 @@
 #pragma once
 #include "items/loadouts/PlayerItemLoadout.h"
-#include "look/teams/TeamColor.h"
 #include "sim/players/EncounterSetup.h"
 
 #include <optional>
+
+struct TeamColor;
 
 // What the battle has to know of a player.
 struct ArenaPlayerBehaviourConfig {
@@ -17,10 +18,10 @@ struct ArenaPlayerBehaviourConfig {
 
 // A player of the battle as this device sees it.
 struct ArenaPlayerConfig {
-    ArenaPlayerConfig(QvSim::PlayerType type, ArenaPlayerBehaviourConfig behaviour, const TeamColor& colors,
+    ArenaPlayerConfig(QvSim::PlayerType type, ArenaPlayerBehaviourConfig behaviour, const TeamColor* colors,
                       bool isLocalHumanPlayer, std::optional<QvSim::PlayerNumber> explicitPlayerNumber = {})
         : IsLocalHumanPlayer(isLocalHumanPlayer && type != QvSim::PlayerType::AI),
-          Colors(&colors),
+          Colors(colors),
           ArenaPlayerBehaviourConfig(std::move(behaviour)),
           PlayerType(type),
           ExplicitPlayerNumber(explicitPlayerNumber)
@@ -28,7 +29,7 @@ struct ArenaPlayerConfig {
     }
 
     bool IsLocalHumanPlayer;
-    const TeamColor* Colors; // of the game's assets
+    const TeamColor* Colors; // of the game's assets; none where nobody looks on
     ::ArenaPlayerBehaviourConfig ArenaPlayerBehaviourConfig;
     QvSim::PlayerType PlayerType;
     std::optional<QvSim::PlayerNumber> ExplicitPlayerNumber;

@@ -7,7 +7,7 @@
 #include "data/items/WeightedRandomBag.h"
 #include "data/maps/SerializedMapData.h"
 #include "encounters/BattleRequest.h"
-#include "encounters/CampaignBattle.h"
+#include "encounters/CampaignProgress.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "schema/design_generated.h"
 #include "sim/maps/MapData.h"

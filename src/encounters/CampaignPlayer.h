@@ -1,7 +1,6 @@
 #pragma once
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/CampaignProgress.h"
-#include "look/teams/TeamColorScriptable.h"
 #include "profile/ProfileInterface.h"
 #include "profile/saves/LocalSaveManager.h"
 
@@ -44,7 +43,6 @@ private:
     LocalSaveManager _save{_frames};
     LocalProfile _profile{_save.Data()};
     ProfileInterface _operations{_profile, _save, _library, _reports, _frames};
-    TeamColorScriptable _colors;
-    ArenaEncounterGenerationService _encounters{_library, _colors};
+    ArenaEncounterGenerationService _encounters{_library};
     ItemInstanceFactory _items{_library};
 };

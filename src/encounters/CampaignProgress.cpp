@@ -15,6 +15,15 @@ std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDat
     return levels;
 }
 
+Data::Record<Data::IslandData> FindIsland(const std::string& levelId, const Data::QvDataLibrary& library)
+{
+    for (const auto& [id, island] : library.Islands.AllPairs())
+        for (const auto* islandLevel : Data::Each(island->LevelIds()))
+            if (Data::Text(islandLevel) == levelId)
+                return island;
+    return nullptr;
+}
+
 std::vector<std::string> CampaignProgress::LevelsOf(const Data::IslandData& island)
 {
     std::vector<std::string> levels;

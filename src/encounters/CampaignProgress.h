@@ -6,6 +6,8 @@ enum class ProgressionState { Locked, Unlocked, Completed };
 
 // All levels that lie on islands, in the order in which a player meets them.
 std::vector<Data::Record<Data::LevelSetupData>> CampaignLevels(const Data::QvDataLibrary& library);
+// The island that a level lies on, or none.
+Data::Record<Data::IslandData> FindIsland(const std::string& levelId, const Data::QvDataLibrary& library);
 
 // How far the player is on the islands of the campaign. Stages open one after another.
 namespace CampaignProgress

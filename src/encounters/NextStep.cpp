@@ -1,6 +1,5 @@
 #include "encounters/NextStep.h"
 
-#include "encounters/CampaignBattle.h"
 #include "encounters/CampaignProgress.h"
 #include "schema/design_generated.h"
 

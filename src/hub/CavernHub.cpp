@@ -38,16 +38,16 @@ void AddMusic(Scene& menu)
 
 void BindCavernHub(Container& game)
 {
-    game.Bind<CavernShopOffersProvider>().Single();
-    game.Bind<SurveyManager>().Single();
+    game.Bind<CavernShopOffersProvider>();
+    game.Bind<SurveyManager>();
     game.Bind<bool>(CavernWindowManager::ShownNews).Value(false);
 }
 
 void AddCavernHub(Scene& menu)
 {
     Container& services = menu.Services();
-    services.Bind<CavernHubPrefabManager>().Single();
-    services.Bind<CavernHubFocusManager>().Single();
+    services.Bind<CavernHubPrefabManager>();
+    services.Bind<CavernHubFocusManager>();
     AddStage(menu);
     services.Get<Camera>().Background = Look::DeepSea;
     SceneObject& hub = *menu.Find("Gestures"); // so that a drag that begins on a thing moves the camera, too

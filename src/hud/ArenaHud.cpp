@@ -61,7 +61,7 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     controller.Menus = &menus;
     controller.PauseMenu = &pauseMenu;
 
-    arena.Bind<FieldRoom>().Single();
+    arena.Bind<FieldRoom>();
     arena.Bind<ArenaUIController, IArenaHud>().Instance(controller);
     arena.Bind<ArenaUIHUD, IFieldCover>().Instance(hud);
     arena.Bind<ArenaUIAlertManager, IArenaAlerts>().Instance(alertZone.Add<ArenaUIAlertManager>());
@@ -74,7 +74,7 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
 void AddArenaHud(Scene& scene)
 {
     Container& arena = scene.Services();
-    arena.Bind<ModalUI>().Single();
+    arena.Bind<ModalUI>();
     scene.AddObject("HUD", [&arena](SceneObject& canvas) { BuildCanvas(canvas, arena); });
 
     // In the world, over what they tell of.

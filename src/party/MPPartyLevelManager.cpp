@@ -2,9 +2,6 @@
 
 #include "base/Log.h"
 #include "data/QvDataLibrary.h"
-#include "encounters/CampaignBattle.h"
-#include "encounters/CountFor.h"
-#include "encounters/StoryBefore.h"
 #include "engine/container/Container.h"
 #include "online/messages/Heard.h"
 #include "party/MPPartyService.h"
@@ -12,6 +9,9 @@
 #include "party/match/MPGameSessionManager.h"
 #include "reactive/FrameWaits.h"
 #include "schema/design_generated.h"
+#include "ways/CampaignBattle.h"
+#include "ways/CountFor.h"
+#include "ways/StoryBefore.h"
 
 MPPartyLevelManager::MPPartyLevelManager(Container& services)
     : _services(services),

@@ -95,11 +95,11 @@ void InstallOnlineSession(Container& app)
 
 void InstallParty(Container& game)
 {
-    game.Bind<GameNewsProvider>().Single();
-    game.Bind<MultiplayerAvailabilityProvider>().Single();
-    game.Bind<PlayerCommunicatorDirectory>().Single();
-    game.Bind<MPLobbyService>().Single();
-    game.Bind<MPPartyService>().Single();
-    game.Bind<MPGameSessionManager>().Single();
-    game.Bind<MPPartyLevelManager>().Single();
+    game.Bind<GameNewsProvider>();
+    game.Bind<MultiplayerAvailabilityProvider>();
+    game.Bind<PlayerCommunicatorDirectory>();
+    game.Bind<MPLobbyService>();
+    game.Bind<MPPartyService>();
+    game.Bind<MPGameSessionManager>();
+    game.Bind<MPPartyLevelManager>();
 }

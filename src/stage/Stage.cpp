@@ -38,7 +38,7 @@ void AddStageCamera(Scene& scene)
     place.Bind<CameraOrientationLayer>().Value();
     place.Get<CameraOrientationLayer>().TriggerImmediateCompositionUpdate = true;
     place.Bind<CameraComposer>().OnObject(object).Eager();
-    place.Bind<ArenaCameraViewController>().OnObject(object).Single();
+    place.Bind<ArenaCameraViewController>().OnObject(object);
     place.Bind<ArenaCameraShakeController>().OnObject(object).Eager();
     place.Bind<ArenaCameraMovementHandler>().OnObject(object).Eager();
 }
@@ -52,7 +52,7 @@ void AddStageGestures(SceneObject& place)
 void BindStageBodies(Container& place, int firstSlugs)
 {
     place.Bind<Subject<CameraShakeInstance>, Observable<CameraShakeInstance>>().Value();
-    place.Bind<ArenaBursts>().OnNewObject("Bursts").Single();
+    place.Bind<ArenaBursts>().OnNewObject("Bursts");
     BindLifecycleFactory<ArenaSlugRig>(place)
         .FirstSize(firstSlugs)
         .FromTemplate(ArenaSlugRigTemplate())

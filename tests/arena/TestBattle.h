@@ -20,11 +20,11 @@ struct TestBattle {
         Services.Bind<Data::QvDataLibrary>().Instance(Library());
         Services.Bind<QvSim::Battle>().Instance(Battle);
         Services.Bind<QvSim::SimWorld>().Instance(World());
-        Services.Bind<ArenaTeamManager>().Single();
-        Services.Bind<ArenaPlayerSpawnHandler>().Single();
+        Services.Bind<ArenaTeamManager>();
+        Services.Bind<ArenaPlayerSpawnHandler>();
         Services.Bind<Subject<UnscheduledLocalCommand>, Observable<UnscheduledLocalCommand>>().Value();
         Services.Bind<Subject<ArenaEvent_SlugPenSpawned>, Observable<ArenaEvent_SlugPenSpawned>>().Value();
-        Services.Bind<ArenaCommandInterface>().Single();
+        Services.Bind<ArenaCommandInterface>();
     }
 
     static Data::QvDataLibrary& Library()
@@ -41,7 +41,7 @@ struct TestBattle {
         ArenaPlayerBehaviourConfig behaviour{.TeamNumber = team};
         behaviour.PlayerItemLoadout =
             LoadoutFromRecipe(*Library().LoadoutRecipes.TryGet("loadout_meadow_1"), 1, Library());
-        return {type, behaviour, colors, isLocal, number};
+        return {type, behaviour, &colors, isLocal, number};
     }
     static ArenaConfig MakeRequest()
     {

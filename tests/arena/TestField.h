@@ -22,7 +22,7 @@ struct TestField : TestBattle {
             arena.Bind<ArenaCommandInterface>().Instance(Services.Get<ArenaCommandInterface>());
             arena.Bind<Subject<CameraShakeInstance>, Observable<CameraShakeInstance>>().Value();
             AddArenaCamera(scene);
-            arena.Bind<Crowd>().OnNewObject("Crowd").Single();
+            arena.Bind<Crowd>().OnNewObject("Crowd");
             scene.AddObject("Arena", [](SceneObject& object) { AddArenaInput(object); });
         });
         View().CameraController().LookAt({14, 0, 10}, 80);

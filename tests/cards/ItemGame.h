@@ -118,7 +118,7 @@ protected:
             services.Bind<ProfileInterface>().Instance(*Operations);
             services.Bind<LoadoutManager>().Instance(*Loadouts);
             services.Bind<Preferences>().Instance(Remembered);
-            services.Bind<ModalUI>().Single();
+            services.Bind<ModalUI>();
             BindMore(services);
             services.Bind<IBackNavigation>().Instance(*this);
             Canvas = &AddScreenCanvas(scene, "Canvas").Object();

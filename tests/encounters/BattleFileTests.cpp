@@ -3,7 +3,6 @@
 #include "encounters/BattleRequest.h"
 #include "items/generation/ItemDefGenerator.h"
 #include "items/loadouts/LoadoutOfBattlePlayer.h"
-#include "look/teams/TeamColorScriptable.h"
 #include "schema/design_generated.h"
 #include "sim/battles/BattleFiles.h"
 #include "sim/battles/BattleState.h"
@@ -76,8 +75,7 @@ struct WrittenBattle : testing::TestWithParam<bool> {
 
     Data::ContentFolder Content = Data::ContentFolder::FromEnvironment();
     std::unique_ptr<Data::QvDataLibrary> Library = Data::LoadLibrary(Content);
-    TeamColorScriptable Colors;
-    ArenaEncounterGenerationService Service{*Library, Colors};
+    ArenaEncounterGenerationService Service{*Library};
 };
 } // namespace
 

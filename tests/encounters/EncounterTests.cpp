@@ -2,27 +2,27 @@
 #include "data/json/JsonRecords.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
-#include "look/teams/TeamColorScriptable.h"
 #include "schema/design_generated.h"
 #include "schema/save_forms.h"
 
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <set>
 
 using namespace QvSim;
+
+struct TeamColor { // here only whose it is
+    TeamNumber Team;
+    int Place;
+};
 
 namespace
 {
 class Encounters : public testing::Test
 {
 protected:
-    Encounters()
-    {
-        Colors.HomePlayerColors.resize(2);
-        Colors.AwayPlayerColors.resize(1);
-        Profile.SetPlayerLevel(4);
-    }
+    Encounters() { Profile.SetPlayerLevel(4); }
 
     template <class Record>
     Data::Record<Record> Read(const std::string& type, const std::string& json)
@@ -42,10 +42,9 @@ protected:
 
     Data::ContentFolder Content = Data::ContentFolder::FromEnvironment();
     std::unique_ptr<Data::QvDataLibrary> Library = Data::LoadLibrary(Content);
-    TeamColorScriptable Colors;
     Data::LocalSaveDataT Save;
     LocalProfile Profile{Save};
-    ArenaEncounterGenerationService Service{*Library, Colors};
+    ArenaEncounterGenerationService Service{*Library};
 };
 } // namespace
 
@@ -96,17 +95,26 @@ TEST_F(Encounters, OfALevelBringWhatThePlayerOwns)
 
 TEST_F(Encounters, GiveEachPlayerTheColourOfItsPlaceInTheTeam)
 {
+    std::deque<TeamColor> colors;
+    const ArenaEncounterGenerationService service(
+        *Library, [&colors](TeamNumber team, int place) { return &colors.emplace_back(team, place); });
     ArenaEncounterSetup encounter;
     for (const TeamNumber team :
          {TeamNumber::AwayTeam, TeamNumber::HomeTeam, TeamNumber::HomeTeam, TeamNumber::AwayTeam})
         encounter.EncounterAiPlayerBehaviourConfigs.push_back({.TeamNumber = team});
-    const ArenaConfig battle = Service.GenerateArenaConfig("land", 1, encounter, {});
-    const TeamColor* expected[] = {&Colors.HomePlayerColors[0], &Colors.AwayPlayerColors[0],
-                                   &Colors.HomePlayerColors[1], &Colors.GenericHomeTeamColors,
-                                   &Colors.GenericAwayTeamColors};
+    const ArenaConfig battle = service.GenerateArenaConfig("land", 1, encounter, {});
+    const std::pair<TeamNumber, int> expected[] = {{TeamNumber::HomeTeam, 1},
+                                                   {TeamNumber::AwayTeam, 1},
+                                                   {TeamNumber::HomeTeam, 2},
+                                                   {TeamNumber::HomeTeam, 3},
+                                                   {TeamNumber::AwayTeam, 2}};
     ASSERT_EQ(battle.InitialPlayerConfigs.size(), std::size(expected));
-    for (std::size_t i = 0; i < std::size(expected); ++i)
-        EXPECT_EQ(battle.InitialPlayerConfigs[i].Colors, expected[i]) << i;
+    for (std::size_t i = 0; i < std::size(expected); ++i) {
+        EXPECT_EQ(battle.InitialPlayerConfigs[i].Colors->Team, expected[i].first) << i;
+        EXPECT_EQ(battle.InitialPlayerConfigs[i].Colors->Place, expected[i].second) << i;
+    }
+    for (const ArenaTeamConfig& team : battle.InitialTeamConfigs)
+        EXPECT_EQ(team.TeamColor->Place, 0);
     EXPECT_TRUE(battle.InitialTeamAllianceMapper.IsDeclaredBelligerent(TeamNumber::HomeTeam, TeamNumber::AwayTeam));
 }
 

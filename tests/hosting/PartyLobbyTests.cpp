@@ -97,8 +97,8 @@ TEST_F(PartyLobby, WaitsForItsWindows)
 
 TEST_F(PartyLobby, KnowsWhetherAnybodyAnswers)
 {
-    Ben.Services.Bind<GamingServicesInitializer>().Single();
-    Ben.Services.Bind<MultiplayerAvailabilityProvider>().Single();
+    Ben.Services.Bind<GamingServicesInitializer>();
+    Ben.Services.Bind<MultiplayerAvailabilityProvider>();
     auto& provider = Ben.Services.Get<MultiplayerAvailabilityProvider>();
     std::vector<bool> heard;
     provider.Availability()

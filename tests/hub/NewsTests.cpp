@@ -29,11 +29,11 @@ protected:
     {
         MenuGame::BindMore(menu);
         menu.Bind<ServicesWithNews, IAuthService>().Value();
-        menu.Bind<GamingServicesInitializer>().Single();
-        menu.Bind<GameNewsProvider>().Single();
+        menu.Bind<GamingServicesInitializer>();
+        menu.Bind<GameNewsProvider>();
         menu.Bind<LocalTempSave>().Value(Remembered);
-        menu.Bind<SurveyManager>().Single();
-        menu.Bind<CavernHubFocusManager>().Single();
+        menu.Bind<SurveyManager>();
+        menu.Bind<CavernHubFocusManager>();
         menu.Bind<bool>(CavernWindowManager::ShownNews).Value(false);
     }
     std::size_t WindowsAtHome()

@@ -1,7 +1,5 @@
 #include "data/QvDataLibrary.h"
 #include "encounters/ArenaConfig.h"
-#include "encounters/ArenaEncounterCompletionHandler.h"
-#include "encounters/CountFor.h"
 #include "encounters/IBattleExit.h"
 #include "encounters/IEncounterAnalytics.h"
 #include "encounters/ISceneManager.h"
@@ -9,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
+#include "hud/ending/ArenaEncounterCompletionHandler.h"
 #include "hud/ending/ArenaUICompletionHandler.h"
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
 #include "hud/ending/ArenaUIWindowGameOver.h"
@@ -17,6 +16,7 @@
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
 #include "shell/TestGame.h"
+#include "ways/CountFor.h"
 
 #include <gtest/gtest.h>
 

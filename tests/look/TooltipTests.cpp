@@ -22,7 +22,7 @@ struct Tooltips : testing::Test {
         Game.Templates.Add("Tooltips/gems", UITooltipTemplate("Gems", "Gems come from chests, and are never lost."));
         Game.Scenes.Open("Tooltips", [this](Scene& scene) {
             SceneObject& canvas = AddScreenCanvas(scene, "Canvas").Object();
-            scene.Services().Bind<ModalUI>().Single();
+            scene.Services().Bind<ModalUI>();
             scene.Services().Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
             scene.Services().Bind<TooltipMemory>().Value(
                 TooltipMemory{[this](const std::string& id) { return !NoShow.contains(id); },

@@ -35,7 +35,7 @@ struct Windows : testing::Test, IBackNavigation {
             Canvas->Add<ScreenCanvas>();
             Overlays = &Canvas->Add<DismissableOverlayManager>();
             Canvas->Add<UIEscapeController>();
-            made.Services().Bind<ModalUI>().Single();
+            made.Services().Bind<ModalUI>();
             made.Services().Bind<IBackNavigation>().Instance(*this);
             made.Services().Bind<DismissableOverlayManager>().Instance(*Overlays);
         });

@@ -14,7 +14,7 @@ struct CreditsScreen : testing::Test {
         Canvas = &Game.Scenes
                       .Open("Menu",
                             [](Scene& scene) {
-                                scene.Services().Bind<ModalUI>().Single();
+                                scene.Services().Bind<ModalUI>();
                                 AddScreenCanvas(scene, "Canvas");
                             })
                       .Roots()

@@ -73,14 +73,15 @@ private:
         menu.Bind<MenuAssetLibrary>().Value(Game.Assets);
         menu.Bind<ReactiveProperty<MainMenuTab>>().Value(MainMenuTab::Cavern);
         menu.Bind<LocalSavePlayerInfoService, IReadOnlyOnlinePlayerInfo>().Value(*Saves);
-        menu.Bind<ArenaEncounterGenerationService>().Value(Library(), menu.Get<GameAssetsScriptable>().TeamColors);
+        menu.Bind<ArenaEncounterGenerationService>().Value(Library(),
+                                                           menu.Get<GameAssetsScriptable>().TeamColors.AsFunction());
         menu.Bind<SoundSwitches>().Value(menu.Get<AudioMixerManager>(), Remembered);
         menu.Bind<ISceneManager>().Instance(*this);
         menu.Bind<IEncounterAnalytics>().Instance(*this);
         menu.Bind<IMenuAnalytics>().Instance(*this);
         menu.Bind<IStoryNodePlayer>().Instance(*this);
-        menu.Bind<NavPanelManager>().Single();
-        menu.Bind<CavernShopOffersProvider>().Single();
+        menu.Bind<NavPanelManager>();
+        menu.Bind<CavernShopOffersProvider>();
         Online.Install(menu);
     }
 

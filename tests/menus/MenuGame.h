@@ -14,9 +14,9 @@ protected:
     void BindMore(Container& menu) override
     {
         menu.Bind<MenuReports, IMenuAnalytics>().Value();
-        menu.Bind<NavPanelManager>().Single();
+        menu.Bind<NavPanelManager>();
         menu.Bind<GameTimeProvider>().Value(menu.Get<Clock>());
-        menu.Bind<CavernShopOffersProvider>().Single();
+        menu.Bind<CavernShopOffersProvider>();
     }
     void OpenMenu()
     {

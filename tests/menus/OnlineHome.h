@@ -32,7 +32,7 @@ struct OnlineHome {
         menu.Bind<NetworkManager>().Instance(Network);
         menu.Bind<MPRelayService>().Instance(Match);
         menu.Bind<GameTimeProvider>().Value(menu.Get<Clock>());
-        menu.Bind<GamingServicesInitializer>().Single();
+        menu.Bind<GamingServicesInitializer>();
         InstallParty(menu);
         if (IsSignedIn)
             menu.Get<GamingServicesInitializer>().SignIn().Forget();

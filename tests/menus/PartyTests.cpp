@@ -425,7 +425,7 @@ TEST(MultiplayerStatus, CountsDownToTheNextChange)
         Container& services = scene.Services();
         services.Bind<IAuthService>().Instance(me);
         services.Bind<GameTimeProvider>().Value(game.Clock);
-        services.Bind<GamingServicesInitializer>().Single();
+        services.Bind<GamingServicesInitializer>();
         services.Bind<MultiplayerAvailabilityProvider>().Instance(hours);
         SceneObject& canvas = AddScreenCanvas(scene, "Canvas").Object();
         auto& status = canvas.Add<ObservableMultiplayerStatus>();

@@ -47,8 +47,8 @@ struct Account : testing::Test {
     {
         Services.Bind<FakeAuth, IAuthService>().Instance(Auth);
         Services.Bind<GameTimeProvider>().Value(Clock);
-        Services.Bind<GamingServicesInitializer>().Single();
-        Services.Bind<GameNewsProvider>().Single();
+        Services.Bind<GamingServicesInitializer>();
+        Services.Bind<GameNewsProvider>();
     }
     ~Account() override { std::filesystem::remove_all(Folder); }
     GamingServicesInitializer& Initializer() { return Services.Get<GamingServicesInitializer>(); }

@@ -61,6 +61,7 @@ inline EncounterSetup Request()
 // One device: in the party, and in the battle as soon as it can be.
 struct Player {
     std::string Name;
+    const Data::QvDataLibrary* Content = &Library();
     NetworkManager Network;
     PlayerCommunicatorDirectory Directory;
     MPPlayerCommunicatorManager Communicators{Network, Directory};
@@ -90,7 +91,7 @@ struct Player {
         loadout.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .Level = level, .ResId = gorvald};
         Directory.OwnPlayerCommunicator.Value()->PlayerInformation().SetLoadOut(loadout);
         Session->SimSession().SetSessionState(SessionState::Initializing);
-        Fight = std::make_unique<Battle>(Request(), Library());
+        Fight = std::make_unique<Battle>(Request(), *Content);
         Online =
             std::make_unique<OnlineBattle>(*Fight, *Session, Directory, [](int, const Network_PlayerLoadout& shown) {
                 if (shown.Value.Gorvald.ResId != "gorvald_boots")

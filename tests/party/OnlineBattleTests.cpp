@@ -134,6 +134,24 @@ TEST(OnlineBattles, GoOnForBothWhenTheyPart)
     }
 }
 
+TEST(OnlineBattles, GoOnWithAnyMindForWhoHasGone)
+{
+    for (const int minds : {0, 1}) {
+        Data::QvDataLibrary content = Library();
+        content.AiRecipes = {};
+        if (minds > 0)
+            content.AiRecipes.Add("ai_rusher", Library().AiRecipes.TryGet("ai_rusher"));
+        Pair pair;
+        pair.Host.Content = pair.Friend.Content = &content;
+        pair.Begin();
+        pair.Pass(60);
+        pair.Friend.Network.Shutdown(true);
+        pair.Pass(30);
+        EXPECT_GT(pair.Host.Fight->Frame, 75);
+        EXPECT_EQ(pair.Host.Fight->World().Players->TryGetPlayer(3)->AI != nullptr, minds > 0);
+    }
+}
+
 // The party stands while its battles end, each without a word.
 TEST(OnlineBattles, KeepOutOfTheNextOne)
 {

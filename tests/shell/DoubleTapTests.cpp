@@ -1,8 +1,8 @@
-#include "encounters/CampaignBattle.h"
 #include "engine/ui/Button.h"
 #include "hub/HubGame.h"
 #include "hud/HudGame.h"
 #include "items/generation/ItemDefGenerator.h"
+#include "ways/CampaignBattle.h"
 
 #include <regex>
 

@@ -2,7 +2,7 @@
 #include "arena/commands/ArenaCommandInterface.h"
 #include "data/QvDataLibrary.h"
 #include "encounters/ArenaEncounterGenerationService.h"
-#include "encounters/GameAssetLibrary.h"
+#include "look/assets/GameAssetLibrary.h"
 #include "profile/LocalProfile.h"
 #include "shell/TestGame.h"
 #include "stage/ground/TileHelper.h"

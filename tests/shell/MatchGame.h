@@ -6,7 +6,7 @@
 #include "arena/commands/IArenaSimClient.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "data/QvDataLibrary.h"
-#include "encounters/CampaignBattle.h"
+#include "encounters/CampaignProgress.h"
 #include "encounters/ISceneManager.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"

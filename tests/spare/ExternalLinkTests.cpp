@@ -19,7 +19,7 @@ TEST(ExternalLink, AnInvitationOpensItsPageAndCloses)
     game.Scenes.Open("Links", [&canvas](Scene& scene) {
         canvas = &scene.AddObject("Canvas");
         canvas->Add<ScreenCanvas>();
-        scene.Services().Bind<ModalUI>().Single();
+        scene.Services().Bind<ModalUI>();
         scene.Services().Bind<DismissableOverlayManager>().Instance(canvas->Add<DismissableOverlayManager>());
     });
     player.Wait();

@@ -28,7 +28,7 @@ struct Places : testing::Test {
     {
         Engine.DrawsFrames = false;
         Engine.Services.Bind<ArenaAssetLibrary>().Instance(Library);
-        Engine.Services.Bind<ModalUI>().Single();
+        Engine.Services.Bind<ModalUI>();
     }
 
     Place& OpenIsland()

@@ -9,8 +9,8 @@
 void AddArenaCamera(Scene& scene)
 {
     Container& arena = scene.Services();
-    arena.Bind<ArenaCameraBounds, ICameraBoundsProvider>().Single();
+    arena.Bind<ArenaCameraBounds, ICameraBoundsProvider>();
     AddStageCamera(scene);
     SceneObject& camera = arena.Get<Camera>().Object();
-    arena.Bind<ArenaHomeView>().OnObject(camera).Single();
+    arena.Bind<ArenaHomeView>().OnObject(camera);
 }

@@ -2,6 +2,7 @@
 #include "arena/teams/ArenaPlayer.h"
 #include "encounters/ArenaPlayerConfig.h"
 #include "engine/container/Injectable.h"
+#include "look/teams/TeamColor.h"
 #include "reactive/ReactiveProperty.h"
 
 #include <memory>

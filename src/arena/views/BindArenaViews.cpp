@@ -19,10 +19,10 @@ constexpr int FirstSlugs = 24; // made while the battle loads, so that the first
 void BindArenaViews(Container& arena)
 {
     BindStageBodies(arena, FirstSlugs);
-    arena.Bind<Crowd>().OnNewObject("Crowd").Single();
-    arena.Bind<Nearness>().OnNewObject("Nearness").Single();
-    arena.Bind<ArenaEffects>().Single();
-    arena.Bind<ArenaFeedback>().Single();
+    arena.Bind<Crowd>().OnNewObject("Crowd");
+    arena.Bind<Nearness>().OnNewObject("Nearness");
+    arena.Bind<ArenaEffects>();
+    arena.Bind<ArenaFeedback>();
     arena.Bind<ArenaCommandFeedbackHandler>().OnNewObject("CommandFeedback").Eager();
 
     BindLifecycleFactory<ArenaSlug>(arena)

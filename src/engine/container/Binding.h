@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/container/Container.h"
 
-// Says where the object of a binding comes from. Without another word it is made at the first request: a plain object
-// by its constructor (which may take the container), a component on the container's root object.
+// Says where the object of a binding comes from: one serves all who ask. Without another word it is made at the first
+// request: a plain object by its constructor (which may take the container), a component on the container's root
+// object.
 template <class T>
 class Binding
 {
@@ -58,9 +59,7 @@ public:
         return *this;
     }
 
-    // --- When: one serves all who ask
-    Binding& Single() { return *this; } // made at the first request, as without this word
-    Binding& Eager()                    // made when the container is built
+    Binding& Eager() // made when the container is built
     {
         _provider.IsEager = true;
         return *this;

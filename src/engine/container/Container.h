@@ -15,7 +15,7 @@ class PoolItems;
 // Knows the services of a scene, or of one copy of a template, and hands them to whoever asks in Inject.
 // What it lacks it asks of the container around it. It ends what it made, the last made first.
 //
-//     arena.Bind<ArenaGameTimer, IReadOnlyArenaGameTimer>().Single();
+//     arena.Bind<ArenaGameTimer, IReadOnlyArenaGameTimer>();
 //     arena.Bind<ReactiveProperty<bool>>("menu_raised").Value(false);
 //     arena.BindFactory<UITrainSlugButton, ArenaUnitTower&>().FromTemplate(button).With<UITrainSlugButtonInstaller>();
 class Container final

@@ -2,7 +2,6 @@
 
 #include "base/Text.h"
 #include "cards/ItemTile.h"
-#include "encounters/CampaignBattle.h"
 #include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "encounters/ArenaEncounterCompletionHandler.h"
 #include "engine/scene/SceneObject.h"
+#include "hud/ending/ArenaEncounterCompletionHandler.h"
 #include "profile/ProfileInterface.h"
 
 class ArenaTeamManager;

@@ -91,7 +91,7 @@ void BuildWindowPage(Scene& scene)
     SceneObject& canvas = AddScreenCanvas(scene, "Canvas").Object();
     AddSea(canvas);
     Container& services = scene.Services();
-    services.Bind<ModalUI>().Single();
+    services.Bind<ModalUI>();
     services.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
     auto& shows = canvas.Add<ShowsMessage>();
     shows.Message = &AddSimpleUIErrorModal(canvas);

@@ -17,4 +17,11 @@ struct TeamColorScriptable {
     }
     // Those of the team when it has none for this position. Throws std::invalid_argument below 1.
     const TeamColor& GetPlayerColor(QvSim::TeamNumber team, int teamPlayerNumber) const;
+    // Both in one, for those who know no colours: place 0 asks for the team's.
+    auto AsFunction() const
+    {
+        return [this](QvSim::TeamNumber team, int place) {
+            return place > 0 ? &GetPlayerColor(team, place) : &TeamColors(team);
+        };
+    }
 };

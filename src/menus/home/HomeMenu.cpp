@@ -1,7 +1,6 @@
 #include "menus/home/HomeMenu.h"
 
 #include "base/Log.h"
-#include "encounters/UITrackScreenOnEnabled.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
 #include "look/Build.h"
@@ -19,6 +18,7 @@
 #include "menus/navigation/NavBar.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/navigation/NavPanelManager.h"
+#include "menus/navigation/UITrackScreenOnEnabled.h"
 #include "menus/options/Options.h"
 #include "menus/parts/Currencies.h"
 #include "menus/party/HostsWay.h"

@@ -1,7 +1,6 @@
 #include "menus/islands/WayIntoStage.h"
 
-#include "encounters/CampaignBattle.h"
-#include "encounters/StoryBefore.h"
+#include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
@@ -9,6 +8,8 @@
 #include "party/MPPartyLevelManager.h"
 #include "party/match/MPGameSessionManager.h"
 #include "schema/design_generated.h"
+#include "ways/CampaignBattle.h"
+#include "ways/StoryBefore.h"
 
 void WayIntoStage::Inject(Container& services)
 {

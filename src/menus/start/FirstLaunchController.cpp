@@ -2,10 +2,10 @@
 
 #include "base/Log.h"
 #include "data/QvDataLibrary.h"
-#include "encounters/CampaignBattle.h"
 #include "engine/container/Container.h"
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
+#include "ways/CampaignBattle.h"
 
 void FirstLaunchController::Inject(Container& services)
 {

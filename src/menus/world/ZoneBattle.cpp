@@ -2,10 +2,8 @@
 
 #include "base/Log.h"
 #include "encounters/ArenaEncounterGenerationService.h"
-#include "encounters/CountFor.h"
 #include "encounters/IEncounterAnalytics.h"
 #include "encounters/ISceneManager.h"
-#include "encounters/StoryBefore.h"
 #include "engine/container/Container.h"
 #include "engine/scene/SceneObject.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
@@ -13,6 +11,8 @@
 #include "party/match/MPGameSessionManager.h"
 #include "profile/LoadoutManager.h"
 #include "schema/design_generated.h"
+#include "ways/CountFor.h"
+#include "ways/StoryBefore.h"
 
 namespace
 {

@@ -58,7 +58,7 @@ ArenaPlayerConfig GenerateOpponent(const Data::LevelSetupData& level, Container&
     return {PlayerType::AI,
             services.Get<ArenaEncounterGenerationService>().GenerateAiArenaPlayerBehaviourConfig(
                 TeamNumber::AwayTeam, level.AiLevel(), *library.LoadoutRecipes.TryGet(loadoutId), recipeId),
-            services.Get<GameAssetsScriptable>().TeamColors.GetPlayerColor(TeamNumber::AwayTeam, 1), false};
+            &services.Get<GameAssetsScriptable>().TeamColors.GetPlayerColor(TeamNumber::AwayTeam, 1), false};
 }
 } // namespace
 
@@ -78,7 +78,7 @@ ArenaPlayerConfig GeneratePlayerConfig(int networkPlayer, const Network_PlayerLo
         {.PlayerLevel = shown.Value.PlayerLevel,
          .TeamNumber = TeamNumber::HomeTeam,
          .PlayerItemLoadout = CreatePlayerItemLoadout(shown.Value, services.Get<Data::QvDataLibrary>())},
-        ColorsInParty(networkPlayer, services), own && own->PlayerNumber() == networkPlayer);
+        &ColorsInParty(networkPlayer, services), own && own->PlayerNumber() == networkPlayer);
     if (player)
         config.Name = player->PlayerInformation().PlayerDisplayName.Value().Text();
     else

@@ -28,7 +28,7 @@ bool IsAboutPlayers(const SimCommand& order)
 }
 
 template <class Order>
-SimCommand About(std::int32_t networkPlayer)
+Order About(std::int32_t networkPlayer)
 {
     Order order;
     order.PlayerNumber = HostPlayer;
@@ -276,16 +276,16 @@ bool OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
     return true;
 }
 
-// Opponents' minds would not do: most of them leave the fighting to what their level has scripted.
+// Opponents' minds would do badly: most of them leave the fighting to what their level has scripted.
 SimCommand OnlineBattle::MakeComputerOrder(std::int32_t networkPlayer) const
 {
-    const auto& recipes = _battle.World().Data.AiRecipes.AllPairs();
-    const auto mind = std::ranges::find(recipes, "ai_twin", [](const auto& recipe) { return recipe.first; });
-    if (mind == recipes.end())
-        throw std::runtime_error("The content has no ai_twin, which plays on for players who have gone.");
-    SimCommand order = About<SimCommand_ConvertPlayerToAI>(networkPlayer);
-    std::get<SimCommand_ConvertPlayerToAI>(order).AIStrategyIndex =
-        static_cast<std::int32_t>(std::distance(recipes.begin(), mind));
+    const auto& minds = _battle.World().Data.AiRecipes.AllPairs();
+    const auto twin = std::ranges::find(minds, "ai_twin", [](const auto& mind) { return mind.first; });
+    SimCommand_ConvertPlayerToAI order = About<SimCommand_ConvertPlayerToAI>(networkPlayer);
+    if (twin == minds.end())
+        Log::Warning("The content has no ai_twin, the mind that plays on for players who have gone");
+    else
+        order.AIStrategyIndex = static_cast<std::int32_t>(std::distance(minds.begin(), twin));
     return order;
 }
 

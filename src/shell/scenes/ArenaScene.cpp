@@ -18,11 +18,11 @@
 #include "arena/views/BindArenaViews.h"
 #include "base/Clock.h"
 #include "encounters/ArenaConfig.h"
-#include "encounters/ArenaEncounterCompletionHandler.h"
 #include "engine/framework/ConfigurablePool.h"
 #include "engine/framework/MemoryPoolTimeSlicedLoader.h"
 #include "engine/scene/Scene.h"
 #include "hud/ArenaHud.h"
+#include "hud/ending/ArenaEncounterCompletionHandler.h"
 #include "hud/ending/ArenaUIDebugCompletionHandler.h"
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
 #include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
@@ -41,20 +41,20 @@ void BindCommands(Container& arena)
     arena.Bind<Subject<const QvSim::SimEvent*>, Observable<const QvSim::SimEvent*>>().Value();
     arena.Bind<Subject<ArenaEvent_SlugPenSpawned>, Observable<ArenaEvent_SlugPenSpawned>>().Value();
     if (arena.Get<const ArenaConfig>().IsNetworkBattle)
-        arena.Bind<ArenaMPSimClient, IArenaSimClient>().Single();
+        arena.Bind<ArenaMPSimClient, IArenaSimClient>();
     else
-        arena.Bind<ArenaOfflineSimClient, IArenaSimClient>().Single();
-    arena.Bind<ArenaCommandInterface>().Single();
+        arena.Bind<ArenaOfflineSimClient, IArenaSimClient>();
+    arena.Bind<ArenaCommandInterface>();
 }
 
 void BindBattle(Container& arena)
 {
-    arena.Bind<ArenaGameTimer, IReadOnlyArenaGameTimer>().Single();
-    arena.Bind<ArenaObservables, IReadOnlyArenaObservables>().Single();
-    arena.Bind<ArenaTeamManager>().Single();
-    arena.Bind<ArenaPlayerSpawnHandler>().Single();
-    arena.Bind<ArenaBattleSetup>().Single();
-    arena.Bind<PresentationManager>().OnNewObject("Presentations").Single();
+    arena.Bind<ArenaGameTimer, IReadOnlyArenaGameTimer>();
+    arena.Bind<ArenaObservables, IReadOnlyArenaObservables>();
+    arena.Bind<ArenaTeamManager>();
+    arena.Bind<ArenaPlayerSpawnHandler>();
+    arena.Bind<ArenaBattleSetup>();
+    arena.Bind<PresentationManager>().OnNewObject("Presentations");
     arena.Bind<ReactiveProperty<bool>, ReadOnlyReactiveProperty<bool>>("menu_raised").Value(false);
 }
 
@@ -91,7 +91,7 @@ void BindCompletion(Container& arena)
     const auto& request = arena.Get<const ArenaConfig>();
     if (request.ExtraBindings)
         request.ExtraBindings(arena);
-    Template completion = request.CompletionHandlerTemplate;
+    Template completion{"Completion", request.CompletionHandlerTemplate};
     if (!completion && request.IsNetworkBattle)
         completion = ArenaMPQuickPlayCompletionHandlerTemplate();
     if (!completion)

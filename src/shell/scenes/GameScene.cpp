@@ -62,14 +62,14 @@ void BindProfile(Container& game)
 void BindStories(Scene& scene)
 {
     scene.Services().Bind<StoryEngineService, IStoryScriptService>().Instance(AddStoryEngine(scene));
-    scene.Services().Bind<StoryEngineStoryNodePlayer, IStoryNodePlayer>().Single();
+    scene.Services().Bind<StoryEngineStoryNodePlayer, IStoryNodePlayer>();
 }
 
 void BindEncounters(Container& game)
 {
     game.Bind<ArenaEncounterGenerationService>().Value(game.Get<Data::QvDataLibrary>(),
-                                                       game.Get<GameAssetsScriptable>().TeamColors);
-    game.Bind<BattleExit, IBattleExit>().Single();
+                                                       game.Get<GameAssetsScriptable>().TeamColors.AsFunction());
+    game.Bind<BattleExit, IBattleExit>();
 }
 } // namespace
 
@@ -87,6 +87,6 @@ void BuildGameScene(Scene& scene)
     BindCavernHub(game);
     game.Bind<ContentGameClientConfig>().Value();
     game.Bind<ClientVersionValidator>().Value(game.Get<ContentGameClientConfig>());
-    game.Bind<FirstLaunchController>().Single();
-    game.Bind<SceneGame>().Single();
+    game.Bind<FirstLaunchController>();
+    game.Bind<SceneGame>();
 }

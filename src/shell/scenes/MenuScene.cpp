@@ -28,7 +28,7 @@ void BindTab(Container& menu)
 
 void BindWindows(Container& menu, SceneObject& canvas)
 {
-    menu.Bind<ModalUI>().Single();
+    menu.Bind<ModalUI>();
     menu.Bind<DismissableOverlayManager>().Instance(canvas.Add<DismissableOverlayManager>());
     menu.Bind<ModalTooltipFactory>().Instance(canvas.Add<ModalTooltipFactory>());
 }
@@ -44,7 +44,7 @@ void BindProfile(Container& menu)
 
 void BuildHome(Container& menu, SceneObject& canvas)
 {
-    menu.Bind<NavPanelManager>().Single();
+    menu.Bind<NavPanelManager>();
     menu.Bind<IBackNavigation>().Instance(AddHomeMenu(canvas, FillCavernRoom));
     canvas.Add<UIEscapeController>();
     canvas.Add<Leisure>();

@@ -3,7 +3,6 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Preferences.h"
-#include "encounters/CampaignBattle.h"
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
 #include "engine/scene/Scenes.h"
@@ -15,6 +14,7 @@
 #include "shell/developer/DebugLaunchOptions.h"
 #include "shell/start/ClientVersionValidator.h"
 #include "shell/start/LaunchOptions.h"
+#include "ways/CampaignBattle.h"
 
 namespace
 {

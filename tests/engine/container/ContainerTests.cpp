@@ -38,7 +38,7 @@ struct Asker : Injectable {
 TEST(Container, FindsAnObjectByEachOfItsTypes)
 {
     Container services;
-    services.Bind<Timer, ITimer>().Single();
+    services.Bind<Timer, ITimer>();
     services.Bind<std::string>("title").Value("Arena");
     Container inner(&services);
     EXPECT_EQ(static_cast<ITimer*>(&inner.Get<Timer>()), &inner.Get<ITimer>());

@@ -43,6 +43,16 @@ TEST_F(TwoDevices, AgreeOnEveryField)
     EXPECT_GT(ReadState(One.World()).size(), 1000u);
 }
 
+// Each table tells who comes next, also while it is empty.
+TEST_F(TwoDevices, TellOfEveryKindOfEntity)
+{
+    std::size_t tables = 0;
+    for (std::uint16_t typeId = 0; typeId < EntityTypeRegistry::TypeIdLimit; ++typeId)
+        tables += One.World().EntityTables.TryGetTable(typeId) != nullptr;
+    const auto isNextId = [](const StateField& field) { return field.Name.ends_with("._nextNewId"); };
+    EXPECT_EQ(std::ranges::count_if(ReadState(One.World()), isNextId), tables) << "BattleState.cpp lacks one";
+}
+
 TEST_F(TwoDevices, NoticeThatASlugHitsHarder)
 {
     ASSERT_GT(One.World().Managers.Units->Table.Count(), 0);

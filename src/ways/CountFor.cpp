@@ -1,4 +1,4 @@
-#include "encounters/CountFor.h"
+#include "ways/CountFor.h"
 
 #include "engine/container/Container.h"
 #include "schema/design_generated.h"

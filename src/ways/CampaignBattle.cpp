@@ -1,22 +1,14 @@
-#include "encounters/CampaignBattle.h"
+#include "ways/CampaignBattle.h"
 
 #include "base/Text.h"
 #include "data/QvDataLibrary.h"
 #include "encounters/ArenaEncounterGenerationService.h"
-#include "encounters/CountFor.h"
+#include "encounters/CampaignProgress.h"
 #include "encounters/IEncounterAnalytics.h"
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
 #include "schema/design_generated.h"
-
-Data::Record<Data::IslandData> FindIsland(const std::string& levelId, const Data::QvDataLibrary& library)
-{
-    for (const auto& [id, island] : library.Islands.AllPairs())
-        for (const auto* islandLevel : Data::Each(island->LevelIds()))
-            if (Data::Text(islandLevel) == levelId)
-                return island;
-    return nullptr;
-}
+#include "ways/CountFor.h"
 
 ArenaConfig MakeCampaignBattle(const std::string& levelId, Container& services)
 {

@@ -1,4 +1,4 @@
-#include "encounters/StoryBefore.h"
+#include "ways/StoryBefore.h"
 
 #include "base/Log.h"
 #include "encounters/IStoryNodePlayer.h"

@@ -1,13 +1,6 @@
 #pragma once
-#include "data/DesignRecords.h"
-#include "data/Record.h"
 #include "encounters/ArenaConfig.h"
 #include "reactive/Task.h"
-
-namespace Data
-{
-struct QvDataLibrary;
-}
 
 // The battle of a level of the campaign, which counts for the player's progress. Throws when there is no such level.
 ArenaConfig MakeCampaignBattle(const std::string& levelId, Container& services);
@@ -15,6 +8,3 @@ ArenaConfig MakeCampaignBattle(const std::string& levelId, Container& services);
 // Goes there, and reports it.
 Task<> PlayCampaignLevel(std::string levelId, Container& services);
 Task<> EnterCampaignBattle(ArenaConfig battle, const std::string& levelId, Container& services); // of that level
-
-// The island that a level lies on, or none.
-Data::Record<Data::IslandData> FindIsland(const std::string& levelId, const Data::QvDataLibrary& library);

@@ -1,4 +1,4 @@
-#include "encounters/GameAssetLibrary.h"
+#include "look/assets/GameAssetLibrary.h"
 
 #include "base/Files.h"
 #include "base/Text.h"
