@@ -244,6 +244,33 @@ TEST(OnlineBattles, TakeNobodysOrdersForAnothers)
     EXPECT_TRUE(pair.Host.Fight->World().Players->TryGetPlayer(3)->AI) << "a computer plays on for him";
 }
 
+// Two friends who press at once see the same step: whoever comes second keeps his energy.
+TEST(OnlineBattles, SellEachUpgradeOnce)
+{
+    Pair pair;
+    Player &host = pair.Host, &friendly = pair.Friend;
+    pair.Begin();
+    pair.Pass(60);
+    const Nexus& nexus = *host.Fight->World().Querier->Bases.TryGetNexus(TeamNumber::HomeTeam);
+    SimCommand_UpgradeResourceNexus upgrade;
+    upgrade.NexusId = nexus.Ref.GlobalId;
+    struct Case {
+        Player &First, &Second;
+        int TicksBetween;
+    };
+    int rank = 0;
+    for (const Case& c : {Case{friendly, host, 0}, Case{host, friendly, 8}}) {
+        c.First.Online->Order(upgrade);
+        pair.Pass(c.TicksBetween);
+        c.Second.Online->Order(upgrade);
+        pair.Pass(40);
+        EXPECT_EQ(nexus.Upgrades.NumLevelsUpgraded, ++rank);
+    }
+    host.Online->Order(upgrade);
+    pair.Pass(40);
+    EXPECT_EQ(nexus.Upgrades.NumLevelsUpgraded, ++rank) << "who has seen a step can have the next one";
+}
+
 TEST(OnlineBattles, GiveNobodyASecondGorvald)
 {
     Pair pair;

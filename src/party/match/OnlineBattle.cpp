@@ -4,6 +4,7 @@
 #include "online/messages/Heard.h"
 #include "party/match/MPStateCheck.h"
 #include "sim/commands/CommandText.h"
+#include "sim/commands/ExecuteCommands.h"
 #include "sim/commands/IsOneOf.h"
 #include "sim/players/NetworkPlayers.h"
 #include "sim/world/SimWorld.h"
@@ -25,6 +26,17 @@ bool IsAboutPlayers(const SimCommand& order)
 {
     return IsOneOf<SimCommand_SpawnNetworkPlayer, SimCommand_DespawnNetworkPlayer, SimCommand_ConvertPlayerToAI,
                    SimCommand_RevertAIToPlayer>(order);
+}
+
+// What the order upgrades, or 0.
+std::uint64_t UpgradedBy(const SimCommand& order)
+{
+    if (const auto* nexus = std::get_if<SimCommand_UpgradeResourceNexus>(&order))
+        return nexus->NexusId;
+    if (const auto* tower = std::get_if<SimCommand_UpgradeDefenseTower>(&order))
+        return tower->TowerId;
+    const auto* tower = std::get_if<SimCommand_UpgradeSlug>(&order);
+    return tower ? tower->TowerId : 0;
 }
 
 template <class Order>
@@ -150,10 +162,23 @@ void OnlineBattle::Order(const SimCommand& order)
     SimCommand given = order;
     BaseOf(given).SentAtFrame = _battle.Frame;
     BaseOf(given).PlayerNumber = _battle.World().NetworkPlayers->NumberInBattle(_localPlayer).Value;
-    if (_isAlone)
-        _battle.Order(given);
-    else
+    if (!_isAlone)
         Send(given);
+    else if (!IsStepTaken(given, _battle.Frame + _battle.Request().OrderDelay))
+        _battle.Order(given);
+}
+
+// Who orders an upgrade means the step that he sees. If another order takes that one first, his would pay for the next.
+bool OnlineBattle::IsStepTaken(const SimCommand& upgrade, std::int64_t actsAt)
+{
+    const std::uint64_t structure = UpgradedBy(upgrade);
+    if (structure == 0 || !MayExecute(upgrade, _battle.World()))
+        return false;
+    std::int64_t& lastStep = _steps[structure];
+    if (BaseOf(upgrade).SentAtFrame < lastStep)
+        return true;
+    lastStep = actsAt;
+    return false;
 }
 
 void OnlineBattle::Send(const SimCommand& order) const
@@ -162,7 +187,7 @@ void OnlineBattle::Send(const SimCommand& order) const
         host->SendMessageToServerServerRpc(std::string(CommandName(order)), WriteCommand(order));
 }
 
-std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::string& type, const std::string& json) const
+std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::string& type, const std::string& json)
 {
     Result<SimCommand> order = ReadCommand(type, json);
     if (!order || IsForNoPlayer(*order) || (IsAboutPlayers(*order) && sender != HostClientId))
@@ -173,7 +198,10 @@ std::optional<std::string> OnlineBattle::Check(ClientId sender, const std::strin
         return {};
     base.PlayerNumber = player.Value;
     // The frame in which it was to act may be over. The next one is not, on any device.
-    if (const std::int64_t earliest = _battle.Frame + 1 - _battle.Request().OrderDelay; base.SentAtFrame < earliest) {
+    const std::int64_t delay = _battle.Request().OrderDelay, earliest = _battle.Frame + 1 - delay;
+    if (IsStepTaken(*order, std::max(base.SentAtFrame, earliest) + delay))
+        return {};
+    if (base.SentAtFrame < earliest) {
         Log::Detail("Late command: {0} sent at: {1} current frame: {2}", CommandName(*order), base.SentAtFrame,
                     _battle.Frame);
         Log::Detail("Late command: Adjusting to be executed on the server's next frame");

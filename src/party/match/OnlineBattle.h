@@ -36,7 +36,8 @@ private:
     void FollowOrders(MPCommunicator& host);
     void FollowPlayers(MPCommunicator& host);
     void FollowConnections(NetworkManager& network);
-    std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json) const;
+    std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json);
+    bool IsStepTaken(const QvSim::SimCommand& upgrade, std::int64_t actsAt);
     void Schedule(const Network_RecordedCommand& recorded);
     void Hear(const ControlEvent& event);
     bool CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const;
@@ -60,6 +61,7 @@ private:
     std::vector<std::int32_t> _humans;            // at the host: who came in, and has not left
     std::vector<std::int32_t> _away;              // at the host: who has his player back when he is
     std::map<std::int32_t, int> _comings;         // at the host: how often each player has asked to be let in
+    std::map<std::uint64_t, std::int64_t> _steps; // in which frame each structure has its last upgrade
     bool _hasHostGoneHome = false;                // he plays no more frames
     std::unique_ptr<StateComparison> _comparison; // with the host
     bool _isAlone = false;
