@@ -1,4 +1,5 @@
 #include "arena/battle/IArenaHud.h"
+#include "data/stories/StoryScript.h"
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/ui/Text.h"
 #include "look/windows/UIStackableModal.h"
@@ -8,6 +9,8 @@
 #include "shell/stories/UICombatPopup.h"
 
 #include <gtest/gtest.h>
+
+#include <regex>
 
 struct Story : testing::Test, TestGame {
     Story() { WaitForBattle(); }
@@ -39,6 +42,21 @@ TEST_F(Story, PlaysEveryScriptOfTheGame)
         }
         EXPECT_EQ(story.Status(), TaskStatus::Completed) << name;
         EXPECT_FALSE(IsTalking()) << name;
+    }
+}
+
+// Who fights reads one line of a call, or all in one beside an open menu.
+TEST_F(Story, CallsAreUnderstoodLineByLine)
+{
+    static const std::regex leansOnAnother(" (it|them|us|one|others)[.!?]$");
+    for (const Catalogue::Entry* entry : Engine.Assets.Locations("Stories", Catalogue::Kind::Text)) {
+        const std::string name = entry->Address.substr(entry->Address.rfind('/') + 1);
+        if (!name.starts_with("call_"))
+            continue;
+        EXPECT_LT(Stories().WordsOf(name).size(), 60u) << name << " fits in no line";
+        const auto script = Data::ReadStoryScript(*Engine.Assets.Get<std::string>(entry->Address));
+        for (const Data::StoryStep& step : script->Steps)
+            EXPECT_FALSE(std::regex_search(step.Words, leansOnAnother)) << name << ": " << step.Words;
     }
 }
 
