@@ -48,7 +48,8 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     if (arena.Get<const ArenaConfig>().IsNetworkBattle)
         hud.OverTheField.push_back(AddPartnerSign(hud.Object()).Plate->Rect());
     HudHint& hint = AddHudHint(hud.Object());
-    hint.SlugCards = {hud.CombatUnits->Rect(), &hud.DefenceTowers->Rect(), &hud.TrainSlugs->Rect()};
+    hint.SlugCards = {hud.CombatUnits->Rect(), hud.AllSlugs->Rect(), &hud.DefenceTowers->Rect(),
+                      &hud.TrainSlugs->Rect()};
     ArenaUIReminder& reminder = AddArenaUIReminder(hud.Object());
     hud.Object().AddWith<ArenaReminderManager>([&](ArenaReminderManager& made) { made.View = &reminder; });
     ArenaWorldMenus& menus = AddArenaWorldMenus(safe);

@@ -145,6 +145,30 @@ TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
     EXPECT_FALSE(Player.Find("AllSlugs/All").IsActive());
 }
 
+TEST(HudCards, TheOneForAllSlugsStaysWhereTheThumbKnowsIt)
+{
+    for (const TestTeam team : {TestTeam::OfBeginner, TestTeam::Full}) { // with one tower's card, and with four
+        TestGame game("level_chapter1_stage8", 1280, 720, team);
+        game.WaitForBattle();
+        game.Play(3);
+        SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+        for (const char* slug : {"unit_cat_infantry", "slug_dotling"}) {
+            const ISimSlugInstanceData& kind = *me.Loadout.Slugs.TryGet(slug);
+            me.SlugPen.Add(kind, me.TryGetProgress(kind)->Upgrades.Stats, 0, 2);
+        }
+        game.Play(0.3);
+        game.SavePicture(team == TestTeam::Full ? "all_slugs_full" : "all_slugs");
+        const Rectangle all = PixelArea(*game.Player.Find("AllSlugs/All").Rect());
+        const Rectangle below = PixelArea(*game.Player.Find("Slugs/slug_dotling").Rect());
+        EXPECT_EQ(all.X, below.X);
+        EXPECT_NEAR(all.Y, below.Top(), 12);
+        for (const auto& tower : game.Player.Find("Side/Towers").Children())
+            EXPECT_FALSE(all.Overlaps(PixelArea(*tower->Rect())));
+        for (const TowerSlot& slot : game.World().Querier->Bases.GetTowerSlots())
+            EXPECT_FALSE(all.Contains(game.SeenAt(slot.Position))) << slot.PositionId;
+    }
+}
+
 // A fallen Gorvald's place in the battle may be given to the enemy's next one.
 TEST_F(HudButtons, GorvaldButtonsFollowTheOwnGorvaldThroughItsDeaths)
 {

@@ -57,7 +57,7 @@ void ArenaHomeView::Find()
             landmarks.push_back({FixUtil::ToVec3(slot.Position), SlotLooks});
 
     const Vector2 screen = _screen->Size();
-    std::vector<Rectangle> covered = _interface->CoveredAreas();
+    std::vector<Rectangle> covered = _interface->CardPlaces();
     covered.push_back({0, 0, _room.X, screen.Y}); // a notch, on whichever side
     covered.push_back({_room.Right(), 0, screen.X - _room.Right(), screen.Y});
     _view->SetHome(FindHomeView(landmarks, screen, _camera->FieldOfView, covered));

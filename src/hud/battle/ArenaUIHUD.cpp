@@ -30,12 +30,9 @@ std::string ClockText(int seconds)
     return Format("{0}:{1}{2}", seconds / 60, rest < 10 ? "0" : "", rest);
 }
 
-// Cards keep their places: what comes and goes has one that no other takes. Above three towers it would reach the top.
-Vector2 PlaceOverTowers(int towers)
-{
-    constexpr float step = 116; // from one tower's card to the next
-    return {towers > 2 ? Look::Card.X + 8 : 0, Look::Card.Y + 8 + step * float(std::min(towers, 2))};
-}
+// The card for all slugs is found blindly: above the second slug's, whatever towers stand above the first one's.
+constexpr Vector2 PlaceForAll{Look::Card.X + 8, Look::Card.Y + 8};
+constexpr float TowerStep = 116; // from one tower's card to the next
 
 Text& AddChip(SceneObject& canvas, const std::string& name, std::string_view picture, Vector2 anchor, Vector2 place,
               float width)
@@ -94,7 +91,6 @@ void ArenaUIHUD::ShowPlayer(ArenaPlayer& player)
             AddCombatUnitButton(*CombatUnits, *slug, owner, *TrainSlugs);
     if (loadout.Slugs.All.size() > 1)
         AddSpawnTrainedSlugsButton(*AllSlugs);
-    AllSlugs->Rect()->SetAnchoredPosition(PlaceOverTowers(static_cast<int>(loadout.Buildings.All.size())));
     DefenceTowers->Fill(loadout, owner);
     if (!loadout.Gorvald)
         return Log::Error("Couldn't get Gorvald for Abilities");
@@ -113,14 +109,18 @@ std::vector<Rectangle> ArenaUIHUD::CoveredAreas() const
     return areas;
 }
 
-// Above the first slug's card, up to the one for all.
+// Also of those that come and go.
 std::vector<Rectangle> ArenaUIHUD::CardPlaces() const
 {
     std::vector<Rectangle> places = CoveredAreas();
     const Vector2 corner = Rect().Area().Lower();
-    const auto toPixels = [this](Vector2 place) { return Object().ToWorld().Point(place).Flat(); };
-    const float height = AllSlugs->Rect()->AnchoredPosition().Y + Look::Card.Y;
-    places.push_back(Rectangle::Between(toPixels(corner), toPixels(corner + Vector2{Look::Card.X, height})));
+    const auto add = [&](Vector2 place, Vector2 size) {
+        const auto toPixels = [&](Vector2 point) { return Object().ToWorld().Point(corner + point).Flat(); };
+        places.push_back(Rectangle::Between(toPixels(place), toPixels(place + size)));
+    };
+    if (!AllSlugs->Children().empty())
+        add(PlaceForAll, Look::Card);
+    add({0, PlaceForAll.Y}, {Look::Card.X, TowerStep * float(DefenceTowers->Object().Children().size())});
     return places;
 }
 
@@ -144,11 +144,11 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
 
     // At the edge, where no way to the enemy leads.
     SceneObject& side = AddColumn(object, "Side", 8);
-    side.Rect()->Place(Anchor::LowerLeft, {0, Look::Card.Y + 8}, Look::Card);
+    side.Rect()->Place(Anchor::LowerLeft, {0, PlaceForAll.Y}, Look::Card);
     SceneObject& towers = AddColumn(side, "Towers", 8);
 
     SceneObject& all = AddColumn(object, "AllSlugs");
-    all.Rect()->Place(Anchor::LowerLeft, {}, {});
+    all.Rect()->Place(Anchor::LowerLeft, PlaceForAll, {});
 
     UISpawnSlugGroup& training = AddSpawnSlugGroup(object);
 
