@@ -169,6 +169,32 @@ TEST(HudCards, TheOneForAllSlugsStaysWhereTheThumbKnowsIt)
     }
 }
 
+TEST(HudCards, AnAbilityThatDoesNothingThereSaysWhy)
+{
+    TestGame game({}, 1280, 720, TestTeam::Full);
+    game.WaitForBattle();
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    const char* card = "Gorvald/cmda_drop_in";
+    const auto dropAt = [&](FixedVector2 place) {
+        me.Energy = 200;
+        game.Player.Drag(game.Player.PlaceOf(card), game.SeenAt(place));
+        game.Play(0.3);
+        return game.Player.TextOf("Battle/Hint/Words");
+    };
+    game.Play(35);
+    const FixedVector2 home = game.SlotCalled("slot_home_2").Position;
+    EXPECT_EQ(dropAt(home), "Drop In: no slugs are waiting");
+    const ISimSlugInstanceData& kind = me.Loadout.Slugs[0];
+    me.SlugPen.Add(kind, me.TryGetProgress(kind)->Upgrades.Stats, 0, 3);
+    game.Play(0.3);
+    const FixedVector2 enemy = game.World().Querier->Bases.GetEnemyNexus(me.CurrentTeam->TeamNumber)->Position;
+    EXPECT_EQ(dropAt(enemy), "Too far from your Gorvald");
+    EXPECT_EQ(me.SlugPen.CountSlugs(), 3);
+    game.SavePicture("drop_in_too_far");
+    dropAt(home);
+    EXPECT_EQ(me.SlugPen.CountSlugs(), 0);
+}
+
 // A fallen Gorvald's place in the battle may be given to the enemy's next one.
 TEST_F(HudButtons, GorvaldButtonsFollowTheOwnGorvaldThroughItsDeaths)
 {

@@ -32,7 +32,7 @@ TestPlayer::TestPlayer(TestTeam team)
             save.Inventory->Buildings->push_back(item(Building, id, 1));
             loadout.TowerIds->push_back(std::string("my_") + id);
         }
-        save.Inventory->Gorvalds->front().ChildrenIds = {{"cmda_flame_strike", "cmda_healing_rain", "cmda_pep_talk"}};
+        save.Inventory->Gorvalds->front().ChildrenIds = {{"cmda_flame_strike", "cmda_healing_rain", "cmda_drop_in"}};
     }
     save.CompletedNodeIds = {{"a battle", "level_1_won"}};
     std::filesystem::remove_all(Folder);

@@ -148,13 +148,14 @@ void ArenaInputHandler::ShowAbility()
 {
     _crowd->StaysClose = true; // an area takes whom it really covers
     const Vector3 ground = GroundPoint(*_camera, *_abilityFinger);
-    const bool isAllowed = CanCastAt(ground);
+    const char* whyNot = WhyNotCastAt(*_abilityFinger, *_ability);
+    const bool isAllowed = !whyNot;
     if (_ability->Placement == PlacementStyle::Ground) {
         const float diameter = 2 * _ability->PlacementRadius.value_or(UsualPlacementRadius).ToFloat();
         (isAllowed ? _abilityCursor : _blockedCursor)->Show(ground, diameter);
         (isAllowed ? _blockedCursor : _abilityCursor)->Hide();
     }
-    _sign->Show(*_abilityFinger, isAllowed ? "Cast" : "Out of reach", isAllowed);
+    _sign->Show(*_abilityFinger, isAllowed ? "Cast" : whyNot, isAllowed);
     const ArenaPlayer* local = _teams->LocalPlayer.Value();
     const Gorvald* gorvald = local ? _world->Querier->Bases.TryGetGorvald(local->PlayerNumber()) : nullptr;
     if (_ability->ConfinedToAllowedCastZones && gorvald)
@@ -174,15 +175,19 @@ void ArenaInputHandler::HideAbility()
 }
 
 // Without its Gorvald nobody casts, and nothing is wasted on the ground beside the map.
-bool ArenaInputHandler::CanCastAt(const Vector3& ground) const
+const char* ArenaInputHandler::WhyNotCastAt(Vector2 screen, const ISimGorvaldAbilityInstanceData& ability) const
 {
     const ArenaPlayer* local = _teams->LocalPlayer.Value();
     const BaseQuerier& bases = _world->Querier->Bases;
-    const FixedVector2 place = FixUtil::FromVec3(ground);
-    const bool isOnMap = _ability->Placement != PlacementStyle::Ground || _world->Map.Clamp(place) == place;
-    return local && bases.TryGetGorvald(local->PlayerNumber()) && isOnMap &&
-           (!_ability->ConfinedToAllowedCastZones ||
-            bases.IsPositionInAllowedCastZone(place, local->Player, _ability->AttackRange));
+    const FixedVector2 place = FixUtil::FromVec3(GroundPoint(*_camera, screen));
+    if (!local || !bases.TryGetGorvald(local->PlayerNumber()))
+        return "Your Gorvald has fallen";
+    if (ability.ConfinedToAllowedCastZones &&
+        !bases.IsPositionInAllowedCastZone(place, local->Player, ability.AttackRange))
+        return "Too far from your Gorvald";
+    if (ability.Placement == PlacementStyle::Ground && _world->Map.Clamp(place) != place)
+        return "Only on the field";
+    return nullptr;
 }
 
 void ArenaInputHandler::StowedGorvaldAbility(const ISimGorvaldAbilityInstanceData& ability)
@@ -203,8 +208,8 @@ bool ArenaInputHandler::PlacedGorvaldAbilityInWorld(const ISimGorvaldAbilityInst
     bool isCast = false;
     if (_ability == &ability && _abilityFinger) {
         Play("Sounds/place");
-        const Vector3 ground = GroundPoint(*_camera, *_abilityFinger);
-        isCast = CanCastAt(ground) && _commands->UseGorvaldAbility(ability.ResourceId, ground);
+        isCast = !WhyNotCastAt(*_abilityFinger, ability) &&
+                 _commands->UseGorvaldAbility(ability.ResourceId, GroundPoint(*_camera, *_abilityFinger));
     }
     CanceledGorvaldAbility(ability);
     return isCast;

@@ -33,6 +33,8 @@ public:
     void StowedGorvaldAbility(const QvSim::ISimGorvaldAbilityInstanceData& ability);
     void CanceledGorvaldAbility(const QvSim::ISimGorvaldAbilityInstanceData& ability);
     bool PlacedGorvaldAbilityInWorld(const QvSim::ISimGorvaldAbilityInstanceData& ability); // where it was dragged last
+    // Why the ability does nothing there, in a few words, or null.
+    const char* WhyNotCastAt(Vector2 screen, const QvSim::ISimGorvaldAbilityInstanceData& ability) const;
 
     void PickedUpSpawnSlugButton(Vector2 screen);
     void DraggedSpawnSlugButton(Vector2 screen) { _spawnTargets->UpdateDrag(screen); }
@@ -63,7 +65,6 @@ private:
 
     void ShowAbility();
     void HideAbility();
-    bool CanCastAt(const Vector3& ground) const;
 
     Assets* _assets = nullptr;
     SoundEffectsManager* _sounds = nullptr;

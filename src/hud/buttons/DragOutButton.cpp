@@ -27,7 +27,7 @@ void DragOutButton::Inject(Container& services)
     _cards = &services.Get<IFieldCover>();
     const auto refresh = [this] {
         Refresh();
-        if (_hint->IsAbout(Rect()))
+        if (_hint->IsAbout(Rect()) && !_hasMissed)
             _hint->Correct(Explain());
     };
     services.Get<ArenaController>().UpdateAppearance().Subscribe(refresh).AddTo(*this);
@@ -59,7 +59,7 @@ void DragOutButton::OnBeginDrag(const PointerEvent& event)
     if (HoverState != HoverStateType::Idle)
         return;
     if (!CanUse())
-        return Refuse();
+        return Refuse(Explain());
     HoverState = HoverStateType::OverButton;
     _pointer = event.Pointer;
     _hint->Hide();
@@ -100,13 +100,15 @@ void DragOutButton::OnEndDrag(const PointerEvent& event)
         return Cancel();
     HoverState = HoverStateType::Idle;
     PutDown();
-    if (!Orders.Dropped(event.Position))
-        Refuse();
+    _hasMissed = !Orders.Dropped(event.Position);
+    if (_hasMissed)
+        Refuse(ExplainDrop(event.Position));
     ShowState(_isBright);
 }
 
 void DragOutButton::OnPointerDown(const PointerEvent&)
 {
+    _hasMissed = false;
     _menus->Hide();
     Object().SetLocalScale({0.93f, 0.93f, 1});
 }
@@ -136,10 +138,10 @@ void DragOutButton::PutDown()
         _carried->Destroy();
 }
 
-void DragOutButton::Refuse() const
+void DragOutButton::Refuse(const std::string& why) const
 {
     PlaySound(Object(), "energy_low");
-    _hint->Show(Explain(), {}, &Rect());
+    _hint->Show(why, {}, &Rect());
 }
 
 void DragOutButton::ShowState(bool isBright)

@@ -47,14 +47,15 @@ protected:
 
     virtual void Refresh() = 0; // after each step of the battle
     virtual bool CanStillDrop() const { return true; }
-    virtual std::string Explain() const = 0;          // for who taps it, or drags it in vain
-    virtual ItemInBattle About() const { return {}; } // the item that it stands for
+    virtual std::string Explain() const = 0; // for who taps it, or drags it in vain
+    virtual std::string ExplainDrop(Vector2 /*screen*/) const { return Explain(); } // why nothing came of one there
+    virtual ItemInBattle About() const { return {}; }                               // the item that it stands for
     void ShowState(bool isBright);
 
 private:
     HoverStateType FindState(const PointerEvent& event) const;
     void Cancel(); // the drag, if there is one
-    void Refuse() const;
+    void Refuse(const std::string& why) const;
     void Carry(Vector2 finger); // the picture hangs on the finger
     void PutDown();
 
@@ -65,4 +66,5 @@ private:
     int _pointer = 0; // that drags it
     Handle<SceneObject> _carried;
     bool _isBright = true;
+    bool _hasMissed = false; // the latest drop: why stays true, whatever the button could explain by now
 };

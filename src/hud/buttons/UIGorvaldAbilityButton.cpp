@@ -19,13 +19,13 @@ void UIGorvaldAbilityButton::Inject(Container& services)
     DragOutButton::Inject(services);
     _teams = &services.Get<ArenaTeamManager>();
     _world = &services.Get<QvSim::SimWorld>();
-    auto* input = &services.Get<ArenaInputHandler>();
+    _input = &services.Get<ArenaInputHandler>();
     Orders = {
-        .PickedUp = [this, input](Vector2 screen) { input->PickedUpGorvaldAbility(*AbilityData, screen); },
-        .Dragged = [this, input](Vector2 screen) { input->DraggedGorvaldAbility(*AbilityData, screen); },
-        .Stowed = [this, input] { input->StowedGorvaldAbility(*AbilityData); },
-        .Dropped = [this, input](Vector2) { return input->PlacedGorvaldAbilityInWorld(*AbilityData); },
-        .Canceled = [this, input] { input->CanceledGorvaldAbility(*AbilityData); },
+        .PickedUp = [this](Vector2 screen) { _input->PickedUpGorvaldAbility(*AbilityData, screen); },
+        .Dragged = [this](Vector2 screen) { _input->DraggedGorvaldAbility(*AbilityData, screen); },
+        .Stowed = [this] { _input->StowedGorvaldAbility(*AbilityData); },
+        .Dropped = [this](Vector2) { return _input->PlacedGorvaldAbilityInWorld(*AbilityData); },
+        .Canceled = [this] { _input->CanceledGorvaldAbility(*AbilityData); },
     };
 }
 
@@ -41,10 +41,18 @@ bool UIGorvaldAbilityButton::IsGorvaldAlive() const
     return gorvald && gorvald->IsAlive();
 }
 
+bool UIGorvaldAbilityButton::LacksSlugs() const
+{
+    const ArenaPlayer* player = _teams->LocalPlayer.Value();
+    return player && player->Player.SlugPen.IsEmpty() &&
+           std::holds_alternative<QvSim::AA_RemoteSpawnDI>(AbilityData->Action);
+}
+
 bool UIGorvaldAbilityButton::CanUse() const
 {
     const QvSim::GorvaldAbility* ability = TryGetAbility();
-    return ability && ability->IsCooledDown() && IsGorvaldAlive() && HasEnergy(*_teams, AbilityData->EnergyCost);
+    return ability && ability->IsCooledDown() && IsGorvaldAlive() && !LacksSlugs() &&
+           HasEnergy(*_teams, AbilityData->EnergyCost);
 }
 
 void UIGorvaldAbilityButton::Refresh()
@@ -69,7 +77,16 @@ std::string UIGorvaldAbilityButton::Explain() const
         const int seconds = ability->Cooldown.SecondsRemaining.ToInt() + 1;
         return Format(seconds > 1 ? "{0}: ready in {1} seconds" : "{0}: ready in a second", name, seconds);
     }
-    return CanUse() ? Format("{0}: drag it onto the field", name) : Format("{0}: not enough energy yet", name);
+    return Format(LacksSlugs() ? "{0}: no slugs are waiting"
+                  : CanUse()   ? "{0}: drag it onto the field"
+                               : "{0}: not enough energy yet",
+                  name);
+}
+
+std::string UIGorvaldAbilityButton::ExplainDrop(Vector2 screen) const
+{
+    const char* whyNot = _input->WhyNotCastAt(screen, *AbilityData);
+    return whyNot ? whyNot : Explain();
 }
 
 ItemInBattle UIGorvaldAbilityButton::About() const

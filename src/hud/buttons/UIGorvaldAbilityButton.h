@@ -1,6 +1,7 @@
 #pragma once
 #include "hud/buttons/DragOutButton.h"
 
+class ArenaInputHandler;
 class ArenaTeamManager;
 class Text;
 namespace QvSim
@@ -25,12 +26,15 @@ public:
 private:
     const QvSim::GorvaldAbility* TryGetAbility() const;
     bool IsGorvaldAlive() const;
+    bool LacksSlugs() const; // which it would send
     void Refresh() override;
     bool CanStillDrop() const override { return IsGorvaldAlive(); }
     std::string Explain() const override;
+    std::string ExplainDrop(Vector2 screen) const override;
     ItemInBattle About() const override;
 
     ArenaTeamManager* _teams = nullptr;
+    ArenaInputHandler* _input = nullptr;
     QvSim::SimWorld* _world = nullptr;
 };
 
