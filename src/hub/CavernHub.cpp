@@ -71,7 +71,6 @@ void FillCavernRoom(SceneObject& room)
     const HomeMenu& menu = *home.Object().Parent()->GetBelow<HomeMenu>(true);
     hub.Labels = &labels.AddWith<HubLabels>([&menu](HubLabels& made) { made.Buttons = menu.Bar->Buttons->Rect(); });
     hub.Stall = &AddStandardShopScreen(*home.Object().Parent());
-    hub.Stall->Screen->Object().SetIndex(home.Object().Index() + 1); // below the bar with the way back
     room.AddWith<HomeUIController>([&](HomeUIController& view) {
         view.CavernHub = hub.Object();
         view.Sea = home.Object().Find("Sea");

@@ -162,18 +162,20 @@ void HomeMenu::GoBack()
 HomeMenu& AddHomeMenu(SceneObject& canvas, const std::function<void(SceneObject& room)>& fillCavern)
 {
     Container& menu = canvas.Services();
-    NavPanel& main = AddMain(canvas);
-    SceneObject& frame = AddTabs(canvas);
+    SceneObject& screens = canvas.AddChild("Screens"); // the bar lies above all of them
+    screens.Rect()->Fill();
+    NavPanel& main = AddMain(screens);
+    SceneObject& frame = AddTabs(screens);
 
-    UILoadoutModal& loadout = AddLoadoutModal(canvas);
-    UIChooseLoadoutPanel& chooseLoadout = AddChooseLoadoutPanel(canvas);
-    menu.Bind<LobbyController>().Instance(AddLobbyController(canvas, *loadout.Screen));
-    menu.Bind<WayIntoStage>().Instance(canvas.AddWith<WayIntoStage>([&](WayIntoStage& made) {
+    UILoadoutModal& loadout = AddLoadoutModal(screens);
+    UIChooseLoadoutPanel& chooseLoadout = AddChooseLoadoutPanel(screens);
+    menu.Bind<LobbyController>().Instance(AddLobbyController(screens, *loadout.Screen));
+    menu.Bind<WayIntoStage>().Instance(screens.AddWith<WayIntoStage>([&](WayIntoStage& made) {
         made.Loadout = &loadout;
         made.ChooseLoadout = &chooseLoadout;
     }));
-    UIIsland& island = AddIslandScreen(canvas, *loadout.Screen);
-    UIShop& shop = AddShop(canvas);
+    UIIsland& island = AddIslandScreen(screens, *loadout.Screen);
+    UIShop& shop = AddShop(screens);
     TrackScreen(*chooseLoadout.Screen);
     TrackScreen(*island.Screen);
 
