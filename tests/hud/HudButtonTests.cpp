@@ -1,3 +1,4 @@
+#include "arena/input/DropTargetManager.h"
 #include "engine/ui/ScreenPoint.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
@@ -268,6 +269,23 @@ TEST_F(HudButtons, ADefenceTowerIsBuiltOnTheFreeSlotWhereItsCardIsLetGo)
         EXPECT_EQ(Slot().HasTower(), c.IsBuilt) << c.Why;
         EXPECT_EQ(Player.Find("Battle/Hint").IsActive(), !c.IsBuilt) << c.Why;
     }
+}
+
+// That is what a slot is chosen for.
+TEST_F(HudButtons, ADraggedTowerShowsHowFarItWillShoot)
+{
+    GiveEnergy(200);
+    Player.PutDown(0, Player.PlaceOf("Towers/bldg_basic"));
+    Player.Move(0, SeenAt(Slot().Position) + Vector2{5, 5});
+    Player.Wait(1);
+    SavePicture("dragged_tower");
+    const auto& marks = Get<ArenaTowerBuildTargetManager>().Object().Children();
+    const float reach = Me().Loadout.Buildings[0].Abilities.front().Range.ToFloat();
+    EXPECT_TRUE(std::ranges::any_of(marks, [&](const auto& mark) {
+        return std::abs(mark->LocalScale().X / 2 - reach) < 0.1f * reach &&
+               Distance(mark->Position(), FixUtil::ToVec3(Slot().Position)) < 0.1f;
+    }));
+    Player.Lift(0);
 }
 
 TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)

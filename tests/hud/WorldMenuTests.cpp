@@ -1,6 +1,8 @@
 #include "arena/battle/IArenaHud.h"
 #include "arena/commands/ArenaCommandInterface.h"
 #include "hud/HudGame.h"
+#include "hud/reminders/ArenaUIReminder.h"
+#include "look/parts/KindName.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
@@ -22,6 +24,19 @@ struct WorldMenus : HudGame {
     }
 };
 } // namespace
+
+// That is what the player saves for.
+TEST_F(WorldMenus, ATowerTellsWhatItsNextUpgradeBringsBeforeItCanBePaid)
+{
+    BuildSlugTower();
+    GiveEnergy(5);
+    const std::string slug = NameOf(SlugTower()->SlugData()); // of which the hand may speak just now
+    Player.Find("Battle/Reminder").Get<ArenaUIReminder>()->Show({.Prompt = "train_slug", .Name = slug});
+    Tap(Slot());
+    EXPECT_FALSE(CanChoose("Upgrade"));
+    EXPECT_EQ(Player.TextOf("Menu/About"), "Upgrade: Attack +25%");
+    SavePicture("tower_menu_while_poor");
+}
 
 // Reminders wait for as long as a menu is open.
 TEST_F(WorldMenus, CloseWhenNobodyHasTouchedThemForLong)
@@ -45,7 +60,7 @@ TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     EXPECT_FALSE(IsMenuOpen());
 
     Tap(Slot());
-    EXPECT_EQ(Player.TextOf("Menu/About"), "Attack +25%");
+    EXPECT_EQ(Player.TextOf("Menu/About"), "Upgrade: Attack +25%");
     Choose("Upgrade");
     EXPECT_EQ(SlugTower()->Upgrades.NumLevelsUpgraded, 1);
     GiveEnergy(200);

@@ -236,9 +236,10 @@ bool ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugIns
     return _spawnTargets->TakesDropsAt(place) && _commands->SpawnTrainedSlugs(place, slugId);
 }
 
-void ArenaInputHandler::PickedUpDefenceTowerButton(Vector2 screen)
+void ArenaInputHandler::PickedUpDefenceTowerButton(Vector2 screen, const ISimBuildingInstanceData& tower)
 {
     Play("Sounds/drag_start");
+    _buildTargets->SetReach(tower.Abilities.empty() ? 0 : tower.Abilities.front().Range.ToFloat());
     _buildTargets->UpdateDrag(screen);
 }
 

@@ -42,7 +42,7 @@ public:
     void CanceledSpawnSlugButton() { _spawnTargets->CancelDrag(); }
     bool DroppedSpawnSlugButton(Vector2 screen, const QvSim::ISimSlugInstanceData* slug); // none: all that are trained
 
-    void PickedUpDefenceTowerButton(Vector2 screen);
+    void PickedUpDefenceTowerButton(Vector2 screen, const QvSim::ISimBuildingInstanceData& tower);
     void DraggedDefenceTowerButton(Vector2 screen) { _buildTargets->UpdateDrag(screen); }
     void StowedDefenceTowerButton() { _buildTargets->CancelDrag(); }
     void CanceledDefenceTowerButton() { _buildTargets->CancelDrag(); }

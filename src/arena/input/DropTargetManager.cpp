@@ -43,6 +43,7 @@ void DropTargetManager::Start()
 {
     _cursor = &GroundMark::AddTo(Object(), "Pictures/marks/send_here", WorldLayer::Above);
     _blockedCursor = &GroundMark::AddTo(Object(), "Pictures/marks/aim_blocked", WorldLayer::Above);
+    _reachCircle = &GroundMark::AddTo(Object(), "Pictures/marks/cast_range");
     _sign = &DragSign::AddTo(GetScene());
 }
 
@@ -106,6 +107,8 @@ void DropTargetManager::Show()
         _rings[i]->Show(targets[i].Place, (isHovered ? 2 : IdleShare) * targets[i].Radius);
         _rings[i]->Art().Tint = isHovered ? Hovered : Idle;
     }
+    if (_reach > 0)
+        _reachCircle->Show(hovered ? hovered->Place : PlaceAt(*_finger), 2 * _reach);
     _cursor->Hide();
     _blockedCursor->Hide();
     if (hovered)
@@ -139,6 +142,7 @@ void DropTargetManager::CancelDrag()
     _hoveredTarget = {};
     _cursor->Hide();
     _blockedCursor->Hide();
+    _reachCircle->Hide();
     _sign->Hide();
     for (GroundMark* ring : _rings)
         ring->Hide();

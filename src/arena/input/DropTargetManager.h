@@ -33,6 +33,7 @@ public:
 
     const std::optional<Vector2>& Finger() const { return _finger; } // while it drags
     bool IsOverTarget() const { return static_cast<bool>(_hoveredTarget); }
+    void SetReach(float reach) { _reach = reach; } // of what would stand there: a circle shows it
     Vector3 PlaceAt(Vector2 screen) const;
     virtual bool TakesDropsAt(const Vector3& /*place*/) const { return false; } // beside all targets
 
@@ -69,6 +70,8 @@ private:
     QvSim::EntityRef _hoveredTarget;
     GroundMark* _cursor = nullptr;
     GroundMark* _blockedCursor = nullptr;
+    GroundMark* _reachCircle = nullptr;
+    float _reach = 0;
     std::vector<GroundMark*> _rings; // kept for the next drag
     DragSign* _sign = nullptr;
 };

@@ -1,5 +1,6 @@
 #include "hud/buttons/OptionCard.h"
 
+#include "base/Text.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -51,4 +52,20 @@ void ShowProgress(Image& bar, std::optional<float> progress)
 {
     bar.Object().Parent()->SetActive(progress.has_value());
     bar.FillAmount = progress.value_or(0);
+}
+
+Text& AddOptionQueue(const Button& card)
+{
+    SceneObject& queue = card.Object().Find("Content")->AddChild("Queue");
+    queue.Rect()->Place(Anchor::UpperRight, {14, 14}, {56, 36});
+    AddSheet(queue, "Sheet", "Pictures/panels/chip");
+    Text& waiting = AddWords(queue, "Text", "", 24);
+    waiting.Rect().Fill(4);
+    return waiting;
+}
+
+void ShowQueue(Text& sign, int waiting)
+{
+    sign.Set(Format("+ {0}", waiting));
+    sign.Object().Parent()->SetActive(waiting > 0);
 }

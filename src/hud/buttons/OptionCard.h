@@ -31,3 +31,6 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
 // A bar below the picture of such a card; the part that fills.
 Image& AddOptionBar(const Button& card);
 void ShowProgress(Image& bar, std::optional<float> progress); // hides the bar while there is none
+// A sign at its corner, with how many orders wait behind the one at work.
+Text& AddOptionQueue(const Button& card);
+void ShowQueue(Text& sign, int waiting); // hides the sign while there is none

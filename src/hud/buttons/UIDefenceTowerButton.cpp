@@ -25,7 +25,7 @@ void UIDefenceTowerButton::Inject(Container& services)
     _teams = &services.Get<ArenaTeamManager>();
     auto* input = &services.Get<ArenaInputHandler>();
     Orders = {
-        .PickedUp = [input](Vector2 screen) { input->PickedUpDefenceTowerButton(screen); },
+        .PickedUp = [this, input](Vector2 screen) { input->PickedUpDefenceTowerButton(screen, *BuildingInstance); },
         .Dragged = [input](Vector2 screen) { input->DraggedDefenceTowerButton(screen); },
         .Stowed = [input] { input->StowedDefenceTowerButton(); },
         .Dropped = [this,

@@ -61,8 +61,7 @@ void UITrainSlugButton::Refresh()
     if (!tower)
         return;
     Object().Get<EnergyPrice>()->SetOffered(tower->CanQueueSlugToTrain());
-    TextQueued->Set(Format("+ {0}", tower->Queue.NumQueued));
-    TextQueued->Object().Parent()->SetActive(tower->Queue.NumQueued > 0);
+    ShowQueue(*TextQueued, tower->Queue.NumQueued);
     ShowProgress(*ProgressBar, TryGetProgress(*tower));
 }
 
@@ -93,15 +92,13 @@ void UITrainSlugButton::OnPointerPress(const PointerEvent&)
 UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower, const Color& owner, int number)
 {
     const PicturePtr picture = group.Services().Get<ArenaAssetLibrary>().SlugTowers.TryGet(tower.ResId(), owner);
-    Button& card = AddOptionCard(
-        group, {.Name = "Train", .Picture = picture, .Label = "Train", .Cost = tower.SlugData().SlugSpawnCost});
+    const ISimSlugInstanceData& slug = tower.SlugData();
+    Button& card = AddOptionCard(group, {.Name = "Train",
+                                         .Picture = picture,
+                                         .Label = Format("Train +{0}", slug.BuildAmount),
+                                         .Cost = slug.SlugSpawnCost});
     SceneObject& content = *card.Object().Find("Content");
     Image& bar = AddOptionBar(card);
-    SceneObject& queue = content.AddChild("Queue");
-    queue.Rect()->Place(Anchor::UpperRight, {14, 14}, {56, 36});
-    AddSheet(queue, "Sheet", "Pictures/panels/chip");
-    Text& queued = AddWords(queue, "Text", "", 24);
-    queued.Rect().Fill(4);
 
     SceneObject* sign = nullptr;
     if (number > 0) {
@@ -112,7 +109,7 @@ UITrainSlugButton& AddTrainSlugButton(SceneObject& group, const UnitTower& tower
     card.Object().AddWith<UITrainSlugButton>([&](UITrainSlugButton& button) {
         button.Sign = sign;
         button.Tower = tower.Ref;
-        button.TextQueued = &queued;
+        button.TextQueued = &AddOptionQueue(card);
         button.ProgressBar = &bar;
     });
     auto& train = *card.Object().Get<UITrainSlugButton>();

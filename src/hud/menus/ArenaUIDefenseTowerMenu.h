@@ -12,7 +12,8 @@ class ArenaUIDefenseTowerMenu final : public ArenaUITowerMenu
         if (!IsOwnAndBuilt(tower))
             return false;
         if (const auto* next = tower->Upgrades.NextUpgrade())
-            OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeDefenseTower(*tower); },
+            OfferUpgrade(*next, "Upgrade: " + UpgradeGain::OfLevel(*next),
+                         [this, tower] { Orders->UpgradeDefenseTower(*tower); },
                          {&tower->TowerData(),
                           {.Stats = &tower->Upgrades.Stats, .VisibleStats = &UIStats::TrainSlugButtonConfig}});
         else

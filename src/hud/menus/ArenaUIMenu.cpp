@@ -21,6 +21,7 @@ namespace
 constexpr float LeastLetters = 0.94f; // of their size
 constexpr float ToldSize = 1.08f;     // of the card that the line is about
 constexpr std::size_t MostInARow = 5;
+constexpr float SecondsToOpen = 0.2f;
 constexpr float PatientSeconds = 20; // of the battle, until it closes by itself
 
 // Of the bubble, in units.
@@ -69,6 +70,7 @@ bool ArenaUIMenu::Show(SceneObject& view, QvSim::EntityRef tapped)
     if (!Refresh())
         return false;
     TellOf(FindAdvised());
+    _secondsOpen = 0;
     Object().SetActive(true);
     Object().Get<ArenaUIWorldSpaceMenu>()->PlaceAt(view);
     PlaySound(Object(), "open");
@@ -109,6 +111,7 @@ void ArenaUIMenu::Offer(MenuOption option)
     else
         card.Face->SetInteractable(option.Choose != nullptr);
     ShowProgress(*card.Bar, option.Progress);
+    ShowQueue(*card.Queue, option.Waiting);
     card.Option = std::move(option);
 }
 
@@ -121,8 +124,8 @@ ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t pla
     if (!option.Label.empty())
         face.Rect().SetWidth(LabelledCard); // whatever its words: the next ones keep their places
     face.Object().AddWith<OptionHover>(
-        [this, place](OptionHover& hover) { hover.Entered = [this, place] { TellOf(place); }; });
-    return {option, &face, &AddOptionBar(face)};
+        [this, place](OptionHover& hover) { hover.Entered = [this, place] { Hover(place); }; });
+    return {option, &face, &AddOptionBar(face), &AddOptionQueue(face)};
 }
 
 void ArenaUIMenu::RemoveFrom(std::size_t place)
@@ -202,6 +205,13 @@ void ArenaUIMenu::TellOf(std::size_t place)
     }
 }
 
+// A card that came up below a mouse at rest was not meant.
+void ArenaUIMenu::Hover(std::size_t place)
+{
+    if (_secondsOpen > SecondsToOpen)
+        TellOf(place);
+}
+
 void ArenaUIMenu::Press(std::size_t place)
 {
     TellOf(place);
@@ -212,6 +222,7 @@ void ArenaUIMenu::Press(std::size_t place)
 
 void ArenaUIMenu::Update()
 {
+    _secondsOpen += _clock->UnscaledFrameTime();
     _removal.Pass(_clock->UnscaledFrameTime());
     if (_told >= _cards.size())
         TellOf(0);

@@ -33,6 +33,7 @@ struct MenuOption {
     std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
     std::function<void()> Choose = {};  // none: it can't be had now
     std::optional<float> Progress = {}; // of what it waits for: a bar on its card
+    int Waiting = 0;                    // orders behind that
     ItemInBattle Item = {};             // of which "?" tells all; none: that of another option
 };
 
@@ -107,6 +108,7 @@ private:
         MenuOption Option;
         Button* Face;
         Image* Bar;
+        Text* Queue;
     };
     bool Refresh();
     Card AddCard(const MenuOption& option, std::size_t place);
@@ -116,6 +118,7 @@ private:
     const ItemInBattle& FindItem() const; // of the told option, or the first that has one
     std::size_t FindAdvised() const;      // the card that the hand speaks of, or else the first
     void TellOf(std::size_t place);
+    void Hover(std::size_t place);
     void Press(std::size_t place);
 
     IArenaMenus* _menus = nullptr;
@@ -126,6 +129,7 @@ private:
     std::vector<Card> _cards;
     std::size_t _numOffered = 0; // since the menu looked again
     std::size_t _told = 0;       // the card that the line is about
+    float _secondsOpen = 0;
     float _secondsUntouched = 0;
     SecondPress _removal;
     bool _hasOtherCards = false; // than those that were arranged

@@ -3,11 +3,10 @@
 #include "base/Text.h"
 #include "hud/menus/ArenaUITowerMenu.h"
 #include "hud/menus/UpgradeGain.h"
-#include "look/parts/KindName.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
-// On a slug tower of the player's: make its slugs stronger, or train one more at once.
+// On a slug tower of the player's: make its slugs stronger, or train more of them.
 class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
 {
     bool Populate() override
@@ -16,16 +15,17 @@ class ArenaUISlugUpgradeMenu final : public ArenaUITowerMenu
         if (!IsOwnAndBuilt(tower))
             return false;
         if (const auto* next = tower->Upgrades.NextUpgrade())
-            OfferUpgrade(*next, UpgradeGain::OfLevel(*next), [this, tower] { Orders->UpgradeSlug(*tower); });
+            OfferUpgrade(*next, "Upgrade: " + UpgradeGain::OfLevel(*next),
+                         [this, tower] { Orders->UpgradeSlug(*tower); });
         else
             OfferBest("Its slugs are as strong as they can be");
-        const int waiting = tower->Queue.NumQueued;
         MenuOption train{.Name = "Train",
                          .Picture = InOwnColor(Pictures->SlugIcons, tower->ResId()),
-                         .Label = waiting > 0 ? Format("Train +{0}", waiting) : "Train",
-                         .About = Format("{0}: {1}", NameOf(tower->SlugData()), PurposeOf(tower->SlugData())),
+                         .Label = Format("Train +{0}", tower->SlugData().BuildAmount),
+                         .About = Format("Trains {0} more slugs", tower->SlugData().BuildAmount),
                          .IsQuick = true,
                          .Cost = tower->SlugData().SlugSpawnCost,
+                         .Waiting = tower->Queue.NumQueued,
                          .Item = AsTrained(tower->SlugData(), LocalPlayer()->Player)};
         if (tower->CanQueueSlugToTrain())
             train.Choose = [this, tower] { Orders->QueueSlugToTrain(*tower); };

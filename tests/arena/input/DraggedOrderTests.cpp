@@ -107,7 +107,7 @@ TEST_F(DraggedOrders, BuildTowersOnlyOnFreeSlotsOfOnesOwn)
                           Case{"nobody's slot", SeenAt(SlotOf(nullptr)), 500, false},
                           Case{"open ground", TestField::SeenAt({14, 0, 7.5f}), 500, false}}) {
         Local().Player.Energy = c.Energy;
-        Hands().PickedUpDefenceTowerButton({100, 100});
+        Hands().PickedUpDefenceTowerButton({100, 100}, tower);
         Hands().DraggedDefenceTowerButton(c.Place);
         EXPECT_EQ(Hands().DroppedDefenceTowerButton(c.Place, tower), c.IsBuilt) << c.What;
         const auto* order = TakeOnly<SimCommand_BuildDefenseTower>();
