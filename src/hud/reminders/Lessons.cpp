@@ -169,6 +169,21 @@ Found BuildMore(const Situation& now)
     const int towers = now.Battle.Bases.GetNumUnitTowers(now.Ours());
     return towers == 1 || (towers > 1 && now.Player.Energy >= SpareEnergy) ? BuildNext(now) : Found();
 }
+// The nearest one that is free: slots bring towers, and geysers energy.
+Found TakeNext(const Situation& now, const Nexus& home, Fixed reach)
+{
+    const auto isFree = [](const ResourceGeyser& geyser) {
+        return !geyser.CapturingOwner && !geyser.IsCaptureInProgress();
+    };
+    const ResourceGeyser* geyser =
+        now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home.Position, now.Player, reach, isFree);
+    const TowerSlot* slot = now.Battle.Bases.GetNearestCapturableTowerSlot(home.Position, now.Team(), reach, false);
+    if (slot && slot->IsCaptureInProgress())
+        slot = nullptr;
+    if (slot && (!geyser || Distance(home.Position, slot->Position) <= Distance(home.Position, geyser->Position)))
+        return DragTo("capture_build_slot", CardOfAll(now), slot->Position);
+    return geyser ? DragTo("capture_geyser", CardOfAll(now), geyser->Position) : Found();
+}
 // By way of what it can take: who has taken it marches on.
 Found Attack(const Situation& now)
 {
@@ -184,18 +199,8 @@ Found Attack(const Situation& now)
                              : Found();
     if (strike && now.HasBeatenAttack && count >= EnoughToWait) // his nexus stands empty now, not later
         return strike;
-    const Fixed reach = Distance(home->Position, enemy->Position) * Fixed::Ratio(3, 5);
-    const auto isFree = [](const ResourceGeyser& geyser) {
-        return !geyser.CapturingOwner && !geyser.IsCaptureInProgress();
-    };
-    if (const ResourceGeyser* geyser =
-            now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home->Position, now.Player, reach, isFree))
-        return DragTo("capture_geyser", CardOfAll(now), geyser->Position);
-    if (const TowerSlot* slot =
-            now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, now.Team(), reach, false);
-        slot && !slot->IsCaptureInProgress())
-        return DragTo("capture_build_slot", CardOfAll(now), slot->Position);
-    return strike;
+    const Found site = TakeNext(now, *home, Distance(home->Position, enemy->Position) * Fixed::Ratio(3, 5));
+    return site ? site : strike;
 }
 Found ImproveTower(const Situation& now)
 {

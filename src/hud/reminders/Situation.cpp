@@ -171,6 +171,8 @@ bool Situation::Saves() const
     const Nexus* home = Home();
     if (!home || FoeAtHome())
         return false;
+    if (Battle.Bases.GetNumTowerSlots(Ours(), false) > 0)
+        return true;
     for (const UnitTower& tower : Battle.Bases.GetUnitTowers(Player.PlayerNumber))
         if (isDue(tower.Upgrades))
             return true;
