@@ -10,6 +10,7 @@
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/buttons/ArenaUIDefenseTowerContainer.h"
+#include "hud/buttons/GorvaldGrip.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
 #include "hud/developer/DebugArenaUIHUD.h"
 #include "hud/developer/DebugArenaUIPauseMenu.h"
@@ -25,6 +26,7 @@
 #include "look/developer/DevMode.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/ModalUI.h"
+#include "stage/input/WorldGestureInputModule.h"
 
 // The mode changes in the menus alone.
 static bool IsInDevMode(Container& arena)
@@ -77,6 +79,7 @@ void AddArenaHud(Scene& scene)
     Container& arena = scene.Services();
     arena.Bind<ModalUI>();
     scene.AddObject("HUD", [&arena](SceneObject& canvas) { BuildCanvas(canvas, arena); });
+    arena.Get<WorldGestureInputModule>().Object().Add<GorvaldGrip>();
 
     // In the world, over what they tell of.
     arena.Bind<ArenaGorvaldMarkers>().OnNewObject("GorvaldMarkers").Eager();

@@ -1,3 +1,4 @@
+#include "arena/battle/ArenaObjectManager.h"
 #include "arena/input/DropTargetManager.h"
 #include "engine/ui/ScreenPoint.h"
 #include "hud/HudGame.h"
@@ -194,6 +195,53 @@ TEST(HudCards, AnAbilityThatDoesNothingThereSaysWhy)
     game.SavePicture("drop_in_too_far");
     dropAt(home);
     EXPECT_EQ(me.SlugPen.CountSlugs(), 0);
+}
+
+// Newcomers take hold of him first. Beside him, and with a tap, all is as if he weren't there.
+TEST_F(HudButtons, WhoDragsTheGorvaldDragsHisCard)
+{
+    const auto gorvald = [this]() -> const Gorvald& { return *World().Querier->Bases.TryGetGorvald(1); };
+    const auto lookedAt = [this] { return Get<ArenaCameraViewController>().CameraController().FocalPoint(); };
+    const auto himself = [&] {
+        const Vector3 feet = Get<ArenaObjectManager>().Gorvalds.TryGet(gorvald())->Object().Position();
+        return *WorldPainter::ActiveCamera(Engine.Scenes.GetHooks())->WorldToScreen(feet + Vector3{0, 0.8f, 0});
+    };
+    const DragOutButton& card = *Player.Find("Gorvald/MoveGorvald").Get<DragOutButton>();
+    ASSERT_TRUE(PlayUntil([&] { return card.CanUse(); }, 20));
+    const Vector3 view = lookedAt();
+    const FixedVector2 home = gorvald().Position, slot = SlotCalled("slot_home_2").Position;
+
+    Player.Drag(himself(), himself() + Vector2{20, 0});
+    Play();
+    EXPECT_EQ(Player.TextOf("Battle/Hint/Words"), "Drag him to one of your slots: your slugs start there");
+    EXPECT_TRUE(card.CanUse()) << "he has not moved, and needs no rest";
+
+    Player.PutDown(0, himself());
+    Player.Move(0, SeenAt(slot));
+    Play();
+    EXPECT_EQ(card.HoverState, HoverStateType::OverWorld) << "it shows where he could stand";
+    SavePicture("gorvald_dragged");
+    Player.Lift(0);
+    Play();
+    EXPECT_EQ(gorvald().Position, slot);
+    EXPECT_LT(Distance(lookedAt(), view), 0.1f);
+
+    Play(3);
+    Player.Drag(himself(), SeenAt(home));
+    Play();
+    EXPECT_EQ(gorvald().Position, slot) << "he rests";
+    EXPECT_EQ(Player.TextOf("Battle/Hint/Words"), "Your Gorvald needs a moment of rest");
+
+    Player.PutDown(0, himself()); // two fingers zoom, wherever they are
+    Player.PutDown(1, {500, 300});
+    Player.Move(1, {600, 340});
+    Player.Move(0, himself() - Vector2{30, 0});
+    EXPECT_EQ(card.HoverState, HoverStateType::Idle);
+    Player.Lift(0);
+    Player.Lift(1);
+    const Vector3 before = lookedAt();
+    Player.Drag({420, 200}, {500, 240});
+    EXPECT_GT(Distance(lookedAt(), before), 1);
 }
 
 // A fallen Gorvald's place in the battle may be given to the enemy's next one.

@@ -9,6 +9,7 @@
 #include "engine/input/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TouchArea.h"
+#include "sim/entities/Gorvald.h"
 #include "sim/maps/MapData.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
@@ -188,8 +189,10 @@ std::vector<DropTargetManager::Target> ArenaGorvaldMoveTargetManager::FindTarget
     for (const TowerSlot& slot : bases.GetTowerSlots())
         if (slot.CapturingOwner == &team && !ArenaCommandInterface::HasGorvald(slot, World()))
             targets.push_back({slot.Ref, FixUtil::ToVec3(slot.Position), SiteRadius, "Stand here"});
-    for (const Nexus& nexus : bases.GetNexuses(team.TeamNumber))
-        targets.push_back({nexus.Ref, FixUtil::ToVec3(nexus.Position), NexusRadius, "Go home"});
+    const Gorvald* gorvald = bases.TryGetGorvald(local.PlayerNumber());
+    if (gorvald && !gorvald->IsOnNexus())
+        for (const Nexus& nexus : bases.GetNexuses(team.TeamNumber))
+            targets.push_back({nexus.Ref, FixUtil::ToVec3(nexus.Position), NexusRadius, "Go home"});
     return targets;
 }
 

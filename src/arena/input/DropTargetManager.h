@@ -87,7 +87,8 @@ private:
     std::vector<Target> FindTargets(const ArenaPlayer& local) const override;
 };
 
-// The Gorvald can be sent home and to those of its team's slots on which none stands, and nowhere else.
+// The Gorvald can be sent home and to those of its team's slots on which none stands, and nowhere else. Back where he
+// stands, he stays.
 class ArenaGorvaldMoveTargetManager final : public DropTargetManager
 {
 public:

@@ -13,6 +13,7 @@
 #include "sim/kinds/ISimGorvaldInstanceData.h"
 #include "sim/players/SimTeam.h"
 #include "stage/crowd/CrowdMember.h"
+#include "stage/input/TouchBox.h"
 #include "stage/rigs/ArenaGorvaldRig.h"
 
 using QvSim::GorvaldDespawnConfig;
@@ -23,6 +24,9 @@ Template ArenaGorvaldTemplate()
     return {"Gorvald", [](SceneObject& object) {
                 object.Add<ArenaGorvald>();
                 object.Add<CrowdObstacle>(Vector2{1.25f, 0.9f});
+                TouchArea& touch = AddTouchBox(object, 1.3f, 1.6f);
+                touch.TakesPointers = false;
+                touch.Layer = ArenaGorvald::TouchLayer;
                 SceneObject& below = object.AddChild("Below");
                 below.SetLocalPosition({0, -0.6f, 0}); // half a tile on the screen
                 auto& health = below.Add<ArenaUnitHealthBar>();
@@ -106,7 +110,7 @@ void ArenaGorvald::Update()
 
 bool ArenaGorvald::IsLocal() const
 {
-    return _teams->IsLocalPlayer(_gorvald->Owner().TryGetPlayerOwner());
+    return _gorvald && _teams->IsLocalPlayer(_gorvald->Owner().TryGetPlayerOwner());
 }
 
 void ArenaGorvald::OnUsedAbility()

@@ -6,6 +6,7 @@
 #include "sim/events/GorvaldEvents.h"
 
 #include <optional>
+#include <string_view>
 
 class ArenaFeedback;
 class ArenaGorvaldRig;
@@ -22,7 +23,10 @@ struct ArenaGorvaldConfig {
 class ArenaGorvald final : public ConfigurableBehaviour<ArenaGorvaldConfig, ArenaGorvald>
 {
 public:
+    static constexpr std::string_view TouchLayer = "Gorvalds"; // taps go through them to what stands behind
+
     const QvSim::Gorvald* CurrentGorvald() const { return _gorvald; } // none once it has left the battle
+    bool IsLocal() const;                                             // the local player's
 
     void OnUsedAbility();
     void OnHealthChanged(const QvSim::Damage& damage);
@@ -39,7 +43,6 @@ private:
     void AppearAt(const Vector3& place);
     void Disappear(bool isDestroyed);
     void FaceEnemyNexus();
-    bool IsLocal() const;
 
     Container* _services = nullptr;
     const Observable<ArenaDeltaTime>* _steps = nullptr; // of the battle: its rig lives in them

@@ -11,6 +11,7 @@ void Input::Deliver()
 {
     _keyboard.StartFrame();
     _mouse.Movement = _mouse.Wheel = {};
+    _mouse.WentDown = false;
     std::erase_if(_touches, [](const Touch& touch) {
         return touch.Phase == TouchPhase::Ended || touch.Phase == TouchPhase::Cancelled;
     });
@@ -41,6 +42,7 @@ void Input::Take(const DeviceEvents::MouseButton& button)
 {
     Take(DeviceEvents::MouseMoved{button.Position});
     _mouse.Held[static_cast<int>(button.Button)] = button.IsDown;
+    _mouse.WentDown |= button.IsDown;
     if (button.IsDown)
         _pointers.Down(PointerOf(button.Button), button.Position);
     else

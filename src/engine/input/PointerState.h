@@ -11,6 +11,7 @@ struct Mouse {
     Vector2 Movement; // in this frame
     Vector2 Wheel;    // in this frame: x to the right, y away from the player
     bool Held[3] = {};
+    bool WentDown = false; // in this frame: any button
 
     bool IsHeld(PointerButton button) const { return Held[static_cast<int>(button)]; }
 };

@@ -11,7 +11,7 @@ bool IsTouchedBeside(const Input& input, std::initializer_list<const UIRect*> pa
         return std::ranges::none_of(parts, [place](const UIRect* part) { return IsSeenAt(*part, place); });
     };
     const Mouse& mouse = input.Mouse();
-    return (mouse.IsHeld(PointerButton::Left) && isBeside(mouse.Position)) ||
+    return (mouse.WentDown && isBeside(mouse.Position)) ||
            std::ranges::any_of(input.Touches(), [&isBeside](const Touch& touch) {
                return touch.Phase == TouchPhase::Began && isBeside(touch.Position);
            });

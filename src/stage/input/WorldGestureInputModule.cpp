@@ -86,6 +86,14 @@ void WorldGestureInputModule::OnPointerUp(const PointerEvent& event)
         Tell(&IWorldGestureInputHandler::OnTapGesture, TapAt(released.Position));
 }
 
+bool WorldGestureInputModule::TryGiveAway(int pointer)
+{
+    if (_pointers.size() != 1 || _pointers.front().Id != pointer)
+        return false;
+    _pointers.clear();
+    return true;
+}
+
 WorldGestureTap WorldGestureInputModule::TapAt(Vector2 screen)
 {
     const Vector3 place = GroundPoint(*_camera, screen);

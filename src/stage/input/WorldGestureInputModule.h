@@ -22,6 +22,9 @@ public:
     void AddHandler(IWorldGestureInputHandler& handler) override;
     void RemoveHandler(IWorldGestureInputHandler& handler) override;
 
+    // Leaves a pointer alone from now on: what it drags is somebody else's. Not one of two, which zoom.
+    bool TryGiveAway(int pointer);
+
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
