@@ -8,7 +8,7 @@
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
 
-void AddItemSummary(SceneObject& place, std::shared_ptr<IItemInstance> item)
+SceneObject& AddItemSummary(SceneObject& place, std::shared_ptr<IItemInstance> item)
 {
     const ItemInstanceDefinition& definition = item->ItemDef;
     const Vector2 badgeSize = UIItemBadge::SizeOf(definition.ItemCategory);
@@ -21,4 +21,5 @@ void AddItemSummary(SceneObject& place, std::shared_ptr<IItemInstance> item)
                  colors.TextColorForRarity(definition.ItemRarity));
     AddRarityChip(column, definition.ItemRarity);
     AddParagraph(column, "Description", definition.Descrip, width, Look::TextSize, Look::QuietInk);
+    return column;
 }

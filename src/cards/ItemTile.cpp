@@ -19,6 +19,7 @@ namespace
 {
 constexpr float PaleOpacity = 0.5f;
 constexpr float FrameWidth = 16; // that the picture keeps clear of
+constexpr float ChipHeight = 34, ChipPadding = 9;
 } // namespace
 
 PicturePtr FindItemPicture(const SceneObject& near, ItemCategoryType category, const std::string& resourceId,
@@ -58,12 +59,34 @@ Color ColorOfRarity(ItemRarityType rarity)
     }
 }
 
-SceneObject& AddRarityChip(SceneObject& parent, ItemRarityType rarity, const std::string& after)
+SceneObject& AddRarityChip(SceneObject& parent, ItemRarityType rarity)
 {
     SceneObject& chip = parent.AddChild("Rarity");
-    chip.Rect()->SetSizeDelta({after.empty() ? 150.0f : 172.0f, 34});
+    chip.Rect()->SetSizeDelta({150, ChipHeight});
     AddSheet(chip, "Sheet", "Pictures/panels/chip").Tint = ColorOfRarity(rarity);
-    AddWords(chip, "Text", Data::EnumNameItemRarityType(rarity) + after, Look::SmallSize).Rect().Fill(8, 8, 0, 0);
+    AddWords(chip, "Text", Data::EnumNameItemRarityType(rarity), Look::SmallSize).Rect().Fill(8, 8, 0, 0);
+    return chip;
+}
+
+SceneObject& AddRarityChip(SceneObject& parent, ItemRarityType least, ItemRarityType most)
+{
+    if (least == most)
+        return AddRarityChip(parent, least);
+    SceneObject& chip = parent.AddChild("Rarities");
+    Image& start = AddSheet(chip, "Least", "Pictures/panels/chip");
+    Image& end = AddSheet(chip, "Most", "Pictures/panels/chip"); // over the round end of the other one
+    start.Tint = ColorOfRarity(least);
+    end.Tint = ColorOfRarity(most);
+    const auto addWords = [](Image& sheet, const std::string& words, float covered) {
+        Text& text = AddWords(sheet.Object(), "Text", words, Look::SmallSize);
+        text.Rect().Fill(0, covered, 0, 0);
+        return text.PreferredSize(0) + 2 * ChipPadding + covered;
+    };
+    const float left = addWords(start, Data::EnumNameItemRarityType(least) + std::string(" -"), ChipPadding);
+    const float right = addWords(end, Data::EnumNameItemRarityType(most), 0);
+    start.Rect().Place(Anchor::Left, {}, {left, ChipHeight});
+    end.Rect().Place(Anchor::Right, {}, {right, ChipHeight});
+    chip.Rect()->SetSizeDelta({left + right - ChipPadding, ChipHeight});
     return chip;
 }
 

@@ -45,4 +45,6 @@ PicturePtr FindItemPicture(const SceneObject& near, Data::ItemCategoryType categ
 const char* FrameOfRarity(Data::ItemRarityType rarity); // its address
 Color ColorOfRarity(Data::ItemRarityType rarity);       // of frames and plates; texts have their own, which can be read
 // "Elite" on a plate in its colour.
-SceneObject& AddRarityChip(SceneObject& parent, Data::ItemRarityType rarity, const std::string& after = "");
+SceneObject& AddRarityChip(SceneObject& parent, Data::ItemRarityType rarity);
+// "Uncommon - Elite" on one plate in both colours; only the one where they are the same.
+SceneObject& AddRarityChip(SceneObject& parent, Data::ItemRarityType least, Data::ItemRarityType most);

@@ -14,6 +14,7 @@
 #include "menus/items/UILoadoutModal.h"
 #include "menus/items/UIPlayerInventory.h"
 #include "menus/items/UIPlayerLoadoutPanel.h"
+#include "menus/shops/OwnedNote.h"
 #include "menus/shops/UIShop.h"
 #include "menus/shops/UIShopOffer.h"
 
@@ -525,6 +526,34 @@ TEST_F(ItemScreens, TheShopSellsWhatThePlayerCanPay)
     const auto dearest = UIShop::MakeOffers(14).front();
     const auto& best = std::get<RolledItemRecipe>(dearest->For).ItemGenContext;
     EXPECT_EQ(best.MinItemLevel, ItemDefGenerator::MaxItemLevel) << "no more is promised than there is";
+}
+
+TEST_F(ItemScreens, AnOfferSaysWhatThePlayerHasOfItsKind)
+{
+    const ItemDefGenerator generator(Library());
+    const ItemInstanceFactory factory(Library());
+    const auto make = [&](const char* kind, Data::ItemRarityType rarity, int level) {
+        return factory.TryCreateItem(generator.GenerateSpecificItem(Unit, rarity, level, kind));
+    };
+    Save().Inventory->Units.reset();
+    Own(Unit, Normal, 2, "slug_needler");
+    Own(Unit, Normal, 4, "slug_needler");
+    OpenMenu();
+    const RolledItemRecipe surprise{.ItemCategory = Unit}, needler{.ItemCategory = Unit, .ResId = "slug_needler"};
+    for (const auto& [offered, words] : {std::pair(ShopOffer::Item(make("slug_mender", Normal, 4)), ""),
+                                         {make("slug_needler", Normal, 4), "You have this"},
+                                         {make("slug_needler", Normal, 3), "Yours is better"},
+                                         {make("slug_needler", Normal, 8), "Beats yours"},
+                                         {surprise, ""},
+                                         {needler, "You have one"}})
+        EXPECT_EQ(OwnedNote::For(offered, Profile->Inventory).Short, words);
+
+    auto offer = std::make_shared<ShopOffer>();
+    offer->For = make("slug_mender", Normal, 4);
+    AddUIShopOffer(*Canvas, offer);
+    EXPECT_EQ(Player.TextOf("Offer/Contents/Owned"), "");
+    Operations->DebugGiveItem(make("slug_mender", Normal, 4)->ItemDef);
+    EXPECT_EQ(Player.TextOf("Offer/Contents/Owned"), "You have this") << "he has bought it meanwhile";
 }
 
 TEST_F(ItemScreens, TheCaravanHasSomethingForASmallPurseUntilItsTimeIsUp)

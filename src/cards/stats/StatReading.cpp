@@ -18,6 +18,18 @@ bool IsBetterWhenLower(StatType stat)
 {
     return stat == StatType::Cooldown || stat == StatType::GlobalCooldown;
 }
+
+struct StatValues {
+    double Base, Combined;
+};
+std::optional<StatValues> FindValues(const QvSim::DynamicStatBag& stats, StatType type)
+{
+    if (const auto* whole = stats.TryGetStat<QvSim::RoundedIntDynamicStat>(type))
+        return StatValues(whole->BaseValue(), whole->CombinedValue());
+    if (const auto* fixed = stats.TryGetStat<QvSim::FixDynamicStat>(type))
+        return StatValues(fixed->BaseValue().ToDouble(), fixed->CombinedValue().ToDouble());
+    return {};
+}
 } // namespace
 
 std::string_view StatHelper::NameOf(StatType stat)
@@ -53,16 +65,21 @@ StatReading StatHelper::Read(double base, double combined, bool showModifier)
 
 std::optional<StatReading> StatHelper::TryRead(const QvSim::DynamicStatBag& stats, StatType type, bool showModifier)
 {
-    StatReading reading;
-    if (const auto* whole = stats.TryGetStat<QvSim::RoundedIntDynamicStat>(type))
-        reading = Read(whole->BaseValue(), whole->CombinedValue(), showModifier);
-    else if (const auto* fixed = stats.TryGetStat<QvSim::FixDynamicStat>(type))
-        reading = Read(fixed->BaseValue().ToDouble(), fixed->CombinedValue().ToDouble(), showModifier);
-    else
+    const auto values = FindValues(stats, type);
+    if (!values)
         return {};
+    StatReading reading = Read(values->Base, values->Combined, showModifier);
     if (IsBetterWhenLower(type))
         reading.Change = -reading.Change;
     return reading;
+}
+
+int StatHelper::Compare(const QvSim::DynamicStatBag& one, const QvSim::DynamicStatBag& other, StatType stat)
+{
+    const auto values = FindValues(one, stat), others = FindValues(other, stat);
+    if (!values || !others || Rounded(values->Combined) == Rounded(others->Combined))
+        return 0;
+    return (values->Combined > others->Combined) == IsBetterWhenLower(stat) ? -1 : 1;
 }
 
 StatReading StatHelper::ReadResistance(Fixed base, Fixed combined, bool showModifier)

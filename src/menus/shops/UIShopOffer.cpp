@@ -17,6 +17,7 @@
 #include "look/tooltips/WhyLocked.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "menus/items/ClearPlace.h"
+#include "menus/shops/OwnedNote.h"
 
 namespace
 {
@@ -72,14 +73,6 @@ void ExplainWhenPressed(SceneObject& place, const RolledItemRecipe& recipe)
     });
 }
 
-void AddRarities(SceneObject& place, const RolledItemRecipe& recipe)
-{
-    const bool isOne = recipe.MinItemRarity == recipe.MaxItemRarity;
-    AddRarityChip(place, recipe.MinItemRarity, isOne ? "" : " to");
-    if (!isOne)
-        AddRarityChip(place, recipe.MaxItemRarity);
-}
-
 std::string TitleOf(const SceneObject& place, const ShopOffer& offer)
 {
     if (!offer.Title.empty())
@@ -99,19 +92,20 @@ std::string TitleOf(const SceneObject& place, const ShopOffer& offer)
 
 void AddOfferedItem(SceneObject& place, const ShopOffer& offer)
 {
-    SceneObject& row = AddColumn(place, "Rarities", 4);
-    row.Rect()->Place(Anchor::Upper, {0, -254}, {146, 74});
+    SceneObject* rarity = nullptr;
     if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer.For)) {
         AddUIItemBadge(place, "Badge", *item)
             .Rect()
             .Place(Anchor::Upper, {0, -6}, UIItemBadge::SizeOf((*item)->ItemDef.ItemCategory));
-        AddRarityChip(row, (*item)->ItemDef.ItemRarity);
+        rarity = &AddRarityChip(place, (*item)->ItemDef.ItemRarity);
     } else {
         const auto& recipe = std::get<RolledItemRecipe>(offer.For);
         AddGamble(place, recipe);
         ExplainWhenPressed(place, recipe);
-        AddRarities(row, recipe);
+        rarity = &AddRarityChip(place, recipe.MinItemRarity, recipe.MaxItemRarity);
     }
+    rarity->Rect()->Place(Anchor::Upper, {0, -254}, rarity->Rect()->Size());
+    AddOwnedNote(place, offer.For).Rect().Place(Anchor::Upper, {0, -294}, {UIShopOffer::Size.X - 28, 34});
     Text& title = AddWords(place, "Title", TitleOf(place, offer), Look::SmallSize);
     title.Shrinks = false;
     title.Rect().Place(Anchor::Upper, {0, -196}, {UIShopOffer::Size.X - 16, 58});
@@ -138,6 +132,7 @@ void UIPurchaseButton::Inject(Container& services)
 void UIShopOffer::Inject(Container& services)
 {
     _operations = &services.Get<ProfileInterface>();
+    _profile = &services.Get<ILocalProfile>();
     _library = &services.Get<Data::QvDataLibrary>();
     _overlays = &services.Get<DismissableOverlayManager>();
     if (Available)
@@ -153,8 +148,13 @@ void UIShopOffer::AskToBuy()
          Plate::Green,
          {"Buy  " + std::to_string(Offer->Price.Cost), SignOf(Offer->Price.Currency)}},
         [this](SceneObject& content) {
+            const auto addOwned = [this](SceneObject& column, float width) {
+                if (const std::string words = OwnedNote::For(Offer->For, _profile->Inventory).Long; !words.empty())
+                    AddParagraph(column, "Owned", words, width, 22);
+            };
             if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&Offer->For)) {
-                AddItemSummary(content, *item);
+                SceneObject& about = AddItemSummary(content, *item);
+                addOwned(about, about.Rect()->Size().X);
                 return;
             }
             SceneObject& tile = content.AddChild("Item");
@@ -164,10 +164,12 @@ void UIShopOffer::AskToBuy()
             about.Rect()->Place(Anchor::UpperLeft, {TileSize.X + 56, -20}, {420, 200});
             AddParagraph(about, "Title", TitleOf(about, *Offer), 420, 30);
             const auto& recipe = std::get<RolledItemRecipe>(Offer->For);
-            AddRarities(about, recipe);
+            AddRarityChip(about, recipe.MinItemRarity, recipe.MaxItemRarity);
             if (IsAboveThePlayer(about, recipe))
                 AddParagraph(about, "Requirement", RequirementOf(recipe), 420, Look::SmallSize, Look::Worse);
-            AddParagraph(about, "Description", Offer->Descrip, 420, Look::TextSize, Look::QuietInk);
+            if (!Offer->Descrip.empty())
+                AddParagraph(about, "Description", Offer->Descrip, 420, Look::TextSize, Look::QuietInk);
+            addOwned(about, 420);
         },
         [operations = _operations, library = _library, offer = Offer] {
             const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&offer->For);

@@ -39,6 +39,7 @@ public:
 
 private:
     ProfileInterface* _operations = nullptr;
+    const ILocalProfile* _profile = nullptr;
     const Data::QvDataLibrary* _library = nullptr;
     DismissableOverlayManager* _overlays = nullptr;
 };
