@@ -326,7 +326,7 @@ TEST_F(Party, IsLeftAloudWhenTheHostGivesUp)
     JoinAnnByCode();
     Canvas->Services().Get<MPPartyService>().LeaveForsakenParty();
     Player.Wait(1);
-    EXPECT_EQ(Message(), "You have left the party.");
+    EXPECT_EQ(Message(), "Your host gave up the battle.\nYou can join his party again.");
     Press(Key::Escape);
     EXPECT_EQ(Message(), "") << "told once";
     EXPECT_TRUE(IsSeen("Side/Host"));

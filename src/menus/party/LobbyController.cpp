@@ -61,7 +61,7 @@ void LobbyController::Update()
         Say("The party has ended.");
     }
     if (_party->TakeLeftUnasked())
-        Say("You have left the party.");
+        Say("Your host gave up the battle.\nYou can join his party again.");
     _secondsToCall -= _clock->UnscaledFrameTime();
     if (_secondsToCall > 0)
         return;
