@@ -38,7 +38,7 @@ public:
     void BeginBattle(Task<ArenaCompletionResult> completion) override;
     void PlayDialogue(const std::string& storyScript) override;
 
-    void CleanupDialogue(); // nobody calls any more
+    void CleanupDialogue(); // ends what is called across the field
 
     void PressedPause(); // a second time goes on
 

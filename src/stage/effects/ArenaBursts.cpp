@@ -1,24 +1,32 @@
 #include "stage/effects/ArenaBursts.h"
 
+#include "base/Fields.h"
 #include "data/Record.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "schema/effects_generated.h"
 
 #include <algorithm>
-#include <array>
+#include <cctype>
+#include <utility>
 
 namespace
 {
-constexpr std::array<const char*, std::size_t(Burst::Count)> Names{
-    "dust", "smoke",  "hit",  "fire",     "frost", "spark", "spore", "heal",  "heart",
-    "note", "pebble", "star", "splinter", "leaf",  "drop",  "glow",  "steam", "confetti"};
+// Of all bursts that code knows, as their records are called.
+template <std::size_t... Bursts>
+std::vector<std::string> NamesOf(std::index_sequence<Bursts...>)
+{
+    std::vector<std::string> names{std::string(MemberName<Burst(Bursts)>())...};
+    for (std::string& name : names)
+        name.front() = static_cast<char>(std::tolower(name.front()));
+    return names;
+}
 } // namespace
 
 void ArenaBursts::Inject(Container& services)
 {
     Assets& assets = services.Get<Assets>();
-    for (const char* name : Names)
+    for (const std::string& name : NamesOf(std::make_index_sequence<std::size_t(Burst::Count)>()))
         Add(name, assets);
     for (const Catalogue::Entry* entry : assets.Locations("Particles", Catalogue::Kind::Record))
         if (std::ranges::find(_kinds, entry->Name(), &Kind::Name) == _kinds.end())

@@ -7,7 +7,7 @@
 class Assets;
 
 // What flies about for a moment where something happens. How each kind looks stands in content/records/Particles, under
-// its name in small letters. These are the ones that code plays; content may have more.
+// its name in small letters. Records play them by name, also those that have none here.
 enum class Burst {
     Dust,  // of feet, landings and building sites
     Smoke, // what a slug leaves behind
