@@ -372,7 +372,7 @@ TEST_F(ItemScreens, CraftingUsesTheSlugsUpAndTakesThePrice)
     fill("Primary", "Item 1");
     EXPECT_EQ(Player.TextOf("Output/Info"), "Nothing");
     EXPECT_NE(Player.TextOf("Output/Hint").find("1 Uncommon slug changes"), std::string::npos);
-    fill("Helper1", "Item 2");
+    fill("Helper1", "Item 1"); // the spare one: who is in the team comes last
     EXPECT_EQ(Player.TextOf("Output/Info"), "Re-roll");
     EXPECT_EQ(Player.TextOf("Output/Warning"), "Your team loses a slug!");
     Profile->SetPlayerLevel(3);

@@ -26,6 +26,7 @@ constexpr float CraftHeight = 112;
 constexpr float ArrowWidth = 88;
 constexpr float PrimarySize = 196;
 constexpr float HelperSize = 132;
+const std::string HelpersWanted = "Now add helpers:\nthey are used up.";
 
 // Only what can come of this slug.
 std::string HintFor(const std::shared_ptr<IItemInstance>& slug, const ItemDefGenerator& generator)
@@ -34,9 +35,9 @@ std::string HintFor(const std::shared_ptr<IItemInstance>& slug, const ItemDefGen
         return "Make a slug better!\n\nTap the large + and choose it.";
     const ItemInstanceDefinition& item = slug->ItemDef;
     if (item.ItemRarity == ItemRarityType::Normal)
-        return "Now add helpers.\n\nAny 3 slugs make it Uncommon.";
+        return HelpersWanted + "\n\nAny 3 slugs make it Uncommon.";
     const char* rarity = Data::EnumNameItemRarityType(item.ItemRarity);
-    std::string hint = "Now add helpers.";
+    std::string hint = HelpersWanted;
     if (item.ItemRarity != ItemRarityType::Legendary)
         hint += Format("\n\n3 {0} slugs make it {1}.", rarity,
                        Data::EnumNameItemRarityType(Crafting::RarerThan(item.ItemRarity)));
@@ -81,6 +82,7 @@ void UICraftingPanel::PressedSlot(std::size_t index)
                     {.Category = Data::ItemCategoryType::Unit,
                      .AllowDuplicates = true,
                      .ApplyLevelLimits = false,
+                     .UsesUp = index > 0,
                      .Equipped = {items.begin(), items.end()},
                      .InSlot = items[index]},
                     [this, index](const auto& picked) {

@@ -5,10 +5,18 @@
 #include "look/Build.h"
 #include "look/widgets/UICheckboxButton.h"
 
+namespace
+{
+const char* SignOf(const ItemFilter& filter)
+{
+    return filter.BestFirst ? "Pictures/hud/arrow_down" : "Pictures/hud/arrow_up";
+}
+} // namespace
+
 void UIItemGridRibbon::PressedSortUpDown()
 {
     Filter.BestFirst = !Filter.BestFirst;
-    SortIcon->Picture = FindPicture(Object(), Filter.BestFirst ? "Pictures/hud/arrow_down" : "Pictures/hud/arrow_up");
+    SortIcon->Picture = FindPicture(Object(), SignOf(Filter));
     OnSortDirectionChanged.Publish(Filter.BestFirst ? SortDirection::Descending : SortDirection::Ascending);
     OnSettingChanged.Publish();
 }
@@ -36,8 +44,8 @@ UIItemGridRibbon& AddUIItemGridRibbon(SceneObject& parent, const ItemFilter& fir
         plate.Rect()->Place(Anchor::Left, {}, {UIItemGridRibbon::Width - Look::Thumb - 8, Look::Thumb});
         addSetting("Usable", &ItemFilter::HideUnusable, ribbon.OnHideUnusableChanged, 12, 160);
         addSetting("Best", &ItemFilter::HideSimilar, ribbon.OnHideSimilarChanged, 178, 130);
-        Button& sort = AddButton(object, "Sort", Plate::Blue, {"", "Pictures/hud/arrow_down"},
-                                 [&ribbon] { ribbon.PressedSortUpDown(); });
+        Button& sort =
+            AddButton(object, "Sort", Plate::Blue, {"", SignOf(first)}, [&ribbon] { ribbon.PressedSortUpDown(); });
         sort.Rect().Place(Anchor::Right, {}, {Look::Thumb, Look::Thumb});
         ribbon.SortIcon = sort.Content->GetBelow<Image>(true);
     });

@@ -38,17 +38,26 @@ bool UIItemPicker::CanEquip(const ItemPickerConfig& config, const IItemInstance&
 void UIItemPicker::Inject(Container& services)
 {
     auto& profile = services.Get<ILocalProfile>();
-    Items->List = [this, &profile](const ItemFilter& filter) {
+    const auto& team = services.Get<LoadoutManager>();
+    Items->List = [this, &profile, &team](const ItemFilter& filter) {
         ItemList others = profile.Inventory.AllItems(Config.Category);
         std::erase(others, Config.InSlot);
         ItemList shown = filter.Apply(others, [this, &profile](const IItemInstance& item) {
             return CanEquip(Config, item, profile.PlayerLevel());
         });
+        if (Config.UsesUp) {
+            const auto isMissed = [this, &profile, &team](const Item& item) {
+                return team.IsInCurrentLoadout(*item) || !CanEquip(Config, *item, profile.PlayerLevel());
+            };
+            ItemList missed;
+            std::ranges::copy_if(shown, std::back_inserter(missed), isMissed);
+            std::erase_if(shown, isMissed);
+            std::ranges::copy(missed, std::back_inserter(shown));
+        }
         if (Config.InSlot)
             shown.insert(shown.begin(), Config.InSlot);
         return shown;
     };
-    const auto& team = services.Get<LoadoutManager>();
     Items->AddToCell = [this, &profile, &team](SceneObject& cell, const Item& item) {
         const bool isInSlot = item == Config.InSlot;
         const bool isTooGood = item->ItemDef.ItemLevel > LevelLimit(Config, profile.PlayerLevel());
@@ -95,7 +104,8 @@ void RaiseItemPicker(const SceneObject& near, ItemPickerConfig config,
     UIWindow& window = OpenWindow(near, "Picker", "Choose", WindowSize);
     window.Object().AddChild("Items", [&](SceneObject& screen) {
         screen.Rect()->Fill(28, 28, 28, 52);
-        UIItemGridRibbon& ribbon = AddUIItemGridRibbon(screen, {.HideSimilar = !config.AllowDuplicates});
+        UIItemGridRibbon& ribbon =
+            AddUIItemGridRibbon(screen, {.HideSimilar = !config.AllowDuplicates, .BestFirst = !config.UsesUp});
         ribbon.Rect().Place(Anchor::UpperLeft, {}, {UIItemGridRibbon::Width, Look::Thumb});
         auto& items = AddUIItemBadgeGridPanel(screen, ribbon, LoadoutGridItemCardSize);
         items.Rect().Fill(0, CardWidth + Look::Gap, 0, Look::Thumb + Look::Gap);
