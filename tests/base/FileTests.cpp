@@ -1,17 +1,13 @@
-#include "base/Files.h"
 #include "base/Preferences.h"
+#include "base/TestFolder.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace
 {
 struct FileTest : testing::Test {
-    const std::string Folder =
-        (std::filesystem::temp_directory_path() / testing::UnitTest::GetInstance()->current_test_info()->name())
-            .string();
-    FileTest() { std::filesystem::remove_all(Folder); }
-    ~FileTest() override { std::filesystem::remove_all(Folder); }
+    const TestFolder Own;
+    const std::string Folder = Own + "/player"; // which is not there yet
 };
 } // namespace
 

@@ -1,9 +1,8 @@
-#include "base/Files.h"
 #include "base/Log.h"
+#include "base/TestFolder.h"
 #include "base/Text.h"
 
 #include <fcntl.h>
-#include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/file.h>
 #include <unistd.h>
@@ -48,7 +47,8 @@ TEST(Log, GivesTheLinesWrittenSince)
     Log::Error("broken");
     EXPECT_EQ(Log::Since(start), (std::vector<Log::Line>{{Log::Level::Error, "broken"}}));
 
-    const std::string path = std::filesystem::temp_directory_path() / "log_test/log.txt";
+    const TestFolder folder;
+    const std::string path = folder + "/new/log.txt";
     for (const char* text : {"old", "new"}) {
         ASSERT_TRUE(Log::WriteTo(path));
         Log::Information(text);

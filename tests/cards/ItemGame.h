@@ -1,8 +1,8 @@
 #pragma once
-#include "base/Files.h"
 #include "base/Preferences.h"
 #include "base/Random.h"
 #include "base/SimulationLCG.h"
+#include "base/TestFolder.h"
 #include "data/ContentFolder.h"
 #include "data/items/WeightedRandomBag.h"
 #include "engine/TestEngine.h"
@@ -20,7 +20,6 @@
 #include "profile/ProfileNotifications.h"
 #include "profile/saves/LocalSaveManager.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
 // A menu in which screens that show items can be opened, and a player who owns as many as a test wants.
@@ -38,8 +37,6 @@ protected:
         Random::Seed(7);
         SimulationLCG::Seed(7);
         BagRandom::Seed(7);
-        std::filesystem::remove_all(Folder);
-        Files::SetPlayerFolder(Folder);
         Saves.emplace(Game.Waits);
         Saves->SaveAtOnce();
         Saves->LoadOrCreate();
@@ -50,7 +47,6 @@ protected:
         Game.Scenes.CloseAll();
         Loadouts.reset();
         Operations.reset();
-        std::filesystem::remove_all(Folder);
     }
 
     static Data::QvDataLibrary& Library()
@@ -141,7 +137,7 @@ protected:
     bool CanGoBack() const override { return true; }
     void GoBack() override { ++StepsBack; }
 
-    const std::string Folder = std::filesystem::temp_directory_path() / ("gorvald_items_" + NewId());
+    const NewPlayerFolder Folder;
     Engine Game;
     ScriptedPlayer Player{Game};
     std::optional<LocalSaveManager> Saves;

@@ -1,13 +1,11 @@
-#include "base/Files.h"
 #include "base/Log.h"
+#include "base/TestFolder.h"
 #include "data/maps/EdMap.h"
 #include "data/maps/MapFiles.h"
 #include "data/maps/SerializedMapData.h"
 #include "data/maps/UnreachablePlaces.h"
 
 #include <gtest/gtest.h>
-
-#include <filesystem>
 
 using namespace QvEd;
 
@@ -174,13 +172,10 @@ TEST(MapObjectManager, RestoresOnlyWhatHasChanged)
 
 TEST(MapFiles, StayInTheirFolder)
 {
-    std::string before = Files::PlayerFolder();
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "map_files_test";
-    std::filesystem::remove_all(folder);
-    Files::SetPlayerFolder(folder);
+    const NewPlayerFolder folder;
     EXPECT_TRUE(MapFiles::List().empty());
 
-    const std::string maps = folder.string() + "/data_game_content/maps/";
+    const std::string maps = folder + "/data_game_content/maps/";
     for (const auto& [name, file] : {std::pair("pond", "map_pond.json"), {"map_a.json", "map_a.json"}})
         EXPECT_EQ(*MapFiles::PathFor(name), maps + file);
     for (const char* name : {"", "..", "../save", "a/b", "a\\b", "/etc/map_x", "a\nb"})
@@ -189,9 +184,6 @@ TEST(MapFiles, StayInTheirFolder)
     for (const char* file : {"map_b.JSON", "map_a.json", "notes.json", "map_c.txt", "map_"})
         EXPECT_TRUE(Files::Write(maps + file, "{}"));
     EXPECT_EQ(MapFiles::List(), (std::vector{maps + "map_a.json", maps + "map_b.JSON"}));
-
-    std::filesystem::remove_all(folder);
-    Files::SetPlayerFolder(std::move(before));
 }
 
 TEST(UnreachablePlaces, AreThoseThatNobodyCanCapture)

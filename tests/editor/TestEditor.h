@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Files.h"
+#include "base/TestFolder.h"
 #include "data/QvDataLibrary.h"
 #include "editor/EditorScene.h"
 #include "editor/map/MapEditorSession.h"
@@ -10,14 +10,10 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "stage/ground/TileHelper.h"
 
-#include <unistd.h>
-
 // The editor in a window that nobody sees, with a folder of its own for maps, and a designer.
 struct TestEditor {
     explicit TestEditor(int width = 1280, int height = 720) : Engine(TestOptions(width, height))
     {
-        std::filesystem::remove_all(Folder);
-        Files::SetPlayerFolder(Folder);
         Engine.DrawsFrames = false;
         Engine.Services.Bind<ArenaAssetLibrary>().Instance(Library);
         Engine.Services.Bind<GameAssetsScriptable>().Instance(Shared);
@@ -25,12 +21,7 @@ struct TestEditor {
         Engine.Scenes.Open("SceneEditor", BuildEditorScene);
         Player.Wait();
     }
-    ~TestEditor()
-    {
-        Engine.Scenes.CloseAll();
-        std::filesystem::remove_all(Folder);
-        Files::SetPlayerFolder(FolderBefore);
-    }
+    ~TestEditor() { Engine.Scenes.CloseAll(); }
 
     Container& Services() { return Engine.Scenes.Find("SceneEditor")->Services(); }
     QvEd::MapEditorSession& Session() { return Services().Get<QvEd::MapEditorSession>(); }
@@ -64,8 +55,7 @@ struct TestEditor {
     }
     void SavePicture(const std::string& name) { ::SavePicture(Engine, "editor_" + name); }
 
-    const std::string Folder = std::filesystem::temp_directory_path() / ("editor_test_" + std::to_string(getpid()));
-    const std::string FolderBefore = Files::PlayerFolder();
+    const NewPlayerFolder Folder;
     ::Engine Engine;
     ScriptedPlayer Player{Engine};
     ArenaAssetLibrary Library{Engine.Assets};

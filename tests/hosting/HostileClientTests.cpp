@@ -158,14 +158,16 @@ TEST(HostileClients, DoNotDisturbOthers)
         else
             ::close(socket);
         if (i % 100 == 0)
-            ASSERT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false), 2).Value().Id, lobby.Id);
+            ASSERT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false)).Value().Id, lobby.Id);
     }
-    ::usleep(5'500'000);
     for (const int socket : halfOpen) {
+        const timeval patience{.tv_sec = 60};
+        ::setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
         char byte;
-        while (::recv(socket, &byte, 1, MSG_DONTWAIT) > 0) {
-        }
-        EXPECT_TRUE(errno != EAGAIN) << "half-open connections end";
+        ssize_t heard = 1;
+        while (heard > 0)
+            heard = ::recv(socket, &byte, 1, 0);
+        ASSERT_TRUE(heard == 0 || errno != EAGAIN) << "half-open connections end";
         ::close(socket);
     }
     EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false)).Value().Id, lobby.Id);

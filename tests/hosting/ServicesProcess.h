@@ -1,13 +1,30 @@
 #pragma once
-#include "base/Files.h"
+#include "base/TestFolder.h"
 #include "party/services/HostedServices.h"
 
+#include <arpa/inet.h>
 #include <csignal>
 #include <fcntl.h>
-#include <filesystem>
+#include <random>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
+
+// A port of this machine that nobody uses, and that it gives to nobody who only calls others.
+inline std::string FreePort()
+{
+    for (std::random_device dice;;) {
+        const auto port = static_cast<unsigned short>(20'000 + dice() % 10'000);
+        const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_port = htons(port);
+        const bool isFree = ::bind(socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+        ::close(socket);
+        if (isFree)
+            return std::to_string(port);
+    }
+}
 
 // The real program, on a free port of this machine, with a folder of its own.
 class ServicesProcess final
@@ -15,7 +32,6 @@ class ServicesProcess final
 public:
     explicit ServicesProcess(std::vector<std::string> options = {})
     {
-        std::filesystem::create_directories(Folder);
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services";
         std::vector<std::string> words{"setpriv", "--pdeathsig", "KILL",      program,  "--folder",
                                        Folder,    "--address",   "127.0.0.1", "--port", "0"}; // it ends with the test
@@ -40,22 +56,16 @@ public:
     std::string Log() const { return *Files::Read(LogFile()); }
     ServiceAddress Address() const { return {{{"127.0.0.1", _port}}, Folder + "/" + CertificateName}; }
 
-    const std::string Folder =
-        std::filesystem::temp_directory_path() / ("services-test-" + std::to_string(::getpid()) + "-" + NextNumber());
+    const TestFolder Folder;
 
 private:
-    static std::string NextNumber()
-    {
-        static int number = 0;
-        return std::to_string(++number);
-    }
     void WaitForPort()
     {
-        for (int tries = 0; tries < 500 && _port == 0; ++tries) {
+        for (int tries = 0; tries < 3000 && _port == 0; ++tries) {
             ::usleep(20'000);
             const std::string log = Log();
             const std::size_t place = log.find("port ");
-            if (place != std::string::npos)
+            if (log.find('\n', place) != std::string::npos)
                 _port = static_cast<unsigned short>(std::atoi(log.c_str() + place + 5));
         }
         if (_port != 0)
@@ -68,7 +78,6 @@ private:
         Signal(SIGCONT);
         Signal(SIGTERM);
         ::waitpid(_process, nullptr, 0);
-        std::filesystem::remove_all(Folder);
     }
 
     pid_t _process = 0;
@@ -81,9 +90,8 @@ class RedisProcess final
 public:
     RedisProcess()
     {
-        std::filesystem::create_directories(Folder);
         std::vector<std::string> words{
-            "redis-server",       "--port", Port(0), "--bind", "127.0.0.1", "--save", "", "--dir", Folder, "--logfile",
+            "redis-server",       "--port", _port, "--bind", "127.0.0.1", "--save", "", "--dir", Folder, "--logfile",
             Folder + "/redis.log"};
         std::vector<char*> arguments;
         for (std::string& word : words)
@@ -91,7 +99,7 @@ public:
         arguments.push_back(nullptr);
         if (posix_spawnp(&_process, "redis-server", nullptr, nullptr, arguments.data(), environ) != 0)
             throw std::runtime_error("There is no redis-server.");
-        for (int tries = 0; tries < 200; ++tries) {
+        for (int tries = 0; tries < 3000; ++tries) {
             const auto log = Files::Read(Folder + "/redis.log");
             if (log && log->find("Ready to accept") != std::string::npos)
                 return;
@@ -103,18 +111,14 @@ public:
         Signal(SIGCONT);
         Signal(SIGTERM);
         ::waitpid(_process, nullptr, 0);
-        std::filesystem::remove_all(Folder);
     }
     void Signal(int signal) const { ::kill(_process, signal); }
-    static std::string Address() { return "127.0.0.1:" + Port(0); }
-    static std::string Port(int number) // this one's, and free ones for the services beside it
-    {
-        return std::to_string(20'000 + ::getpid() % 10'000 + number);
-    }
+    std::string Address() const { return "127.0.0.1:" + _port; }
 
-    const std::string Folder = std::filesystem::temp_directory_path() / ("redis-test-" + std::to_string(::getpid()));
+    const TestFolder Folder;
 
 private:
+    const std::string _port = FreePort();
     pid_t _process = 0;
 };
 
@@ -147,7 +151,7 @@ struct ServedPlayer {
     }
     // Plays frames until the task ends.
     template <class T>
-    Task<T> Finish(Task<T> task, double seconds = 15)
+    Task<T> Finish(Task<T> task, double seconds = 60)
     {
         for (const double until = Clock.RealTime() + seconds; !task.HasEnded() && Clock.RealTime() < until;) {
             Frame();

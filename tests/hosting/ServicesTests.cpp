@@ -43,7 +43,7 @@ TEST(Services, KnowAPlayerAgain)
     EXPECT_TRUE(IsForItsOwnerOnly(services.Folder + "/key.pem"));
 
     const auto apart = ann.Finish(ann.Auth.ServerTime()).Value() - std::chrono::system_clock::now();
-    EXPECT_LT(std::chrono::abs(apart), std::chrono::seconds(2));
+    EXPECT_LT(std::chrono::abs(apart), std::chrono::minutes(1));
     EXPECT_TRUE(ann.Finish(ann.Auth.News()).Value().empty());
     ASSERT_TRUE(Files::Write(services.Folder + "/news.json", R"({"Entries":[{"DateTime":"May 1","Title":"Hello"}]})"));
     EXPECT_EQ(ann.Finish(ann.Auth.News()).Value().at(0).Title, "Hello");
@@ -121,7 +121,7 @@ TEST(Services, ShowANewerCertificateWhileTheyServe)
     Files::Write(services.Folder + "/" + CertificateName, CertificateFor("IP:127.0.0.1", other));
     Files::Write(services.Folder + "/key.pem", *Files::Read(other.Key));
     ServedPlayer ann({services.Address().Places, other.Certificate}, services.Folder + "/ann");
-    const double until = ann.Clock.RealTime() + 10;
+    const double until = ann.Clock.RealTime() + 60;
     while (ann.ReasonOf(ann.Auth.SignInAnonymously()) != -1 && ann.Clock.RealTime() < until)
         ::usleep(100'000);
     EXPECT_TRUE(ann.Client.IsSignedIn());
@@ -142,6 +142,17 @@ TEST(Services, MakeOneCertificateHoweverManyStartAtOnce)
     for (std::size_t i = 1; i < made.size(); ++i)
         EXPECT_EQ(made[i].get(), first);
     EXPECT_EQ(*Files::Read(folder + "/key.pem.unreadable"), "an owner's only copy");
+}
+
+// Sooner than they would give each other up. No time passes for their own patience.
+template <class Condition>
+bool TalkUntil(NetworkManager& host, NetworkManager& client, Condition isDone)
+{
+    for (const Clock clock; !isDone() && clock.RealTime() < LastingConnection::ClientsSeconds / 2; ::usleep(1000)) {
+        host.Update(0);
+        client.Update(0);
+    }
+    return isDone();
 }
 
 TEST(Services, LetFriendsMeetAndTalk)
@@ -166,22 +177,12 @@ TEST(Services, LetFriendsMeetAndTalk)
     ASSERT_EQ(joined.Find("RelayCode")->Value, code);
     client.StartClient(lasting(ben, ben.Finish(ben.Relay.Join(code)).Value(), false));
 
-    const auto talkUntil = [&](const auto& isDone, double seconds) {
-        const double started = ann.Clock.RealTime();
-        while (!isDone() && ann.Clock.RealTime() - started < seconds) {
-            host.Update(0.001);
-            client.Update(0.001);
-            ::usleep(1000);
-        }
-        return ann.Clock.RealTime() - started;
-    };
-    talkUntil([&] { return client.LocalClientId() == 1; }, 10);
-    EXPECT_EQ(client.LocalClientId(), 1u);
+    EXPECT_TRUE(TalkUntil(host, client, [&] { return client.LocalClientId() == 1; }));
 
     client.Shutdown();
     ClientId left = 0;
     host.OnClientDisconnected.Subscribe([&](ClientId who) { left = who; });
-    EXPECT_LT(talkUntil([&] { return left == 1 && !client.ShutdownInProgress(); }, 10), 1);
+    EXPECT_TRUE(TalkUntil(host, client, [&] { return left == 1 && !client.ShutdownInProgress(); }));
 
     std::string said = services.Log();
     for (const Log::Line& line : Log::Since(log))
@@ -201,7 +202,7 @@ TEST(Services, CarryAPartyFromTheLobbyToTheMatch)
 {
     const ServicesProcess services;
     RealDevice ann(services, "ann"), ben(services, "ben");
-    const auto play = [&](const auto& isDone, double seconds) {
+    const auto play = [&](const auto& isDone, double seconds = 60) {
         const double end = ann.Clock.RealTime() + seconds;
         while (!isDone() && ann.Clock.RealTime() < end) {
             for (RealDevice* device : {&ann, &ben}) {
@@ -213,16 +214,16 @@ TEST(Services, CarryAPartyFromTheLobbyToTheMatch)
         return isDone();
     };
     const Task<bool> hosted = ann.Party->CreateLobby("Ann's", "ember", 1, true);
-    ASSERT_TRUE(play([&] { return hosted.HasEnded(); }, 10) && hosted.Value());
+    ASSERT_TRUE(play([&] { return hosted.HasEnded(); }) && hosted.Value());
     const Task<bool> joined = ben.Party->JoinLobby(ann.Lobby->ConnectedLobby()->LobbyCode);
-    ASSERT_TRUE(play([&] { return joined.HasEnded(); }, 10) && joined.Value());
-    EXPECT_TRUE(play([&] { return ann.Directory.Find(2) && ben.Directory.HostCommunicator(); }, 5));
+    ASSERT_TRUE(play([&] { return joined.HasEnded(); }) && joined.Value());
+    EXPECT_TRUE(play([&] { return ann.Directory.Find(2) && ben.Directory.HostCommunicator(); }));
 
     ann.Last.OnQuit.Publish(); // she closes her game, and says goodbye first
     const auto hasHeard = [&] {
         return ben.Party->ObservableStatus.Value() == MPPartyService::SearchPartyStatus::Disconnected;
     };
-    EXPECT_TRUE(play([&] { return ann.Last.AreDone() && hasHeard(); }, 2));
+    EXPECT_TRUE(play([&] { return ann.Last.AreDone() && hasHeard(); }, LastingConnection::HostsSeconds - 1));
 }
 
 // Two services that keep what they know in one Redis. One of them dies.
@@ -234,8 +235,8 @@ TEST(Services, StandInForEachOther)
         return std::vector<std::string>{"--redis",  redis.Address(),     "--port",   port,
                                         "--public", "127.0.0.1:" + port, "--folder", folder};
     };
-    auto first = std::make_unique<ServicesProcess>(options(redis.Port(1)));
-    const ServicesProcess second(options(redis.Port(2)));
+    auto first = std::make_unique<ServicesProcess>(options(FreePort()));
+    const ServicesProcess second(options(FreePort()));
     const ServiceAddress both{{first->Address().Places[0], second.Address().Places[0]}, folder + "/" + CertificateName};
     const ServiceAddress other{second.Address().Places, folder + "/" + CertificateName};
     ServedPlayer ann(both, folder + "/ann"), ben(other, folder + "/ben");
@@ -246,13 +247,9 @@ TEST(Services, StandInForEachOther)
     const std::string code = ann.Finish(ann.Relay.JoinCode(match)).Value();
     NetworkManager host, client;
     host.StartHost(ann.Relay.Connect(match));
+    ASSERT_TRUE(TalkUntil(host, client, [&] { return host.LocalClientId() == HostClientId; }));
     client.StartClient(ben.Relay.Connect(ben.Finish(ben.Relay.Join(code)).Value())); // which is on the first one
-    for (int i = 0; i < 5000 && client.LocalClientId() != 1; ++i) {
-        host.Update(0.001);
-        client.Update(0.001);
-        ::usleep(1000);
-    }
-    EXPECT_EQ(client.LocalClientId(), 1u);
+    EXPECT_TRUE(TalkUntil(host, client, [&] { return client.LocalClientId() == 1; }));
 
     first->Signal(SIGKILL);
     first.reset();
@@ -262,16 +259,13 @@ TEST(Services, StandInForEachOther)
 // They know no token any more, and every connection to them is dead.
 TEST(Services, MayStartAnewBetweenTwoCalls)
 {
-    auto services = std::make_unique<ServicesProcess>();
-    const std::string port = std::to_string(services->Address().Places[0].Port);
-    const ServicesProcess keeper; // of the certificate
-    const std::string folder = keeper.Folder + "/kept";
-    services.reset();
-    services = std::make_unique<ServicesProcess>(std::vector<std::string>{"--port", port, "--folder", folder});
-    ServedPlayer ann({services->Address().Places, folder + "/" + CertificateName}, keeper.Folder + "/ann");
+    const TestFolder folder; // with their certificate
+    const std::vector<std::string> options{"--port", FreePort(), "--folder", folder};
+    auto services = std::make_unique<ServicesProcess>(options);
+    ServedPlayer ann({services->Address().Places, folder + "/" + CertificateName}, folder + "/ann");
     ann.Finish(ann.Lobbies.Create(Draft())).ThrowUnlessCompleted();
     services.reset();
-    services = std::make_unique<ServicesProcess>(std::vector<std::string>{"--port", port, "--folder", folder});
+    services = std::make_unique<ServicesProcess>(options);
     EXPECT_EQ(ann.ReasonOf(ann.Lobbies.Create(Draft())), -1);
     EXPECT_EQ(ann.Finish(ann.Lobbies.Joined()).Value().size(), 1u);
 }

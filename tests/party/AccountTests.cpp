@@ -1,4 +1,4 @@
-#include "base/Files.h"
+#include "base/TestFolder.h"
 #include "engine/container/Container.h"
 #include "party/account/GameNewsProvider.h"
 #include "party/account/GameOnlineCredsSave.h"
@@ -7,9 +7,6 @@
 #include "party/account/LocalSavePlayerInfoService.h"
 #include "party/services/IAuthService.h"
 #include "party/services/ServiceFailure.h"
-
-#include <filesystem>
-#include <unistd.h>
 
 namespace
 {
@@ -38,7 +35,7 @@ struct FakeAuth final : IAuthService {
 };
 
 struct Account : testing::Test {
-    std::string Folder = std::filesystem::temp_directory_path() / ("account-test-" + std::to_string(::getpid()));
+    const NewPlayerFolder Folder;
     ::Clock Clock{Clock::Run::Stepped};
     FakeAuth Auth;
     Container Services;
@@ -50,7 +47,6 @@ struct Account : testing::Test {
         Services.Bind<GamingServicesInitializer>();
         Services.Bind<GameNewsProvider>();
     }
-    ~Account() override { std::filesystem::remove_all(Folder); }
     GamingServicesInitializer& Initializer() { return Services.Get<GamingServicesInitializer>(); }
 };
 
@@ -88,7 +84,6 @@ TEST_F(Account, ShowsNewsOnceThereAreSome)
 
 TEST_F(Account, GivesNewPlayersANameAndKeepsIt)
 {
-    Files::SetPlayerFolder(Folder);
     FrameWaits frames(Clock);
     LocalSaveManager save(frames);
     save.SaveAtOnce();

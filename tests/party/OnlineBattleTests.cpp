@@ -1,12 +1,10 @@
-#include "base/Files.h"
 #include "base/Log.h"
+#include "base/TestFolder.h"
 #include "online/connection/VirtualNetwork.h"
 #include "party/BattlingPlayer.h"
 #include "sim/managers/GorvaldManager.h"
 
 #include <cstdlib>
-#include <filesystem>
-#include <unistd.h>
 
 namespace
 {
@@ -342,8 +340,7 @@ TEST(OnlineBattles, GoOnWithoutWhoBringsWhatNobodyKnows)
 // Energy out of nowhere, on one device alone.
 TEST(OnlineBattles, NameTheFirstFieldThatDiffers)
 {
-    const std::string folder = std::filesystem::temp_directory_path() / ("differing_" + std::to_string(::getpid()));
-    Files::SetPlayerFolder(folder);
+    const NewPlayerFolder folder;
     Pair pair;
     const auto log = Log::Position();
     for (int tick = 0; tick < 150; ++tick) {
@@ -364,7 +361,6 @@ TEST(OnlineBattles, NameTheFirstFieldThatDiffers)
     const auto file = Files::Read(folder + "/different_match.json");
     ASSERT_TRUE(file);
     EXPECT_NE(file->find("SpawnNetworkPlayer"), std::string::npos) << "it can be played again";
-    std::filesystem::remove_all(folder);
 }
 
 // MATCHES=1000 plays more of them; a seed that fails can be played again.

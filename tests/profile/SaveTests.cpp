@@ -164,7 +164,7 @@ TEST_F(Saves, FallBackToTheLastStartWhenTheDiskSpoilsThem)
 {
     const auto start = [this](const std::function<void(std::string&)>& spoil) {
         Game.reset();
-        std::filesystem::remove_all(Folder);
+        std::filesystem::remove_all(Folder.c_str());
         Start();
         GiveCoins(20);
         Start();

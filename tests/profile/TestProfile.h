@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Clock.h"
-#include "base/Files.h"
 #include "base/Log.h"
+#include "base/TestFolder.h"
 #include "base/Text.h"
 #include "data/ContentFolder.h"
 #include "data/json/JsonRecords.h"
@@ -9,8 +9,6 @@
 #include "profile/saves/LocalSaveManager.h"
 
 #include <gtest/gtest.h>
-
-#include <filesystem>
 
 // What a player has, on a device that can be started again: each game reads what the one before has saved.
 class ProfileTest : public testing::Test
@@ -57,18 +55,7 @@ protected:
         ProfileInterface Interface;
     };
 
-    ProfileTest()
-    {
-        std::filesystem::remove_all(Folder);
-        Files::SetPlayerFolder(Folder);
-        Start();
-    }
-    ~ProfileTest() override
-    {
-        Game.reset();
-        Files::SetPlayerFolder(_folderBefore);
-        std::filesystem::remove_all(Folder);
-    }
+    ProfileTest() { Start(); }
     void Start()
     {
         Game.reset();
@@ -122,13 +109,10 @@ protected:
     int Coins() { return Game->Profile.Inventory.GetCurrencyAmount(CurrencyType::Basic); }
     std::size_t Slugs() { return Game->Profile.Inventory.AllSlugs().Count(); }
 
-    const std::string Folder = std::filesystem::temp_directory_path() / ("profile_" + std::to_string(getpid()));
+    const NewPlayerFolder Folder;
     const std::string SavePath = Folder + "/local_save.dat";
     Clock Time{Clock::Run::Stepped};
     FrameWaits Waits{Time};
     Reports Reported;
     std::optional<Device> Game;
-
-private:
-    std::string _folderBefore = Files::PlayerFolder();
 };

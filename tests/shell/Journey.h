@@ -1,6 +1,6 @@
 #pragma once
 #include "arena/battle/ArenaController.h"
-#include "base/Files.h"
+#include "base/TestFolder.h"
 #include "encounters/ArenaConfig.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
@@ -14,8 +14,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 // Somebody who has never played, from the first start to the second battle. How they press is up to the test.
 struct Journey {
     Journey(int width, int height, std::string pictures)
@@ -23,11 +21,7 @@ struct Journey {
     {
         Game.DrawsFrames = false;
     }
-    ~Journey()
-    {
-        Game.Scenes.CloseAll();
-        std::filesystem::remove_all(Folder);
-    }
+    ~Journey() { Game.Scenes.CloseAll(); }
 
     void Go()
     {
@@ -136,15 +130,7 @@ struct Journey {
 
     static constexpr const char* StoryGoesOn = "Plate/Next";
 
-    static std::string NewFolder()
-    {
-        const std::string folder = std::filesystem::temp_directory_path() / ("journey_" + std::to_string(getpid()));
-        std::filesystem::remove_all(folder);
-        Files::SetPlayerFolder(folder);
-        return folder;
-    }
-
-    const std::string Folder = NewFolder();
+    const NewPlayerFolder Folder;
     Engine Game;
     ::Game Shell{Game};
     ScriptedPlayer Player{Game};

@@ -30,7 +30,7 @@
 #include <unistd.h>
 
 // One of two games that play together, in a process of its own without a window. It does what somebody would do who is
-// in a hurry: everything in it, but for the services, goes by several times faster. What happens it notes in a file.
+// in a hurry: battles go by several times faster. What happens it notes in a file.
 class MatchGame
 {
 public:
@@ -61,10 +61,11 @@ public:
     void Frame()
     {
         ::usleep(1'000'000 / 60);
-        GameEngine.Step(Hurry / 60);
+        const double now = GameEngine.Clock.RealTime(), passed = now - std::exchange(_lastFrame, now);
+        GameEngine.Step(_isInBattle ? Hurry / 60 : passed);
     }
     template <class Condition>
-    void Await(const std::string& what, Condition condition, double seconds = 20)
+    void Await(const std::string& what, Condition condition, double seconds = 120)
     {
         const double until = GameEngine.Clock.RealTime() + seconds;
         while (!condition()) {
@@ -120,6 +121,7 @@ public:
             NoteWhetherPartnerIsThere();
         });
         Await("the battle", [this] { return Get<ArenaController>().HasStarted() && !Scenes().IsSwitching(); });
+        _isInBattle = true;
         Note("fights as " + std::to_string(Me().PlayerNumber.Value));
     }
 
@@ -146,10 +148,11 @@ public:
         for (const QvSim::UnitTower& tower : bases.GetUnitTowers(Me().PlayerNumber))
             if (Me().SlugPen.CountSlugs() < 3 && orders.QueueSlugToTrain(tower))
                 return;
-        if (Me().SlugPen.CountSlugs() >= 3)
-            orders.SpawnTrainedSlugs(FixUtil::ToVec3(bases.GetEnemyNexus(Me().CurrentTeam->TeamNumber)->Position));
+        const QvSim::Nexus* enemy = bases.GetEnemyNexus(Me().CurrentTeam->TeamNumber); // none while its fall is seen
+        if (enemy && Me().SlugPen.CountSlugs() >= 3)
+            orders.SpawnTrainedSlugs(FixUtil::ToVec3(enemy->Position));
     }
-    void Fight(double seconds) // a guest soon gives up without the host
+    void Fight(double seconds) // a host waits for his friend to come back, a guest soon gives up
     {
         const bool isGuest = Me().PlayerNumber.Value != 1;
         int framesWithoutFriend = 0;
@@ -158,7 +161,7 @@ public:
             Frame();
             if (const std::string news = Player.TextOf("Partner/Plate/News"); std::exchange(_news, news) != news)
                 Note("news " + news);
-            if (frame % 20 == 0)
+            if (frame % 20 == 0 && _isPartnerThere)
                 GiveOrders();
             framesWithoutFriend = _isPartnerThere ? 0 : framesWithoutFriend + 1;
             if (isGuest && framesWithoutFriend > 120)
@@ -173,6 +176,8 @@ public:
 private:
     std::string _name;
     std::ofstream _notes;
+    double _lastFrame = 0;
+    bool _isInBattle = false;
     bool _isPartnerThere = true;
     std::string _news;
 };

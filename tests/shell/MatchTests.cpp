@@ -41,10 +41,10 @@ void PlayAMatch(const std::string& role)
         const std::int64_t frame = game.Get<QvSim::Battle>().Frame;
         game.Fight(0.5);
         LookAt(game, role, "menu");
-        game.Note(game.Get<QvSim::Battle>().Frame > frame + 5 ? "others go on" : "others wait");
+        game.Await("others, who go on", [&] { return game.Get<QvSim::Battle>().Frame > frame + 5; });
         game.Player.Press("PauseMenu/Continue");
         const int experience = game.Get<ILocalProfile>().PlayerXP();
-        game.Fight(60);
+        game.Fight(200);
         if (!game.IsOver()) {
             game.Player.Press("Battle/Pause");
             game.Player.Press("PauseMenu/Forfeit");
@@ -83,7 +83,7 @@ public:
           _certificate(services.Address().Certificate)
     {
         const TestPlayer player;
-        std::filesystem::copy(player.Folder, _folder, std::filesystem::copy_options::recursive);
+        std::filesystem::copy(player.Folder.c_str(), _folder, std::filesystem::copy_options::recursive);
     }
     ~Device() { Kill(); }
 
@@ -115,34 +115,43 @@ public:
         _process = 0;
     }
 
-    // What the game noted after this word, as soon as it is there. Empty: it never was.
-    std::string Await(const std::string& word, double seconds = 40)
+    template <class Condition>
+    void Await(const std::string& what, Condition condition)
     {
-        if (_process == 0)
-            return {};
-        for (int tries = 0; tries < seconds * 20; ++tries, ::usleep(50'000)) {
-            if (const auto found = Notes(word); !found.empty())
-                return found.back();
-            if (const auto failure = Notes("fails:"); !failure.empty()) {
-                ADD_FAILURE() << _name << " fails: " << failure.back();
-                return {};
-            }
+        for (int tries = 0; tries < 4000 && _process != 0 && !testing::Test::HasFailure() && !condition();
+             ++tries, ::usleep(50'000)) {
             int status = 0;
-            if (::waitpid(_process, &status, WNOHANG) == _process) {
-                _process = 0;
-                ADD_FAILURE() << _name << " has ended, signal " << WTERMSIG(status) << ", before it noted: " << word;
-                return {};
-            }
+            const auto failure = Notes("fails:");
+            if (!failure.empty())
+                ADD_FAILURE() << _name << " fails: " << failure.back();
+            else if (::waitpid(_process, &status, WNOHANG) != _process)
+                continue;
+            else
+                ADD_FAILURE() << _name << " has ended, signal " << WTERMSIG(status);
+            break;
         }
-        ADD_FAILURE() << _name << " never noted: " << word;
-        return {};
+        EXPECT_TRUE(condition()) << _name << " never came to this: " << what;
+    }
+    // What the game has noted last after this word. Empty: it never did.
+    std::string Await(const std::string& word)
+    {
+        Await(word, [&] { return !Notes(word).empty(); });
+        const auto notes = Notes(word);
+        return notes.empty() ? "" : notes.back();
+    }
+    void AwaitWords(const std::string& word, const std::string& words)
+    {
+        Await(word + " " + words, [&] {
+            const auto notes = Notes(word);
+            return !notes.empty() && notes.back() == words;
+        });
     }
     std::vector<std::string> Notes(const std::string& word) const
     {
         std::vector<std::string> found;
         const auto written = Files::Read(NotesFile());
         std::istringstream notes(written ? *written : "");
-        for (std::string line; std::getline(notes, line);)
+        for (std::string line; std::getline(notes, line) && !notes.eof();) // the last one may not be whole yet
             if (line.starts_with(word + " "))
                 found.push_back(line.substr(word.size() + 1));
         return found;
@@ -193,29 +202,22 @@ TEST(Matches, OutliveTheirPlayers)
     ben.Start(code);
     const std::string player = ben.Await("fights as");
     ASSERT_FALSE(player.empty());
-    ::sleep(1);
+    ben.Await("a battle for both", [&] { return CompareFrames(ann, ben) > 50; });
 
     ben.Kill();
-    EXPECT_EQ(ann.Await("partner"), "left: a computer plays on");
-    const std::size_t before = ben.Notes("fights as").size();
+    ann.AwaitWords("partner", "left: a computer plays on");
     ben.Start(code);
-    while (ben.Notes("fights as").size() == before && !HasFailure())
-        ben.Await("fights as", 0.1), ::usleep(50'000);
-    EXPECT_EQ(ben.Notes("fights as").back(), player) << "he has his player back";
-    for (int tries = 0; tries < 100 && ann.Notes("partner").back() != "is back!"; ++tries)
-        ::usleep(50'000);
-    EXPECT_EQ(ann.Notes("partner").back(), "is back!");
-    ::sleep(1);
-    EXPECT_GT(CompareFrames(ann, ben), 100);
+    ben.Await("his second start", [&] { return ben.Notes("fights as").size() > 1; });
+    EXPECT_EQ(ben.Await("fights as"), player) << "he has his player back";
+    ann.AwaitWords("partner", "is back!");
+    ben.Await("the same battle again", [&] { return CompareFrames(ann, ben) > 100; });
 
     ann.Freeze();
-    ::sleep(1);
-    EXPECT_EQ(ben.Notes("news").back(), "can't be reached just now") << "while the battle stands still";
+    ben.AwaitWords("news", "can't be reached just now"); // while the battle stands still
     ann.Kill();
     const std::int64_t lastOfHost = ann.Frames().rbegin()->first;
-    ::sleep(11); // he might come back
-    EXPECT_GT(ben.Frames().rbegin()->first, lastOfHost + 15);
-    EXPECT_EQ(ben.Await("partner"), "left: a computer plays on");
+    ben.AwaitWords("partner", "left: a computer plays on"); // not at once: she might come back
+    ben.Await("a battle without her", [&] { return ben.Frames().rbegin()->first > lastOfHost + 15; });
     EXPECT_EQ(ben.Await("sees"), "Defeat!") << "without his friend he gives up";
     EXPECT_EQ(ben.Await("home with"), "0");
 }
@@ -237,7 +239,6 @@ TEST(Matches, AreWonTogether)
     door.Shut(false);
     EXPECT_GT(door.TurnedAway(), 0);
     for (Device* player : {&ann, &ben}) {
-        EXPECT_EQ(player->Await("others"), "go on") << "while somebody looks at the menu";
         EXPECT_EQ(player->Await("sees"), "Victory!");
         EXPECT_GT(std::atoi(player->Await("gains").c_str()), 0);
         EXPECT_EQ(player->Await("home with"), "2") << "the party stays together";

@@ -32,7 +32,7 @@ protected:
     }
 
     template <class Condition>
-    void WaitUntil(Condition condition, std::string_view what, double seconds = 40)
+    void WaitUntil(Condition condition, std::string_view what, double seconds = 120)
     {
         for (const double until = _engine.Clock.RealTime() + seconds; !condition();) {
             if (_engine.Clock.RealTime() > until) {
@@ -43,10 +43,10 @@ protected:
             ::usleep(5000);
         }
     }
-    void Wait(double seconds)
+    void Wait(double seconds) // of the game, which may be slower here
     {
-        const double until = _engine.Clock.RealTime() + seconds;
-        WaitUntil([&] { return _engine.Clock.RealTime() > until; }, "time");
+        const double until = _engine.Clock.UnscaledTime() + seconds;
+        WaitUntil([&] { return _engine.Clock.UnscaledTime() > until; }, "time");
     }
     bool IsSeen(std::string_view path)
     {
@@ -55,7 +55,10 @@ protected:
     }
     void Press(std::string_view path)
     {
-        WaitUntil([&] { return IsSeen(path) && _player.Find(path).Get<Button>()->IsInteractable(); }, path);
+        const auto isReady = [&] {
+            return !IsSeen("Loading") && IsSeen(path) && _player.Find(path).Get<Button>()->IsInteractable();
+        };
+        WaitUntil(isReady, path);
         Wait(0.4); // until it has come in
         _player.Press(path);
     }
@@ -68,29 +71,39 @@ protected:
         Wait(0.6);
         SavePicture(_engine, _pictures + name);
     }
-    void WaitForBattle() // stories are read to their end meanwhile
+    int WaitForBattle() // stories are read to their end meanwhile; says how often that took a press
     {
-        const auto isThere = [this] {
-            if (IsSeen("Plate/Next"))
+        int presses = 0;
+        const auto isThere = [&] {
+            if (IsSeen("Plate/Next")) {
                 _player.Press("Plate/Next");
+                ++presses;
+            }
             return _engine.Scenes.Find("SceneArena") && !IsSeen("Loading");
         };
         WaitUntil(isThere, "the battle");
+        return presses;
+    }
+    void Forfeit()
+    {
+        Press("Battle/Pause");
+        WaitUntil([this] { return IsSeen("Forfeit"); }, "the menu");
+        for (; IsSeen("Forfeit"); Wait(0.5)) // the game wants to know for sure
+            _player.Press("Forfeit");
     }
     Container& Services(std::string_view scene) { return _engine.Scenes.Find(scene)->Services(); }
-    // The enemy falls on both devices in the same frame, as if by an order.
+    // The enemy falls on both devices in the same frame, as if by an order; later on one that has to catch up.
     void WinInFrame(std::int64_t frame)
     {
         Container& arena = Services("SceneArena");
-        arena.Get<ArenaController>().UpdateAppearance().Subscribe([&arena, frame] {
-            if (arena.Get<QvSim::Battle>().Frame == frame)
+        arena.Get<ArenaController>().UpdateAppearance().Subscribe([&arena, frame, hasWon = false]() mutable {
+            if (arena.Get<QvSim::Battle>().Frame >= frame && !std::exchange(hasWon, true))
                 arena.Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
         });
         See("GameOver/Ribbon", "Victory!");
         for (; IsSeen("Buttons/OK"); Wait(0.6)) // what is still covered is shown first
             Press("Buttons/OK");
     }
-    double Now() const { return _engine.Clock.RealTime(); }
     void Type(const std::string& text) { _player.Type(text); }
 
     static std::string PlaceOf(const std::string& name) { return std::getenv(TalkFolder) + ("/" + name); }
@@ -145,6 +158,7 @@ TEST_F(PartyOfTwo, DISABLED_AsHost)
     Tell("code", TextOf("RoomCode/Plate/Code"));
     See("PartyStatus/Status", "Friend connected");
     Picture("2_friend");
+    Tell("met");
     WaitUntil([this] { return IsSeen("RoomCode"); }, "the friend's leaving");
     Press("PartyStatus/Buttons/Leave");
 
@@ -153,6 +167,7 @@ TEST_F(PartyOfTwo, DISABLED_AsHost)
     WaitUntil([this] { return IsSeen("RoomCode/Plate/Code"); }, "a code");
     Tell("open");
     See("PartyStatus/Status", "Friend connected"); // by the list
+    Tell("met again");
     WaitUntil([this] { return IsSeen("RoomCode"); }, "the friend's leaving");
     See("PartyStatus/Status", "Friend connected"); // by a quick join
 
@@ -162,9 +177,7 @@ TEST_F(PartyOfTwo, DISABLED_AsHost)
     WaitForBattle();
     Hear("in battle");
     Picture("4_battle");
-    Press("Battle/Pause");
-    Press("Forfeit");
-    Press("Forfeit");
+    Forfeit();
     Hear("goes on");
 }
 
@@ -177,22 +190,20 @@ TEST_F(PartyOfTwo, DISABLED_AsGuest)
     Press("JoinRoom/Submit");
     See("PartyStatus/Status", "Waiting for host...");
     Picture("1_waiting");
-    Wait(1);
+    Hear("met");
     Press("PartyStatus/Buttons/Leave");
 
     Hear("open");
     Press("Refresh");
     Press("Parties/Content/Place");
     See("PartyStatus/Status", "Waiting for host...");
-    Wait(1);
+    Hear("met again");
     Press("PartyStatus/Buttons/Leave");
     Press("Quick Join");
     See("PartyStatus/Status", "Host is ready!");
     Press("Select Level");
     WaitForBattle();
-    Press("Battle/Pause");
-    Press("Forfeit");
-    Press("Forfeit");
+    Forfeit();
     Press("Buttons/OK");
     See("HostsChoice/Host/Status", "Host is ready!"); // he fights on, and the way back is open
     Picture("3_home");
@@ -256,9 +267,8 @@ TEST_F(PartyOfTwo, DISABLED_AsHisFriend)
     See("HostsChoice/Host/Status", "Host is ready!");
     Picture("2_ready");
     Press("Host/Buttons/Ready");
-    const double pressed = Now();
-    WaitForBattle();
-    Tell("in the next battle", std::to_string(Now() - pressed));
+    EXPECT_EQ(WaitForBattle(), 0) << "one press, and neither a story nor a question";
+    Tell("in the next battle");
 }
 
 // The services end while somebody looks for company.
@@ -311,15 +321,12 @@ TEST_F(TwoGames, WinTheNextStageTogetherAndGoOn)
     Begin("AsWinner");
     Begin("AsHisFriend");
     ExpectAllToEndWell();
-    const double seconds = std::stod(*Files::Read(Services.Folder + "/in the next battle"));
-    EXPECT_LT(seconds, 10) << "one press, and neither a story nor a question";
-    std::cout << "In the battle after " << seconds << " seconds" << std::endl;
 }
 
 TEST_F(TwoGames, HearThatTheServicesAreGone)
 {
     Begin("AsSomebodyForsaken");
-    for (int tries = 0; tries < 400 && !std::filesystem::exists(Services.Folder + "/signed in"); ++tries)
+    for (int tries = 0; tries < 1200 && !std::filesystem::exists(Services.Folder + "/signed in"); ++tries)
         ::usleep(100'000);
     Services.Signal(SIGKILL);
     Files::Write(Services.Folder + "/gone", "yes");

@@ -1,5 +1,5 @@
-#include "base/Files.h"
 #include "base/Preferences.h"
+#include "base/TestFolder.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/ui/UIRect.h"
 #include "look/motion/SimpleScalingImageProgressBar.h"
@@ -12,7 +12,6 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -62,32 +61,16 @@ struct StartedGame {
     ScriptedPlayer Player{Engine};
 };
 
-// An empty folder for somebody who has never played.
-struct NewPlayer {
-    NewPlayer()
-    {
-        fs::remove_all(Folder);
-        Files::SetPlayerFolder(Folder);
-    }
-    ~NewPlayer() { fs::remove_all(Folder); }
-    const std::string Folder = fs::temp_directory_path() / ("new_player_" + std::to_string(getpid()));
-};
-
 // A copy of the content that things can be taken out of.
 struct OwnContent {
-    OwnContent()
-    {
-        fs::remove_all(Folder);
-        fs::copy(ContentPath(), Folder, fs::copy_options::recursive);
-    }
-    ~OwnContent() { fs::remove_all(Folder); }
-    const std::string Folder = fs::temp_directory_path() / ("content_" + std::to_string(getpid()));
+    OwnContent() { fs::copy(ContentPath(), Folder.c_str(), fs::copy_options::recursive); }
+    const TestFolder Folder;
 };
 } // namespace
 
 TEST(Start, LeadsANewPlayerIntoTheFirstBattleAndLaterIntoTheMenu)
 {
-    const NewPlayer player;
+    const NewPlayerFolder player;
     {
         StartedGame game;
         ASSERT_TRUE(game.Arrives());
@@ -107,7 +90,7 @@ TEST(Start, LeadsANewPlayerIntoTheFirstBattleAndLaterIntoTheMenu)
 TEST(Start, ShowsEachStep)
 {
     for (const Vector2 size : {Vector2{844, 390}, {1280, 720}, {1024, 768}}) {
-        const NewPlayer player;
+        const NewPlayerFolder player;
         StartedGame game(ContentPath(), {}, size);
         const std::string name = "start_" + std::to_string(int(size.X));
         const Task<> start = game.Game.Start();
@@ -140,8 +123,8 @@ TEST(Start, ShowsEachStep)
 
 TEST(Start, SaysThatTheGameIsRunningAlready)
 {
-    const NewPlayer player;
-    const PlayerFolderLock other(player.Folder);
+    const NewPlayerFolder player;
+    const PlayerFolderLock other(player);
     StartedGame game;
     EXPECT_FALSE(game.Arrives());
     game.Player.Wait(0.1);
@@ -170,10 +153,10 @@ TEST(Start, SaysWhatIsMissing)
              Case{"stories/level_1_won.txt", "Stories/level_1_won", true},
          }) {
         SCOPED_TRACE(c.File);
-        const fs::path file = fs::path(content.Folder) / c.File, aside = content.Folder + "/aside";
+        const fs::path file = fs::path(content.Folder.c_str()) / c.File, aside = content.Folder + "/aside";
         fs::rename(file, aside);
         {
-            const NewPlayer player;
+            const NewPlayerFolder player;
             StartedGame game(content.Folder);
             EXPECT_EQ(game.Arrives(), c.CanDoWithout);
             if (!c.CanDoWithout)

@@ -1,13 +1,8 @@
 #include "shell/TestPlayer.h"
 
-#include "base/Files.h"
 #include "schema/save_forms.h"
 
-#include <filesystem>
-#include <unistd.h>
-
 TestPlayer::TestPlayer(TestTeam team)
-    : Folder(std::filesystem::temp_directory_path() / ("player_" + std::to_string(getpid())))
 {
     using enum Data::ItemCategoryType;
     const auto item = [](Data::ItemCategoryType category, const std::string& id, int level) {
@@ -35,12 +30,5 @@ TestPlayer::TestPlayer(TestTeam team)
         save.Inventory->Gorvalds->front().ChildrenIds = {{"cmda_flame_strike", "cmda_healing_rain", "cmda_drop_in"}};
     }
     save.CompletedNodeIds = {{"a battle", "level_1_won"}};
-    std::filesystem::remove_all(Folder);
-    Files::SetPlayerFolder(Folder);
     Files::Write(Folder + "/local_save.dat", Data::SerializeToBinary(save));
-}
-
-TestPlayer::~TestPlayer()
-{
-    std::filesystem::remove_all(Folder);
 }

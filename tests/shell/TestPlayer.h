@@ -1,5 +1,5 @@
 #pragma once
-#include <string>
+#include "base/TestFolder.h"
 
 enum class TestTeam { OfBeginner, Full };
 
@@ -7,7 +7,6 @@ enum class TestTeam { OfBeginner, Full };
 // casts flames. Or he has all that fits into a team. It goes when the game has ended.
 struct TestPlayer {
     explicit TestPlayer(TestTeam team = TestTeam::OfBeginner);
-    ~TestPlayer();
 
-    const std::string Folder;
+    const NewPlayerFolder Folder;
 };

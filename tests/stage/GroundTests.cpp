@@ -1,4 +1,4 @@
-#include "base/Files.h"
+#include "base/TestFolder.h"
 #include "engine/TestEngine.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/scene/Scene.h"
@@ -9,7 +9,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <set>
 
 using namespace QvSim;
@@ -51,14 +50,13 @@ TEST_F(Ground, TilesLookAsTheMapSays)
 
 TEST_F(Ground, TwoEnvironmentsOfOneNameFailTheLoad)
 {
-    const std::string folder = testing::TempDir() + "environments_" + std::to_string(getpid());
+    const TestFolder folder;
     const Catalogue::Entry* meadow = Engine.Assets.Contents().Find("ArenaEnvironments/env_meadow");
     Files::Write(folder + "/a.bin", *Engine.Assets.Get<std::string>(meadow->Address));
     Files::Write(folder + "/catalogue.txt", "ArenaEnvironments/env_a record 0 0 a.bin ArenaEnvironments\n"
                                             "ArenaEnvironments/mine/ENV_A record 0 0 a.bin ArenaEnvironments\n");
     Assets assets(folder);
     EXPECT_THROW(ArenaEnvironments{assets}, std::invalid_argument);
-    std::filesystem::remove_all(folder);
 }
 
 TEST_F(Ground, PropsStandAsHighAsTheirTerrainSays)

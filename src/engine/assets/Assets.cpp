@@ -1,7 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "base/Files.h"
 #include "base/Log.h"
-#include <chrono>
 #include <cstdlib>
 #include <stdexcept>
 
@@ -127,15 +126,14 @@ void Assets::Release(std::string_view address)
         _loaded);
 }
 
-void Assets::FinishLoads(float milliseconds, const std::function<bool()>& mayGoOn)
+void Assets::FinishLoads(const Clock& clock, double seconds, const std::function<bool()>& mayGoOn)
 {
-    using Clock = std::chrono::steady_clock;
-    auto end = Clock::now() + std::chrono::duration<float, std::milli>(milliseconds);
+    const double end = clock.RealTime() + seconds;
     while (!_waiting.empty() && mayGoOn()) {
         std::function<void()> load = std::move(_waiting.front());
         _waiting.pop_front();
         load();
-        if (Clock::now() >= end)
+        if (clock.RealTime() >= end)
             return;
     }
 }

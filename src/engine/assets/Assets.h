@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Catalogue.h"
+#include "base/Clock.h"
 #include "engine/draw/Picture.h"
 #include "engine/sound/AudioClip.h"
 #include "reactive/Task.h"
@@ -37,7 +38,7 @@ public:
     void Release(std::string_view address);
 
     // Ends what waits, also what is asked for meanwhile, until the time is over or mayGoOn says no. The loop calls it.
-    void FinishLoads(float milliseconds, const std::function<bool()>& mayGoOn);
+    void FinishLoads(const Clock& clock, double seconds, const std::function<bool()>& mayGoOn);
     bool IsLoading() const { return !_waiting.empty(); }
 
     // Cancels what waits. For an owner who goes while it loads: whatever waited runs on now, not when the store goes.

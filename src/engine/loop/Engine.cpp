@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr float LoadMillisecondsPerFrame = 3;
+constexpr double SecondsToLoadPerFrame = 0.003;
 constexpr double SecondsForLastCalls = 0.5;
 constexpr double SecondsAwake = 1;          // after each input, and after the picture has moved
 constexpr double SecondsWhileMoving = 0.05; // from one change to the next. What ticks more slowly wakes nobody
@@ -131,7 +131,7 @@ void Engine::PlayFrame()
 
     Waits.ResumeOthers();
     if (!hasSceneChanged) // that was work enough for a frame: the next one loads, and shows it
-        Assets.FinishLoads(LoadMillisecondsPerFrame, [&hooks] { return !hooks.HasWaitingStarts(); });
+        Assets.FinishLoads(Clock, SecondsToLoadPerFrame, [&hooks] { return !hooks.HasWaitingStarts(); });
     hooks.RunLateUpdates();
 
     MoveAnimations(hooks, Clock.FrameTime());

@@ -101,7 +101,7 @@ void PartnerSign::ExpectFriend()
 {
     const MPCommunicator* expected = nullptr;
     for (const MPCommunicator* player : _party->ObservableMpCommunicators)
-        if (player != _party->OwnPlayerCommunicator.Value())
+        if (player != _party->OwnPlayerCommunicator.Value() && player->PlayerInformation().IsLoadOutSet())
             expected = player;
     if (std::exchange(_expected, expected) == expected)
         return;

@@ -1,7 +1,6 @@
-#include "base/Files.h"
 #include "base/Log.h"
+#include "base/TestFolder.h"
 #include "engine/assets/Assets.h"
-#include <filesystem>
 #include <gtest/gtest.h>
 
 class AssetTest : public testing::Test
@@ -22,15 +21,14 @@ protected:
                          "width='4' height='2'/></svg>");
         Store.emplace(Folder);
     }
-    ~AssetTest() override { std::filesystem::remove_all(Folder); }
 
     void Write(const std::string& name, std::string_view text) { Files::Write(Folder + "/" + name, text); }
-    void FinishLoads()
+    void FinishLoads(bool mayGoOn = true)
     {
-        Store->FinishLoads(1000, [] { return true; });
+        Store->FinishLoads(Clock(Clock::Run::Stepped), 1, [mayGoOn] { return mayGoOn; });
     }
 
-    const std::string Folder = testing::TempDir() + "assets_" + std::to_string(getpid());
+    const TestFolder Folder;
     std::optional<Assets> Store;
 };
 
@@ -68,7 +66,7 @@ TEST_F(AssetTest, LoadsAskedForMeanwhileEndInTheSameFrame)
 {
     std::string words;
     Task<> task = LoadOneAfterAnother(*Store, words);
-    Store->FinishLoads(1000, [] { return false; }); // a new scene has not started yet
+    FinishLoads(false); // a new scene has not started yet
     EXPECT_EQ(words, "");
     FinishLoads();
     EXPECT_TRUE(task.HasEnded());

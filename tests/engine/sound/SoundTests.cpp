@@ -1,10 +1,9 @@
-#include "base/Files.h"
 #include "base/Preferences.h"
+#include "base/TestFolder.h"
 #include "engine/TestEngine.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/SoundSwitches.h"
 #include <SDL_audio.h>
-#include <filesystem>
 #include <gtest/gtest.h>
 #include <numeric>
 
@@ -178,8 +177,8 @@ TEST(AudioClip, SurvivesDamagedPackedSounds)
 
 TEST(SoundSwitches, AreRememberedAndOnAtFirst)
 {
-    const std::string path = std::filesystem::temp_directory_path() / "sound_switches.json";
-    std::filesystem::remove(path);
+    const TestFolder folder;
+    const std::string path = folder + "/preferences.json";
     AudioMixer mixer(false);
     AudioMixerManager volumes(mixer);
     {
@@ -199,9 +198,8 @@ TEST(SoundSwitches, AreRememberedAndOnAtFirst)
 
 TEST_F(SoundTest, SwitchedOffMeansSilence)
 {
-    const std::string path = std::filesystem::temp_directory_path() / "silent_switches.json";
-    std::filesystem::remove(path);
-    Preferences preferences(path);
+    const TestFolder folder;
+    Preferences preferences(folder + "/preferences.json");
     SoundSwitches switches(Engine.Volumes, preferences);
     const auto music = Engine.Music.RequestMusicLens(Engine.Pieces.GetClip("battle_meadow"), 0);
     Engine.Step(3);
