@@ -89,7 +89,7 @@ TEST(AWalk, LeadsFromTheFirstStartThroughTheWholeHub)
                 generator.GenerateSpecificItem(Data::ItemCategoryType::Unit, Data::ItemRarityType::Uncommon, 9));
     walk.Press("Tabs/Craft");
     const std::size_t before = slugs.Count();
-    for (const auto& [slot, slug] : {std::pair("Primary", "Item 1"), {"Helper1", "Item 2"}}) {
+    for (const auto& [slot, slug] : {std::pair("Primary", "Item 1"), {"Helper1", "Item 1"}}) {
         walk.Press(std::string("Used/") + slot);
         walk.Press(std::string("Picker/Items/Items/Grid/Content/") + slug + "/Equip");
     }

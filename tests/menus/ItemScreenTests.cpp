@@ -130,6 +130,7 @@ TEST_F(ItemScreens, OneButtonFillsTheTeamAndGoesOnIntoTheBattle)
     for (const auto& [button, title, team] : {std::tuple("Equip", "Choose a slug", before + "slug_mender5 - - "),
                                               {"Equip", "Choose a slug", before + "slug_mender5 slug_zoomer3 - "},
                                               {"Equip", "Choose a tower", before + "slug_mender5 slug_zoomer3 - "},
+                                              {"Equip", "Choose a Gorvald", before + "slug_mender5 slug_zoomer3 - "},
                                               {"Play", "Choose a Gorvald", before + "slug_mender5 slug_zoomer3 - "}}) {
         EXPECT_EQ(Player.TextOf("Chosen/Next"), button);
         EXPECT_EQ(Player.TextOf("Items/Title"), title);
@@ -144,7 +145,7 @@ TEST_F(ItemScreens, OneButtonFillsTheTeamAndGoesOnIntoTheBattle)
     modal.Screen->Leave();
     modal.Show();
     Player.Wait(0.5);
-    for (const auto& [button, level] : {std::pair("Equip", 5), {"Equip", 4}, {"Done", 4}}) { // the battle is forgotten
+    for (const auto& [button, level] : {std::pair("Equip", 4), {"Done", 4}}) { // the battle is forgotten
         EXPECT_EQ(Player.TextOf("Chosen/Next"), button);
         EXPECT_EQ(modal.Items->Chosen()->ItemDef.ItemLevel, level) << "who is stronger than his like in the team";
         Player.Press("Chosen/Next");
@@ -176,6 +177,34 @@ TEST_F(ItemScreens, OffersTheStrongerGorvaldOnceTheTeamIsFull)
     }
     Player.Wait(0.5);
     EXPECT_EQ(Loadouts->CurrentPlayerLoadout.Value()->Gorvald->ItemDef.ItemLevel, 5);
+}
+
+// He is told of each once, and it ends.
+TEST_F(ItemScreens, OffersWhoIsMuchStrongerThanTheWeakestOfAFullTeam)
+{
+    Save().PlayerLevel = 4;
+    Save().Inventory->Units.reset();
+    std::vector<std::string> team;
+    for (const auto& [kind, level] :
+         {std::pair("slug_needler", 4), {"slug_sparkplug", 1}, {"slug_zoomer", 3}, {"unit_cat_infantry", 2}})
+        team.push_back(Own(Unit, Normal, level, kind).InstanceId);
+    Own(Unit, Normal, 2, "slug_mender");
+    Own(Unit, Elite, 4, "slug_drummer");
+    const auto boots = Own(Gorvald, Normal, 1, "gorvald_boots");
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId, .UnitIds = team}};
+    OpenMenu();
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    modal.Show();
+    Player.Wait(0.5);
+    for (const char* item : {"slug_drummer", "gorvald_boots"}) {
+        EXPECT_EQ(Player.TextOf("Chosen/Next"), "Equip");
+        EXPECT_EQ(modal.Items->Chosen()->ItemDef.ResourceId, item);
+        Player.Press("Chosen/Next");
+        Player.Wait(0.5);
+    }
+    EXPECT_EQ(Player.TextOf("Chosen/Next"), "Done");
+    EXPECT_EQ(Team(), "slug_needler4 slug_drummer4 slug_zoomer3 unit_cat_infantry2 ");
+    EXPECT_EQ(Loadouts->CurrentPlayerLoadout.Value()->Gorvald->ItemDef.InstanceId, boots.InstanceId);
 }
 
 TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)

@@ -5,7 +5,7 @@ using Data::ItemCategoryType;
 namespace
 {
 constexpr int SlotCount = TypedLoadoutSlots<SlugItemInstance>::NumSlots;
-constexpr int LevelsAboveFavorite = 2; // from which on another Gorvald is worth a word
+constexpr int LevelsAboveFavorite = 2; // from which on one of another kind is worth a word
 
 template <class Condition>
 std::optional<LoadoutSlot> Find(const PlayerItemLoadout& loadout, LoadoutItemType type, Condition condition)
@@ -14,6 +14,20 @@ std::optional<LoadoutSlot> Find(const PlayerItemLoadout& loadout, LoadoutItemTyp
         if (const auto item = LoadoutChanges::ItemIn(loadout, {type, i}); condition(item))
             return LoadoutSlot{type, i};
     return {};
+}
+
+// How many levels above another one an item has to be, to be worth a word.
+int LevelsAbove(const IItemInstance& worn, const IItemInstance& item)
+{
+    if (item.ItemDef.ItemCategory != ItemCategoryType::Gorvald)
+        return item.ItemDef.ResourceId == worn.ItemDef.ResourceId ? 1 : LevelsAboveFavorite;
+    return LoadoutChanges::IsInTraining(worn) && !LoadoutChanges::IsInTraining(item) ? 0 : LevelsAboveFavorite;
+}
+
+bool IsPlainlyStronger(const IItemInstance& item, const IItemInstance& worn)
+{
+    return item.ItemDef.ItemLevel >= worn.ItemDef.ItemLevel + LevelsAbove(worn, item) &&
+           item.ItemDef.ItemRarity >= worn.ItemDef.ItemRarity;
 }
 } // namespace
 
@@ -67,16 +81,37 @@ LoadoutChanges::Item LoadoutChanges::FindStronger(const PlayerItemLoadout& loado
     Item best;
     for (const auto type : {LoadoutItemType::Gorvald, LoadoutItemType::Unit, LoadoutItemType::Tower})
         for (const Item& item : player.Inventory.AllItems(CategoryOf(type))) {
-            const ItemInstanceDefinition& def = item->ItemDef;
-            const bool isLeader = type == LoadoutItemType::Gorvald;
-            const auto place = isLeader ? LoadoutSlot{type} : FindKind(loadout, def);
+            const auto place = PlaceToRelieve(loadout, item->ItemDef);
             const Item worn = place ? ItemIn(loadout, *place) : nullptr;
-            const int levels = worn ? def.ItemLevel - worn->ItemDef.ItemLevel : 0;
-            if (levels >= (isLeader ? LevelsAboveFavorite : 1) && def.ItemRarity >= worn->ItemDef.ItemRarity &&
-                def.ItemLevel <= player.PlayerLevel() && (!best || ItemHelper::DefaultSortFunc(*best, *item)))
+            if (worn && worn != item && IsPlainlyStronger(*item, *worn) &&
+                item->ItemDef.ItemLevel <= player.PlayerLevel() && (!best || ItemHelper::DefaultSortFunc(*best, *item)))
                 best = item;
         }
     return best;
+}
+
+std::optional<LoadoutSlot> LoadoutChanges::PlaceToRelieve(const PlayerItemLoadout& loadout,
+                                                          const ItemInstanceDefinition& item)
+{
+    const LoadoutItemType type = TypeOf(item.ItemCategory);
+    if (type == LoadoutItemType::Gorvald)
+        return LoadoutSlot{type};
+    if (const auto sameKind = FindKind(loadout, item))
+        return sameKind;
+    LoadoutSlot weakest{type};
+    for (int i = 0; i < SlotCount; ++i) {
+        const Item worn = ItemIn(loadout, {type, i});
+        if (!worn)
+            return {};
+        if (ItemHelper::DefaultSortFunc(*worn, *ItemIn(loadout, weakest)))
+            weakest.Index = i;
+    }
+    return weakest;
+}
+
+bool LoadoutChanges::IsInTraining(const IItemInstance& gorvald)
+{
+    return gorvald.ItemDef.EnergyCost == 0; // the others have their price
 }
 
 void LoadoutChanges::Equip(PlayerItemLoadout& loadout, const LoadoutSlot& slot, const Item& item,

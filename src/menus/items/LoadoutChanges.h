@@ -28,9 +28,12 @@ std::optional<LoadoutSlot> FindKind(const PlayerItemLoadout& loadout, const Item
 // or beside what stands there while there is room.
 LoadoutSlot PlaceFor(const PlayerItemLoadout& loadout, const LoadoutSlot& edited, const ItemInstanceDefinition& item);
 
-// The best item in the bag that plainly beats what stands in its place; or none. Of slugs and towers only the same kind
-// is compared; a Gorvald has to be much stronger, as players have their favorites.
+// The best item in the bag that plainly beats what stands in the place that it would take; or none. One of another kind
+// has to be much stronger, as players have their favorites; only a Gorvald in training gives way to any real one.
 Item FindStronger(const PlayerItemLoadout& loadout, const ILocalProfile& player);
+// Where such a one would stand: in place of its own kind, or of the weakest one while all places are taken.
+std::optional<LoadoutSlot> PlaceToRelieve(const PlayerItemLoadout& loadout, const ItemInstanceDefinition& item);
+bool IsInTraining(const IItemInstance& gorvald); // as the one with whom every player begins
 
 void Equip(PlayerItemLoadout& loadout, const LoadoutSlot& slot, const Item& item, const ItemInstanceFactory& items);
 void Unequip(PlayerItemLoadout& loadout, const LoadoutSlot& slot, const ItemInstanceFactory& items);

@@ -78,11 +78,13 @@ Crafting::Slots UICraftingPanel::Slotted() const
 void UICraftingPanel::PressedSlot(std::size_t index)
 {
     const Crafting::Slots items = Slotted();
+    const bool anyHelps = index > 0 && items[0] && items[0]->ItemDef.ItemRarity == ItemRarityType::Normal;
     RaiseItemPicker(Object(),
                     {.Category = Data::ItemCategoryType::Unit,
                      .AllowDuplicates = true,
                      .ApplyLevelLimits = false,
-                     .UsesUp = index > 0,
+                     .BestFirst = !anyHelps,
+                     .TeamLast = index > 0,
                      .Equipped = {items.begin(), items.end()},
                      .InSlot = items[index]},
                     [this, index](const auto& picked) {

@@ -45,14 +45,14 @@ void UIItemPicker::Inject(Container& services)
         ItemList shown = filter.Apply(others, [this, &profile](const IItemInstance& item) {
             return CanEquip(Config, item, profile.PlayerLevel());
         });
-        if (Config.UsesUp) {
-            const auto isMissed = [this, &profile, &team](const Item& item) {
+        if (Config.TeamLast) {
+            const auto isTaken = [this, &profile, &team](const Item& item) {
                 return team.IsInCurrentLoadout(*item) || !CanEquip(Config, *item, profile.PlayerLevel());
             };
-            ItemList missed;
-            std::ranges::copy_if(shown, std::back_inserter(missed), isMissed);
-            std::erase_if(shown, isMissed);
-            std::ranges::copy(missed, std::back_inserter(shown));
+            ItemList taken;
+            std::ranges::copy_if(shown, std::back_inserter(taken), isTaken);
+            std::erase_if(shown, isTaken);
+            std::ranges::copy(taken, std::back_inserter(shown));
         }
         if (Config.InSlot)
             shown.insert(shown.begin(), Config.InSlot);
@@ -105,7 +105,7 @@ void RaiseItemPicker(const SceneObject& near, ItemPickerConfig config,
     window.Object().AddChild("Items", [&](SceneObject& screen) {
         screen.Rect()->Fill(28, 28, 28, 52);
         UIItemGridRibbon& ribbon =
-            AddUIItemGridRibbon(screen, {.HideSimilar = !config.AllowDuplicates, .BestFirst = !config.UsesUp});
+            AddUIItemGridRibbon(screen, {.HideSimilar = !config.AllowDuplicates, .BestFirst = config.BestFirst});
         ribbon.Rect().Place(Anchor::UpperLeft, {}, {UIItemGridRibbon::Width, Look::Thumb});
         auto& items = AddUIItemBadgeGridPanel(screen, ribbon, LoadoutGridItemCardSize);
         items.Rect().Fill(0, CardWidth + Look::Gap, 0, Look::Thumb + Look::Gap);

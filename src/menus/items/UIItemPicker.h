@@ -12,7 +12,8 @@ struct ItemPickerConfig {
     Data::ItemCategoryType Category{};
     bool AllowDuplicates = false;          // of a kind that stands in another slot
     bool ApplyLevelLimits = true;          // nothing above the player's level; of abilities, above their Gorvald's
-    bool UsesUp = false;                   // the simplest ones come first, the team last
+    bool BestFirst = true;                 // unless the player says otherwise
+    bool TeamLast = false;                 // and what has a place already
     ItemList Equipped;                     // in all slots
     std::shared_ptr<IItemInstance> InSlot; // or none
     std::shared_ptr<GorvaldItemInstance> Gorvald; // of the loadout, or none

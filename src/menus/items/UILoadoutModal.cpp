@@ -103,6 +103,7 @@ void UILoadoutModal::Offer(const Item& stronger)
     const LoadoutItemType type = LoadoutChanges::TypeOf(stronger->ItemDef.ItemCategory);
     if (type != _edited.Type)
         Edit({type, 0});
+    _edited = LoadoutChanges::PlaceToRelieve(*_loadout, stronger->ItemDef).value_or(_edited);
     Choose(stronger);
     Items->ShowChosen();
 }
@@ -112,7 +113,8 @@ bool UILoadoutModal::HasStrongerGorvald() const
     const auto& leader = _loadout->Gorvald;
     return leader && std::ranges::any_of(_profile->Inventory.AllGorvalds(), [&](const auto& other) {
                const int level = other->ItemDef.ItemLevel;
-               return level > leader->ItemDef.ItemLevel && level <= _profile->PlayerLevel();
+               const int least = leader->ItemDef.ItemLevel + (LoadoutChanges::IsInTraining(*leader) ? 0 : 1);
+               return other != leader && level >= least && level <= _profile->PlayerLevel();
            });
 }
 
@@ -210,7 +212,9 @@ void UILoadoutModal::Equip()
         next = LoadoutSlot{LoadoutItemType::Gorvald, 0};
     if (next && next->Type != _edited.Type) {
         Edit(*next);
-        if (!_play && LoadoutChanges::ItemIn(*_loadout, *next)) // else the stronger one stands beside him unseen
+        const Item leader = LoadoutChanges::ItemIn(*_loadout, *next);
+        if (leader &&
+            (!_play || LoadoutChanges::IsInTraining(*leader))) // else the stronger one stands beside him unseen
             Offer(LoadoutChanges::FindStronger(*_loadout, *_profile));
         return;
     }
@@ -219,8 +223,7 @@ void UILoadoutModal::Equip()
     Choose(newcomer ? newcomer : item);
     Items->ShowChosen();
     const Item stronger = next || _play ? nullptr : LoadoutChanges::FindStronger(*_loadout, *_profile);
-    if (stronger && LoadoutChanges::PlaceFor(*_loadout, {LoadoutChanges::TypeOf(stronger->ItemDef.ItemCategory), 0},
-                                             stronger->ItemDef) != place)
+    if (stronger && LoadoutChanges::PlaceToRelieve(*_loadout, stronger->ItemDef) != place)
         Offer(stronger);
 }
 
