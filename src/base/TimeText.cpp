@@ -12,6 +12,11 @@ std::string TwoDigits(long long number)
 }
 } // namespace
 
+std::string FormatClock(seconds passed)
+{
+    return Format("{0}:{1}", passed.count() / 60, TwoDigits(passed.count() % 60));
+}
+
 std::string FormatTimeRemainingCompact(seconds remaining)
 {
     const hh_mm_ss time(abs(remaining) % days(1));

@@ -16,6 +16,8 @@
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
 #include "shell/TestGame.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/world/SimWorld.h"
 #include "ways/CountFor.h"
 
 #include <gtest/gtest.h>
@@ -222,6 +224,29 @@ TEST_F(BattleEnd, ShowsAllPresentsOfTheRichestLevelAtOnce)
     EXPECT_GE(std::min(window.X, window.Y), 0);
     EXPECT_LE(window.Right(), screen.X);
     EXPECT_LE(window.Top(), screen.Y);
+}
+
+TEST_F(BattleEnd, SaysWhatTheVictoryMeans)
+{
+    Profile::XResponseT rewards;
+    rewards.CurrencyBasicReceived = {{.Amount = 10}};
+    rewards.XpReceived = {{.XpReceived = 120, .NewLevel = 2}};
+    const auto words = [&] {
+        ShowGameOverWindow(Arena(), {{Victory}, 125}, rewards);
+        std::string told = Player.TextOf("GameOver/Column/Body");
+        Player.Find("GameOver").Destroy();
+        return told;
+    };
+    const std::string level = "LVL 2: you can use items up to Lvl 2 now.";
+    EXPECT_EQ(words(), level + "\nYour first coins! There is a shop at home.");
+    EXPECT_EQ(words(), level) << "the shop is told of once";
+    rewards.XpReceived.reset();
+    QvSim::Nexus& own = *Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(QvSim::TeamNumber::HomeTeam);
+    for (const auto& [share, end] :
+         {std::pair(1.0, "without a scratch!"), {0.5, "with a few dents in the roof."}, {0.2, "and that was close!"}}) {
+        own.Body.Health = static_cast<int>(own.Body.MaxHealth * share);
+        EXPECT_EQ(words(), std::string("Won in 2:05, ") + end);
+    }
 }
 
 TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTryOrHome)

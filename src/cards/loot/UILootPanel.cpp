@@ -8,11 +8,13 @@
 #include "data/QvDataLibrary.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
+#include "engine/input/Screen.h"
 #include "engine/math/Scalar.h"
 #include "engine/sound/SoundEffectsManager.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
 #include "items/instances/ItemInstanceFactory.h"
 #include "look/Build.h"
@@ -31,10 +33,10 @@ constexpr Vector2 AmountSize{200, 76};
 constexpr Vector2 ItemSize{200, 236}; // a badge and its name
 constexpr float BesideBadge = ItemSize.X - UIItemBadge::Size.X;
 constexpr float HeightWithoutName = 204;
-constexpr float RaysSize = 236;   // also of a wide badge, so that they leave the words above alone
-constexpr float NarrowRays = 190; // that reach no other row
-constexpr int LongestRow = 3;
-constexpr float WidestRow = 900;       // leaves room for the amounts on every screen
+constexpr float RaysSize = 236;        // also of a wide badge, so that they leave the words above alone
+constexpr float NarrowRays = 190;      // that reach no other row
+constexpr float Surroundings = 408;    // of the panel in the widest window: a Gorvald, and all edges
+constexpr float LeastInOneRow = 0.84f; // of their size that items keep beside each other with their names
 constexpr float SecondsBefore = 0.12f; // while its window opens
 constexpr float SecondsBetween = 0.3f;
 constexpr float SecondsForAll = 2; // many come faster
@@ -66,6 +68,7 @@ void UILootPanel::Inject(Container& services)
     _sounds = &services.Get<SoundEffectsManager>();
     _library = &services.Get<Data::QvDataLibrary>();
     _clock = &services.Get<Clock>();
+    _screen = &services.Get<Screen>();
 }
 
 void UILootPanel::Populate(const Profile::XResponseT& received)
@@ -95,8 +98,12 @@ void UILootPanel::Populate(const Profile::XResponseT& received)
     for (const auto& item : received.ItemsReceived.value_or(std::vector<Data::ItemInstanceDataT>()))
         items.push_back(definitions.CreateItemDefInstanceFromSerialized(item));
     std::ranges::sort(items, {}, [](const auto& item) { return std::tuple(item.ItemRarity, item.ItemLevel); });
+    float width = 0;
     for (const ItemInstanceDefinition& item : items)
-        AddItem(item, std::ssize(items) <= LongestRow);
+        width += UIItemBadge::SizeOf(item.ItemCategory).X + BesideBadge;
+    _isOneRow = width * LeastInOneRow <= WidestRow();
+    for (const ItemInstanceDefinition& item : items)
+        AddItem(item);
     if (tellsNothing)
         AddPlaceholder();
     Arrange();
@@ -135,7 +142,7 @@ bool UILootPanel::IsFirstOfItsKind(const ItemInstanceDefinition& item) const
                owned, [&item](const auto& other) { return other->ItemDef.ResourceId == item.ResourceId; }) == 1;
 }
 
-void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
+void UILootPanel::AddItem(const ItemInstanceDefinition& item)
 {
     const auto instance = ItemInstanceFactory(*_library).TryCreateItem(item);
     if (!instance)
@@ -143,17 +150,17 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
     const bool isCovered = item.ItemRarity != ItemRarityType::Normal;
     SceneObject& place = Object().AddChild("Item");
     const Vector2 badgeSize = UIItemBadge::SizeOf(item.ItemCategory);
-    place.Rect()->SetSizeDelta({badgeSize.X + BesideBadge, hasName ? ItemSize.Y : HeightWithoutName});
-    const float rays = hasName ? RaysSize : NarrowRays;
+    place.Rect()->SetSizeDelta({badgeSize.X + BesideBadge, _isOneRow ? ItemSize.Y : HeightWithoutName});
+    const float rays = _isOneRow ? RaysSize : NarrowRays;
     const bool shines = !isCovered && IsFirstOfItsKind(item); // covered ones do anyway
     if (shines)
-        AddRays(place, rays).SetAnchoredPosition({0, hasName ? 20.0f : 6.0f});
+        AddRays(place, rays).SetAnchoredPosition({0, _isOneRow ? 20.0f : 6.0f});
     UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
     badge.Rect().Place(Anchor::Upper, {0, -8}, badgeSize);
     const Color color = _gameAssets->ItemColors.TextColorForRarity(item.ItemRarity);
     Text& name = AddWords(place, "Name", item.ItemName, 22, color);
-    name.Rect().Place(Anchor::Lower, {}, {ItemSize.X, 30});
-    name.Object().SetActive(hasName && !isCovered);
+    name.Rect().Place(Anchor::Lower, {}, {ItemSize.X - 14, 30});
+    name.Object().SetActive(_isOneRow && !isCovered);
     if (isCovered) {
         badge.Cover->Rays->Rect()->SetSizeDelta({rays, rays});
         if (_hand)
@@ -161,9 +168,9 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
         _hand = &AddPicture(place, "Hand", "Pictures/marks/tap_here", {}).Object();
         _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
         _covered.push_back(&badge);
-        badge.OnPressedBadge.Subscribe([this, hasName, &name](UIItemBadge& pressed) {
+        badge.OnPressedBadge.Subscribe([this, &name](UIItemBadge& pressed) {
             std::erase(_covered, &pressed);
-            name.Object().SetActive(hasName);
+            name.Object().SetActive(_isOneRow);
             if (SceneObject* hand = std::exchange(_hand, nullptr))
                 hand->Destroy();
         });
@@ -171,19 +178,25 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item, bool hasName)
     _rewards.push_back({place, isCovered || shines ? "upgrade" : "capture"});
 }
 
+float UILootPanel::WidestRow() const
+{
+    const float screen = _screen->SafeArea().Width / Object().GetAbove<ScreenCanvas>()->ScaleFactor();
+    return screen - Surroundings - AmountSize.X;
+}
+
 // The amounts one below the other; the items in one row while that is not too long, and beyond in two, without their
 // names. Only who wins more than fits gets smaller ones.
 void UILootPanel::Arrange()
 {
     const int items = static_cast<int>(_rewards.size()) - _amounts;
-    const int rows = items > LongestRow ? 2 : 1;
+    const int rows = _isOneRow ? 1 : 2;
     const int columns = (items + rows - 1) / rows;
     const auto widthOf = [this](int item) { return _rewards[_amounts + item].Object.Rect()->Size().X; };
     float rowWidths[2] = {};
     for (int item = 0; item < items; ++item)
         rowWidths[item / columns] += widthOf(item);
     const float widest = std::max(rowWidths[0], rowWidths[1]);
-    const float itemSize = std::min(1.0f, WidestRow / std::max(widest, 1.0f));
+    const float itemSize = std::min(1.0f, WidestRow() / std::max(widest, 1.0f));
     const float rowHeight = (rows == 1 ? ItemSize.Y : HeightWithoutName) * itemSize;
     const float left = _amounts > 0 ? AmountSize.X : 0;
     const Vector2 size{left + widest * itemSize, std::max(AmountSize.Y * static_cast<float>(_amounts),

@@ -10,6 +10,7 @@ class Clock;
 struct GameAssetsScriptable;
 class LocalProfile;
 struct ItemInstanceDefinition;
+class Screen;
 class SoundEffectsManager;
 class UIItemBadge;
 class UIWindow;
@@ -41,7 +42,8 @@ private:
     void AddPlaceholder(); // while no items were won
     void AddAmount(const char* picture, const std::string& words, bool isSpecial = false);
     bool IsFirstOfItsKind(const ItemInstanceDefinition& item) const;
-    void AddItem(const ItemInstanceDefinition& item, bool hasName);
+    void AddItem(const ItemInstanceDefinition& item);
+    float WidestRow() const; // of items that this screen has room for
     void Arrange();
     void ShowAll();
     void PlaySoundOf(int reward) const;
@@ -52,9 +54,11 @@ private:
     SoundEffectsManager* _sounds = nullptr;
     Data::QvDataLibrary* _library = nullptr;
     const Clock* _clock = nullptr;
+    const Screen* _screen = nullptr;
     std::vector<Reward> _rewards;
     std::vector<UIItemBadge*> _covered;
     UIWindow* _window = nullptr;  // that waits until all was seen
+    bool _isOneRow = true;        // with names; else two without them
     int _amounts = 0;             // that stand before the items
     SceneObject* _hand = nullptr; // on the last covered item, until one is tapped
     float _pace = 1;

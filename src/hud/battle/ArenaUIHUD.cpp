@@ -3,6 +3,7 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Log.h"
+#include "base/TimeText.h"
 #include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
@@ -23,12 +24,6 @@ namespace
 {
 constexpr std::size_t SlugSlots = 4;
 constexpr std::size_t AbilitySlots = 4;
-
-std::string ClockText(int seconds)
-{
-    const int rest = seconds % 60;
-    return Format("{0}:{1}{2}", seconds / 60, rest < 10 ? "0" : "", rest);
-}
 
 // The card for all slugs is found blindly: above the second slug's, whatever towers stand above the first one's.
 constexpr Vector2 PlaceForAll{Look::Card.X + 8, Look::Card.Y + 8};
@@ -63,7 +58,7 @@ void ArenaUIHUD::Inject(Container& services)
 void ArenaUIHUD::BeginBattle()
 {
     _gameTimer->ObservableIntegerElapsedSeconds()
-        .Subscribe([this](int seconds) { TextTimer->Set(ClockText(seconds)); })
+        .Subscribe([this](int seconds) { TextTimer->Set(FormatClock(std::chrono::seconds(seconds))); })
         .AddTo(*this);
     _teams->LocalPlayer.Filter([](ArenaPlayer* player) { return player != nullptr; })
         .First()

@@ -3,6 +3,7 @@
 #include "arena/battle/ArenaController.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
+#include "base/Preferences.h"
 #include "cards/loot/Confetti.h"
 #include "cards/loot/UILootPanel.h"
 #include "encounters/ArenaConfig.h"
@@ -14,11 +15,14 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "hud/ending/DefeatHint.h"
+#include "hud/ending/VictoryWords.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 #include "look/windows/UIWindow.h"
+#include "sim/players/SimTeam.h"
+#include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
 
 #include <cmath>
@@ -26,11 +30,12 @@
 namespace
 {
 constexpr float PortraitWidth = 340;
-constexpr Vector2 PortraitPlace{PortraitWidth / 2, -10};
+constexpr Vector2 PortraitPlace{PortraitWidth / 2, -30};
 constexpr float LeastWidth = 560; // of what stands beside it
 constexpr float LeastHeight = 300;
 constexpr float Margin = 36;
 constexpr float RibbonHeight = 62;
+constexpr const char* KnowsCoins = "knows_coins"; // that the player was told what they are for
 
 Vector2 SizeFor(SceneObject& column)
 {
@@ -49,6 +54,7 @@ void ArenaUIWindowGameOver::Inject(Container& services)
     _battle = &services.Get<ArenaController>();
     _exit = &services.Get<IBattleExit>();
     _clock = &services.Get<Clock>();
+    _preferences = &services.Get<Preferences>();
     Window->OnDismissed.Subscribe([this] { Leave(); });
     ButtonOk->OnPress.Subscribe([this] { Window->Dismiss(); });
     ButtonRetry->OnPress.Subscribe([this] {
@@ -62,7 +68,8 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
     _summary = summary;
     const bool isWon = summary.Outcome.LocalPlayerVictorious();
     Window->SetTitle(isWon ? "Victory!" : "Defeat!");
-    TextBody->Set(isWon ? "Well done! Let's get outta here!" : "Heroes never give up!");
+    TextBody->Set(isWon ? TellVictory(received) : "Heroes never give up!");
+    Cry->Object().Parent()->SetActive(isWon);
     const bool mayRetry = !isWon && !_request->IsNetworkBattle; // a party decides at home
     if (!isWon)
         ButtonOk->Object().GetBelow<Text>(true)->Set("Return Home");
@@ -79,7 +86,19 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
         Hint->Set(FindDefeatHint(player->Player, *_world));
     Hint->Object().Parent()->SetActive(!Hint->Get().empty());
     Window->Show();
-    Window->Rect().SetSize(SizeFor(*Object().Find("Column")));
+    Window->Rect().SetSize(SizeFor(*Object().Find("Column"))).SetAnchoredPosition({0, -RibbonHeight / 4});
+}
+
+std::string ArenaUIWindowGameOver::TellVictory(const Profile::XResponseT& received)
+{
+    const bool areFirstCoins =
+        received.CurrencyBasicReceived && !received.CurrencyBasicReceived->empty() && !_preferences->Has(KnowsCoins);
+    if (areFirstCoins)
+        _preferences->Set(KnowsCoins, 1);
+    const ArenaPlayer* player = _teams->LocalPlayer.Value();
+    return Victory{received, areFirstCoins, static_cast<int>(_summary.MatchElapsedSeconds),
+                   player ? _world->Querier->Bases.TryGetNexus(player->Player.CurrentTeam->TeamNumber) : nullptr}
+        .Words();
 }
 
 // Victory is gold and shines; defeat is dim.
@@ -140,10 +159,18 @@ void BuildWindow(SceneObject& place)
     rays.Rect().SetSizeDelta({300, 300});
     portrait.Rect().SetSizeDelta({220, 220});
 
+    SceneObject& cry = object.AddChild("Cry");
+    cry.Rect()->Place(Anchor::Left, {26, 146}, {290, 104});
+    AddSheet(cry, "Sheet", "Pictures/panels/bubble");
+    Text& cryWords = AddWords(cry, "Words", "Well done! Let's get outta here!", 22);
+    cryWords.Shrinks = false;
+    cryWords.Rect().Fill(18, 18, 28, 8);
+
     SceneObject& column = AddColumn(object, "Column", 14);
     column.Rect()->Fill(PortraitWidth, Margin, Margin, RibbonHeight);
     column.Get<ColumnLayout>()->Align = Anchor::Center;
-    Text& body = AddWords(column, "Body", "", 28);
+    Text& body = AddWords(column, "Body", "", 26);
+    body.Shrinks = false;
     UILootPanel& loot = column.AddChild("Loot").Add<UILootPanel>();
     SceneObject& bubble = column.AddChild("Bubble");
     bubble.Rect()->SetSizeDelta({LeastWidth, 150});
@@ -163,6 +190,7 @@ void BuildWindow(SceneObject& place)
         made.ButtonOk = &ok;
         made.ButtonRetry = &retry;
         made.TextBody = &body;
+        made.Cry = &cryWords;
         made.Rays = &rays;
         made.Portrait = &portrait;
         made.Loot = &loot;

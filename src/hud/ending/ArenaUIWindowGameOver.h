@@ -10,6 +10,7 @@ class Button;
 class Clock;
 class IBattleExit;
 class Image;
+class Preferences;
 class Text;
 class UILootPanel;
 class UIWindow;
@@ -29,6 +30,7 @@ public:
     Button* ButtonOk = nullptr;
     Button* ButtonRetry = nullptr; // after a defeat
     Text* TextBody = nullptr;
+    Text* Cry = nullptr;       // of a winner, in his bubble
     Image* Rays = nullptr;     // behind a winner
     Image* Portrait = nullptr; // the player's Gorvald, as it feels
     UILootPanel* Loot = nullptr;
@@ -41,6 +43,7 @@ public:
 
 private:
     void Dress(bool isWon);
+    std::string TellVictory(const Profile::XResponseT& received);
     void Leave();
 
     const ArenaConfig* _request = nullptr;
@@ -50,6 +53,7 @@ private:
     ArenaController* _battle = nullptr;
     IBattleExit* _exit = nullptr;
     const Clock* _clock = nullptr;
+    Preferences* _preferences = nullptr;
     GameSummary _summary;
     bool _isAgain = false; // the same battle
 };

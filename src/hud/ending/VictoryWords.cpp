@@ -1,0 +1,22 @@
+#include "hud/ending/VictoryWords.h"
+
+#include "base/Text.h"
+#include "base/TimeText.h"
+#include "sim/entities/Nexus.h"
+
+std::string Victory::Words() const
+{
+    std::string news;
+    for (const auto& gain : Received.XpReceived.value_or(std::vector<Profile::XPlayerXPReceivedT>()))
+        if (gain.NewLevel > 0)
+            news = Format("LVL {0}: you can use items up to Lvl {0} now.", gain.NewLevel);
+    if (BringsFirstCoins)
+        news += (news.empty() ? "" : "\n") + std::string("Your first coins! There is a shop at home.");
+    if (!news.empty())
+        return news;
+    const int health = Nexus ? Nexus->Body.Health : 0, most = Nexus ? Nexus->Body.MaxHealth : 0;
+    return Format("Won in {0}, {1}", FormatClock(std::chrono::seconds(Seconds)),
+                  health >= most      ? "without a scratch!"
+                  : health * 3 > most ? "with a few dents in the roof."
+                                      : "and that was close!");
+}

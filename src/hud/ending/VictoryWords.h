@@ -1,0 +1,20 @@
+#pragma once
+#include "schema/profile_forms.h"
+
+#include <string>
+
+namespace QvSim
+{
+class Nexus;
+}
+
+// What a victory means to the player beside its presents: what his new level is good for and where his first coins can
+// be spent, or else how the battle went.
+struct Victory {
+    const Profile::XResponseT& Received;
+    bool BringsFirstCoins = false;
+    int Seconds = 0;                     // that it took
+    const QvSim::Nexus* Nexus = nullptr; // the player's own
+
+    std::string Words() const;
+};
