@@ -137,6 +137,24 @@ TEST_F(ItemGame, LootGoesFromCommonToRare)
     }
 }
 
+TEST_F(ItemGame, ASurpriseTurnsOverByItself)
+{
+    OpenMenu();
+    Profile::XResponseT bought;
+    bought.ItemsReceived = {{ItemDefinitionFactory(Library())
+                                 .CreateNewItemDefInstance(Unit, Normal, 2, "slug_needler")
+                                 .ToItemInstanceData()}};
+    ShowLootWindow(*Canvas, bought, true);
+    Player.Wait(0.6);
+    EXPECT_FALSE(Player.Find("Loot/Panel/Item/Name").IsActive());
+    Player.Wait(1.2);
+    EXPECT_EQ(Player.TextOf("Loot/Panel/Item/Name"), "Needler");
+    EXPECT_FALSE(Player.TryFind("Loot/Panel/Item/Badge/Cover"));
+    Player.Press("Loot/Continue");
+    Player.Wait(0.4);
+    EXPECT_FALSE(Player.TryFind("Loot/Panel"));
+}
+
 TEST_F(ItemGame, ManyItemsStayAsLargeAsAFew)
 {
     OpenMenu();

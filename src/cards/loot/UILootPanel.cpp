@@ -23,6 +23,7 @@
 #include "look/windows/UIWindow.h"
 #include "profile/LocalProfile.h"
 
+#include <cmath>
 #include <tuple>
 
 using Data::ItemRarityType;
@@ -41,6 +42,7 @@ constexpr float SecondsBefore = 0.12f; // while its window opens
 constexpr float SecondsBetween = 0.3f;
 constexpr float SecondsForAll = 2; // many come faster
 constexpr float SecondsToPop = 0.3f;
+constexpr float SecondsOfSuspense = 0.7f; // before a surprise turns over
 constexpr float PaceOfImpatient = 8;
 
 template <class Record>
@@ -71,8 +73,9 @@ void UILootPanel::Inject(Container& services)
     _screen = &services.Get<Screen>();
 }
 
-void UILootPanel::Populate(const Profile::XResponseT& received)
+void UILootPanel::Populate(const Profile::XResponseT& received, bool isSurprise)
 {
+    _isSurprise = isSurprise;
     const int coins = Sum(received.CurrencyBasicReceived, &Profile::XBasicCurrencyReceivedT::Amount);
     const int gems = Sum(received.CurrencyPremiumReceived, &Profile::XPremiumCurrencyReceivedT::Amount);
     const int xp = Sum(received.XpReceived, &Profile::XPlayerXPReceivedT::XpReceived);
@@ -147,15 +150,19 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item)
     const auto instance = ItemInstanceFactory(*_library).TryCreateItem(item);
     if (!instance)
         return;
-    const bool isCovered = item.ItemRarity != ItemRarityType::Normal;
+    const bool isRare = item.ItemRarity != ItemRarityType::Normal, isCovered = isRare || _isSurprise;
     SceneObject& place = Object().AddChild("Item");
     const Vector2 badgeSize = UIItemBadge::SizeOf(item.ItemCategory);
     place.Rect()->SetSizeDelta({badgeSize.X + BesideBadge, _isOneRow ? ItemSize.Y : HeightWithoutName});
     const float rays = _isOneRow ? RaysSize : NarrowRays;
-    const bool shines = !isCovered && IsFirstOfItsKind(item); // covered ones do anyway
+    const bool shines = !isRare && IsFirstOfItsKind(item); // rare ones do anyway
     if (shines)
         AddRays(place, rays).SetAnchoredPosition({0, _isOneRow ? 20.0f : 6.0f});
-    UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isCovered});
+    UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isRare});
+    if (isCovered && !isRare) {
+        badge.Cover = &AddItemCover(*badge.Tile, item);
+        _trembling = &badge;
+    }
     badge.Rect().Place(Anchor::Upper, {0, -8}, badgeSize);
     const Color color = _gameAssets->ItemColors.TextColorForRarity(item.ItemRarity);
     Text& name = AddWords(place, "Name", item.ItemName, 22, color);
@@ -163,19 +170,27 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item)
     name.Object().SetActive(_isOneRow && !isCovered);
     if (isCovered) {
         badge.Cover->Rays->Rect()->SetSizeDelta({rays, rays});
-        if (_hand)
-            _hand->Destroy();
-        _hand = &AddPicture(place, "Hand", "Pictures/marks/tap_here", {}).Object();
-        _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
+        if (isRare)
+            PointAt(place);
         _covered.push_back(&badge);
         badge.OnPressedBadge.Subscribe([this, &name](UIItemBadge& pressed) {
             std::erase(_covered, &pressed);
+            pressed.Object().SetLocalRotation({});
+            _trembling = nullptr;
             name.Object().SetActive(_isOneRow);
             if (SceneObject* hand = std::exchange(_hand, nullptr))
                 hand->Destroy();
         });
     }
     _rewards.push_back({place, isCovered || shines ? "upgrade" : "capture"});
+}
+
+void UILootPanel::PointAt(SceneObject& covered)
+{
+    if (_hand)
+        _hand->Destroy();
+    _hand = &AddPicture(covered, "Hand", "Pictures/marks/tap_here", {}).Object();
+    _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
 }
 
 float UILootPanel::WidestRow() const
@@ -250,8 +265,17 @@ void UILootPanel::Update()
         _rewards[i].Object.SetLocalScale({size, size, 1});
     }
     const float end = SecondsBefore + static_cast<float>(std::ssize(_rewards) - 1) * pause + SecondsToPop;
+    if (_trembling && _seconds >= end)
+        Tremble(_seconds - end);
     if (_window)
         _window->MayClose = _seconds >= end && _covered.empty();
+}
+
+void UILootPanel::Tremble(float seconds) const
+{
+    _trembling->Object().SetLocalRotation(Quaternion::Euler(0, 0, 5 * std::sin(seconds * 40)));
+    if (seconds >= SecondsOfSuspense)
+        _trembling->Press();
 }
 
 // Each sounds a little higher than the one before.
@@ -262,12 +286,12 @@ void UILootPanel::PlaySoundOf(int reward) const
     _sounds->PlayOneShot({.AudioClip = clip, .MinPitch = pitch, .MaxPitch = pitch, .SpatialBlend = 0}, {});
 }
 
-void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received)
+void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received, bool isSurprise)
 {
     UIWindow& window = OpenWindow(near, "Loot", "Loot", {}, false);
     SceneObject& object = window.Object();
     UILootPanel& panel = object.AddChild("Panel").Add<UILootPanel>();
-    panel.Populate(received);
+    panel.Populate(received, isSurprise);
     panel.KeepOpen(window);
     const Vector2 size = panel.Rect().Size();
     window.Rect().SetSize({std::max(size.X + 96, 560.0f), size.Y + 190});

@@ -20,13 +20,15 @@ struct QvDataLibrary;
 }
 
 // Shows what a change to the profile brought the player: amounts on the left, then one item after another jumps out,
-// the best ones last. Whatever is better than normal lies covered until it is tapped.
+// the best ones last. Whatever is better than normal lies covered until it is tapped. A surprise is always covered: a
+// normal one trembles and turns over by itself.
 class UILootPanel final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
 
-    void Populate(const Profile::XResponseT& received); // once; it takes the size that it needs
+    void Populate(const Profile::XResponseT& received,
+                  bool isSurprise = false); // once; it takes the size that it needs
     bool IsEmpty() const { return _rewards.empty(); }
     void KeepOpen(UIWindow& window); // until all was seen: who wants to close it sooner sees all at once
 
@@ -44,6 +46,8 @@ private:
     bool IsFirstOfItsKind(const ItemInstanceDefinition& item) const;
     void AddItem(const ItemInstanceDefinition& item);
     float WidestRow() const; // of items that this screen has room for
+    void PointAt(SceneObject& covered);
+    void Tremble(float seconds) const;
     void Arrange();
     void ShowAll();
     void PlaySoundOf(int reward) const;
@@ -57,6 +61,8 @@ private:
     const Screen* _screen = nullptr;
     std::vector<Reward> _rewards;
     std::vector<UIItemBadge*> _covered;
+    UIItemBadge* _trembling = nullptr;
+    bool _isSurprise = false;
     UIWindow* _window = nullptr;  // that waits until all was seen
     bool _isOneRow = true;        // with names; else two without them
     int _amounts = 0;             // that stand before the items
@@ -66,4 +72,4 @@ private:
 };
 
 // A window of its own above everything else, as shops and chests have it.
-void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received);
+void ShowLootWindow(const SceneObject& near, const Profile::XResponseT& received, bool isSurprise = false);

@@ -185,7 +185,8 @@ void UIShopOffer::AskToBuy()
         [shop = Handle<UIShopOffer>(*this), offer = Offer, overlays = _overlays](const auto& response) {
             if (offer->LimitedQuantity)
                 offer->NumAvailable.Set(offer->NumAvailable.Value() - 1);
-            ShowLootWindow(overlays->Object(), response.X.value_or(Profile::XResponseT()));
+            ShowLootWindow(overlays->Object(), response.X.value_or(Profile::XResponseT()),
+                           std::holds_alternative<RolledItemRecipe>(offer->For));
             if (shop)
                 shop->OnPurchased.Publish();
         });
