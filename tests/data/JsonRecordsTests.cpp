@@ -45,15 +45,17 @@ TEST(IdleValues, AreRefusedWithTheirLine)
         const char *Type, *Line;
         bool IsIdle;
     };
-    for (const Case& c : {Case{"StatusEffectData", R"("Combine": "Highest")", false},
-                          Case{"StatusEffectData", R"("Combine": "Latest")", true},
-                          Case{"StatusEffectData", R"("StatType": "Resistances")", true},
-                          Case{"UnitAgentData", R"("Conditionals": "LowHealth NotHaveThisEffect")", true},
-                          Case{"UnitAgentData", R"("TriggerFlags": "OnDeath")", true},
-                          Case{"DefenseTowerData", R"("Stat": "AttackRange")", true},
-                          Case{"UnitAgentData", R"("Stat": "AttackRange")", false},
-                          Case{"DefenseTowerData", R"("Range": 5.0, "More": { "Range": 5 })", false},
-                          Case{"DefenseTowerData", R"("Range": 5, "More": { "Range": 4.5 })", true}}) {
+    for (const Case& c :
+         {Case{"StatusEffectData", R"("Combine": "Highest")", false},
+          Case{"StatusEffectData", R"("Combine": "Latest")", true},
+          Case{"StatusEffectData", R"("StatType": "Resistances")", true},
+          Case{"IslandData", R"("PowerCurve": [1])", true}, Case{"WorldCavernData", R"("PowerCurve": [1])", false},
+          Case{"UnitAgentData", R"("Conditionals": "LowHealth NotHaveThisEffect")", true},
+          Case{"UnitAgentData", R"("TriggerFlags": "OnDeath")", true},
+          Case{"DefenseTowerData", R"("Stat": "AttackRange")", true},
+          Case{"UnitAgentData", R"("Stat": "AttackRange")", false},
+          Case{"DefenseTowerData", R"("Range": 5.0, "More": { "Range": 5 })", false},
+          Case{"DefenseTowerData", R"("Range": 5, "More": { "Range": 4.5 })", true}}) {
         std::string refused;
         try {
             Data::RefuseIdleValues(c.Type, std::string("{\n") + c.Line + "\n}", "file");

@@ -21,6 +21,8 @@ constexpr IdleValue IdleValues[] = {
     {"UnitAgentData", R"x("(TriggerFlags|AbilityFlags)")x", "a slug's abilities know targets and times only"},
     {"DefenseTowerData", R"x("Stat"\s*:\s*"(Cooldown|AttackRange)")x",
      "upgrades change a tower's attack, health and defense only"},
+    {"IslandData", R"("PowerCurve")", "each level says for itself how strong its opponent is"},
+    {"RealmData", R"x("(Purchasable|Price)")x", "no realm is for sale"},
 };
 
 [[noreturn]] void Refuse(const std::string& json, std::ptrdiff_t place, const std::string& file, const std::string& why)

@@ -13,6 +13,7 @@ inline std::string Of(Data::UnitUpgradeStatType stat, Data::StatFunctionType fun
 {
     using enum Data::UnitUpgradeStatType;
     constexpr std::string_view names[] = {"Attack", "Health", "Speed", "Rate", "Range", "Armour"};
+    static_assert(std::size(names) == std::size_t(MAX) + 1);
     const std::string name(names[static_cast<std::size_t>(stat)]);
     const double amount = value.ToDouble();
     if (function == Data::StatFunctionType::Add)
@@ -29,6 +30,7 @@ inline std::string Of(const QvSim::DefenseTowerUpgradeElementStatDI& element)
 {
     using Unit = Data::UnitUpgradeStatType;
     constexpr Unit alike[] = {Unit::Attack, Unit::Health, Unit::Cooldown, Unit::AttackRange, Unit::Defense};
+    static_assert(std::size(alike) == std::size_t(Data::DefenseTowerUpgradeStatType::MAX) + 1);
     return Of(alike[static_cast<std::size_t>(element.Stat)], element.Function, element.FixValue);
 }
 
