@@ -114,6 +114,7 @@ void UICraftingPanel::Refresh()
     const bool canPay = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic) >= _price;
     Cost->Set(_price > 0 ? "$" + std::to_string(_price) : "");
     Cost->Object().SetActive(_price > 0);
+    Coin->SetActive(_price > 0);
     Cost->Style.Color = canPay ? Look::Ink : Look::Short;
     CraftButton->SetInteractable(_result && canPay && leavesFighter);
 }
@@ -219,6 +220,7 @@ void AddCraftButton(SceneObject& screen, UICraftingPanel& panel)
     panel.CraftButton->Rect().Place(Anchor::LowerRight, {}, {OutputWidth, CraftHeight});
     SceneObject& content = AddRow(*panel.CraftButton->Content, "Row");
     AddWords(content, "Text", "Craft", 38);
+    panel.Coin = &AddPicture(content, "Coin", "Pictures/hud/coin", {44, 44}).Object();
     panel.Cost = &AddWords(content, "Cost", "", 32);
 }
 } // namespace

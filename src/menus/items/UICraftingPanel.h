@@ -22,6 +22,7 @@ public:
     Text* Warning = nullptr; // of what it takes
     SceneObject* Rays = nullptr;
     Button* CraftButton = nullptr;
+    SceneObject* Coin = nullptr; // beside the cost
     Text* Cost = nullptr;
 
     void Inject(Container& services) override;

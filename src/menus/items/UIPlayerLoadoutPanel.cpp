@@ -110,8 +110,9 @@ void UIPlayerLoadoutPanel::ShowAbilities(const PlayerItemLoadout& loadout)
                 object, "Icon", FindItemPicture(object, ItemCategoryType::GorvaldAbility, ability->ResourceId), {});
             icon.Rect().Place(Anchor::Upper, {}, {88, 88});
             icon.TakesHits = true;
-            Text& name = AddWords(object, "Name", ability->ItemDef.ItemName, Look::SmallSize);
-            name.Shrinks = false;
+            std::string words = ability->ItemDef.ItemName; // each on a line of its own: none is broken
+            std::ranges::replace(words, ' ', '\n');
+            Text& name = AddWords(object, "Name", std::move(words), Look::SmallSize);
             name.VerticalAlign = 1;
             name.Rect().Fill(0, 0, 0, 92);
             object.Add<Button>();
