@@ -18,7 +18,7 @@ struct MenuPlaces : testing::TestWithParam<Shape> {
 };
 } // namespace
 
-// Whoever chooses sees how the battle goes, and what it costs.
+// Whoever chooses sees for which building, how the battle goes, and what it costs.
 TEST_P(MenuPlaces, HideNeitherTheNexusNorTheEnergy)
 {
     TestGame game("level_chapter1_stage1", GetParam().Width, GetParam().Height, GetParam().Team);
@@ -38,6 +38,8 @@ TEST_P(MenuPlaces, HideNeitherTheNexusNorTheEnergy)
         const Rectangle menu = PixelArea(*game.Player.Find("Menu").Rect());
         if (name != "nexus") {
             EXPECT_FALSE(menu.Overlaps(nexus)) << name;
+            const Vector2 nearest{std::clamp(place.X, menu.X, menu.Right()), std::clamp(place.Y, menu.Y, menu.Top())};
+            EXPECT_LT(Distance(place, nearest), 0.25f * game.Engine.Screen.Size().Y) << name << " is far from it";
         }
         EXPECT_FALSE(menu.Contains(place)) << name;
         for (const char* chip : {"Battle/Energy", "Battle/Timer", "Battle/Pause"})

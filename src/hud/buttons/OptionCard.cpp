@@ -9,8 +9,7 @@
 
 #include <algorithm>
 
-static constexpr float BesideLabel = 28; // at least, on both sides together
-static constexpr float WidestCard = OptionCardSize.X + 12;
+static constexpr float BesideLabel = 22; // at least, on both sides together
 
 Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> onPress)
 {
@@ -19,7 +18,7 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
     SceneObject& content = *button.Object().Find("Content");
     Image& picture = AddPicture(content, "Picture", std::move(card.Picture), {});
     if (card.Label.empty()) {
-        picture.Rect().Place(Anchor::Upper, {0, -3}, {80, 80});
+        picture.Rect().Place(Anchor::Upper, {0, -3}, {74, 74});
     } else {
         const Color& color = card.Plate == Plate::Red ? Look::Paper : Look::Ink;
         Text& words = AddWords(content, "Label", card.Label, Look::SmallSize, color);
@@ -29,8 +28,8 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
         button.Rect().SetWidth(std::clamp(wanted, OptionCardSize.X, WidestCard));
         words.Rect().Place(Anchor::Lower, {0, card.Cost ? 19.0f : 16.0f},
                            {button.Rect().Size().X - BesideLabel / 2, isOneLine ? 26.0f : 50.0f});
-        const float size = isOneLine ? 50 : 34;
-        picture.Rect().Place(Anchor::Upper, {0, isOneLine ? -3.0f : 3.0f}, {size, size});
+        const float size = isOneLine ? 46 : 30;
+        picture.Rect().Place(Anchor::Upper, {0, isOneLine ? -4.0f : 3.0f}, {size, size});
     }
     if (card.Cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {

@@ -6,8 +6,9 @@
 #include <optional>
 #include <string>
 
-inline constexpr Vector2 OptionCardSize{114, 118}; // slightly wider where a word needs it
-inline constexpr float PriceBelowCard = 12;        // by so much its price reaches over the lower edge
+inline constexpr Vector2 OptionCardSize{96, 112}; // wider where a word needs it
+inline constexpr float WidestCard = 120;          // at most
+inline constexpr float PriceBelowCard = 12;       // by so much its price reaches over the lower edge
 
 // Tells when a finger or the mouse comes onto its object.
 class OptionHover final : public Component, public IHoverHandler

@@ -20,7 +20,7 @@ namespace
 {
 constexpr float LeastLetters = 0.94f; // of their size
 constexpr float ToldSize = 1.08f;     // of the card that the line is about
-constexpr std::size_t MostInARow = 5;
+constexpr std::size_t MostInARow = 6;
 constexpr float SecondsToOpen = 0.2f;
 constexpr float PatientSeconds = 20; // of the battle, until it closes by itself
 
@@ -34,8 +34,7 @@ constexpr float ShareOfLine = 0.66f; // to which it is broken: more than a half,
 constexpr float BelowCards = 28;     // for prices
 constexpr float BesideLine = 46;     // for the "?"
 constexpr float Spacing = 6;
-constexpr float LabelledCard = OptionCardSize.X + 8;
-constexpr float Apart = 26; // what can't be undone, from the others
+constexpr float Apart = 20; // what can't be undone, from the others
 constexpr float RowHeight = OptionCardSize.Y + PriceBelowCard;
 
 bool LookAlike(const MenuOption& a, const MenuOption& b)
@@ -121,8 +120,8 @@ ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t pla
     Button& face = AddOptionCard(*Cards, {option.Name, option.Plate, option.Picture, option.Label, option.Cost},
                                  [this, place] { Press(place); });
     face.IsQuick = option.IsQuick;
-    if (!option.Label.empty())
-        face.Rect().SetWidth(LabelledCard); // whatever its words: the next ones keep their places
+    if (option.IsWide)
+        face.Rect().SetWidth(WidestCard);
     face.Object().AddWith<OptionHover>(
         [this, place](OptionHover& hover) { hover.Entered = [this, place] { Hover(place); }; });
     return {option, &face, &AddOptionBar(face), &AddOptionQueue(face)};

@@ -28,6 +28,7 @@ struct MenuOption {
     std::string About; // what it brings, in one line
     ::Plate Plate = ::Plate::Blue;
     int Row = 0;                        // where there are more than fit into one
+    bool IsWide = false;                // whatever its label: so that the next ones stay when another takes its place
     bool IsQuick = false;               // made to be pressed again and again
     std::string Warning = {};           // it can't be undone: the first press only says this, and it stands apart
     std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
@@ -72,6 +73,7 @@ protected:
                .Label = "Upgrade",
                .About = gain,
                .Plate = Plate::Green,
+               .IsWide = true,
                .Cost = next.Cost,
                .Choose = std::move(buy),
                .Item = item});
@@ -79,7 +81,7 @@ protected:
     // In the place of the last upgrade: fingers know where it was, and nothing else may slip below them.
     void OfferBest(const std::string& about)
     {
-        Offer({.Name = "Best", .Picture = Sign("hud/star"), .Label = "Best", .About = about});
+        Offer({.Name = "Best", .Picture = Sign("hud/star"), .Label = "Best", .About = about, .IsWide = true});
     }
 
     template <class Entity>

@@ -15,16 +15,13 @@
 namespace
 {
 constexpr float OpeningSeconds = 0.12f;
-constexpr float Gap = 24; // to the building, which the tail bridges
-constexpr Vector2 TailSize{48, 32};
-constexpr float UnderSheet = 5;  // of the tail
-constexpr float FromCorner = 44; // of the sheet to the tail's middle
+constexpr float Gap = 27; // to the building, which the tail bridges
 constexpr float BelowChips = Look::Thumb + 4;
 constexpr float BesideEnergy = 192, BesideClock = 288;
-constexpr Vector2 Above{0, 1}, Right{1, 0}, Left{-1, 0};
-constexpr float Slides[] = {0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f, 1, -1};
-constexpr float MayMove = 30; // a building, before its bubble looks for another place
-constexpr float LiftStep = 12, HighestLift = 240;
+constexpr float MayMove = 30;   // a building, before its bubble looks for another place
+constexpr float OfThumb = 1500; // below the building, where the hand is, as if so much of a nexus were hidden
+constexpr float OfBeingBeside = 300;
+constexpr float OfTopRow = 2000;
 
 float HeightOf(const SceneObject& view) // of its tallest picture
 {
@@ -70,12 +67,13 @@ void ArenaUIWorldSpaceMenu::LateUpdate()
     const float opened = Lerp(0.4f, 1.0f, EaseOutSine(std::min(1.0f, _age / OpeningSeconds)));
     KeptPlace& kept = Kept();
     if (!kept.Where || Distance(seen->Center(), kept.SeenAt) > MayMove) {
-        kept.Where = FindPlace(*seen);
+        kept.Where = FindSpot(*seen);
         kept.SeenAt = seen->Center();
     }
-    const Vector2 opening = MiddleAt(*kept.Where, *seen);
-    const Vector2 middle = Lerp(seen->Center(), opening, opened);
-    PointTail(*kept.Where, opening, *seen);
+    const Bubble::Place& place = kept.Where->Place;
+    const Bubble bubble = BubbleAt(*seen, kept.Where->IsInTopRow);
+    const Vector2 opening = bubble.MiddleAt(place), middle = Lerp(seen->Center(), opening, opened);
+    bubble.PointTail(*Tail, place, opening);
     Object().SetLocalScale({opened, opened, 1});
     Object().SetLocalPosition({middle.X, middle.Y, 0});
 }
@@ -93,23 +91,15 @@ std::optional<Rectangle> ArenaUIWorldSpaceMenu::SeenArea()
                               place + Vector2{half, std::max(half / 2, Kept().Height * unit)});
 }
 
-Rectangle ArenaUIWorldSpaceMenu::Room(bool isInTopRow) const
+Bubble ArenaUIWorldSpaceMenu::BubbleAt(const Rectangle& seen, bool isInTopRow) const
 {
     const Rectangle all = Object().Parent()->Rect()->Area().Inset(Look::Margin);
-    return isInTopRow ? Rectangle{all.X + BesideEnergy, all.Y, all.Width - BesideEnergy - BesideClock, all.Height}
-                      : Rectangle{all.X, all.Y, all.Width, all.Height - BelowChips};
-}
-
-Vector2 ArenaUIWorldSpaceMenu::MiddleAt(const Place& place, const Rectangle& seen) const
-{
-    const Vector2 half = Rect().Size() / 2;
-    const Vector2 away = seen.Size() / 2 + half + Vector2{Gap, Gap + place.Lift};
-    const Vector2 slide = (half - Vector2{FromCorner, FromCorner}) * place.Slide;
-    const Vector2 wanted =
-        seen.Center() + (place.Side == Above ? Vector2{slide.X, away.Y} : Vector2{place.Side.X * away.X, slide.Y});
-    const Rectangle room = Room(place.IsInTopRow);
-    const Vector2 least = room.Lower() + half, most = room.Upper() - half;
-    return {std::max(least.X, std::min(wanted.X, most.X)), std::min(most.Y, std::max(wanted.Y, least.Y))};
+    return {.Size = Rect().Size(),
+            .About = seen,
+            .Gap = Gap,
+            .Room = isInTopRow
+                        ? Rectangle{all.X + BesideEnergy, all.Y, all.Width - BesideEnergy - BesideClock, all.Height}
+                        : Rectangle{all.X, all.Y, all.Width, all.Height - BelowChips}};
 }
 
 ArenaUIWorldSpaceMenu::KeptPlace& ArenaUIWorldSpaceMenu::Kept()
@@ -118,47 +108,22 @@ ArenaUIWorldSpaceMenu::KeptPlace& ArenaUIWorldSpaceMenu::Kept()
     return kept != _kept.end() ? *kept : _kept.emplace_back(_view, HeightOf(*_view));
 }
 
-// Above the roof, unless energy and clock are there; else beside it, towards the middle. Where that hides too much of a
-// nexus or of cards, it rises above them, in need between energy and clock.
-ArenaUIWorldSpaceMenu::Place ArenaUIWorldSpaceMenu::FindPlace(const Rectangle& seen) const
+// Above the roof or beside the building, where that hides least; in need it rises between energy and clock.
+ArenaUIWorldSpaceMenu::Spot ArenaUIWorldSpaceMenu::FindSpot(const Rectangle& seen) const
 {
     const SceneObject& parent = *Object().Parent();
     const float scale = parent.Scale().X;
-    const Vector2 size = Rect().Size();
-    std::vector<Place> places;
+    std::vector<Spot> spots;
     std::vector<Vector2> middles;
     std::vector<float> drawbacks;
-    const auto add = [&](Vector2 side, float lift, bool isInTopRow) {
-        for (const float slide : Slides) {
-            const Place& place = places.emplace_back(side, slide, lift, isInTopRow);
-            const Vector2 middle = MiddleAt(place, seen);
-            middles.push_back(parent.ToWorld().Point({middle.X, middle.Y, 0}).Flat());
-            const Rectangle hidden = Intersection(Rectangle::Around(middle, size), seen);
-            const float tail = TailSize.X / 4 * (isInTopRow ? lift + BelowChips : lift);
-            drawbacks.push_back((hidden.Width * hidden.Height + tail) * scale * scale);
-        }
-    };
-    const Rectangle room = Room(false);
-    if (seen.Top() + Gap + size.Y > room.Top())
-        add(seen.Center().X < room.Center().X ? Right : Left, 0, false);
     for (const bool isInTopRow : {false, true})
-        for (float lift = 0; lift <= HighestLift; lift += LiftStep)
-            add(Above, lift, isInTopRow);
-    const Vector2 best = _room->FindRoom(Rect(), size * scale, middles, drawbacks, FieldRoom::For::Menu);
-    return places[static_cast<std::size_t>(std::ranges::find(middles, best) - middles.begin())];
-}
-
-// From the edge of the sheet towards the building.
-void ArenaUIWorldSpaceMenu::PointTail(const Place& place, Vector2 middle, const Rectangle& seen)
-{
-    const Vector2 half = Rect().Size() / 2, side = place.Side;
-    const Vector2 most = half - Vector2{FromCorner, FromCorner};
-    const Vector2 target = seen.Center() - middle;
-    const float length = side == Above ? std::max(TailSize.Y, middle.Y - half.Y - seen.Top()) : TailSize.Y;
-    const float out = length / 2 - UnderSheet;
-    const Vector2 root = side == Above ? Vector2{std::clamp(target.X, -most.X, most.X), -half.Y - out}
-                                       : Vector2{-side.X * (half.X + out), std::clamp(target.Y, -most.Y, most.Y)};
-    Tail->Rect()->SetSizeDelta({TailSize.X, length});
-    Tail->SetLocalPosition({root.X, root.Y, 0});
-    Tail->SetLocalRotation(Quaternion::Euler(0, 0, side == Above ? 0 : -90 * side.X));
+        for (const Bubble::Place& place : Bubble::Places()) {
+            const Bubble bubble = BubbleAt(seen, isInTopRow);
+            const Vector2 middle = bubble.MiddleAt(place);
+            const float ofSide = place.Side.Y > 0 ? 0 : place.Side.Y < 0 ? OfThumb : OfBeingBeside;
+            spots.push_back({place, isInTopRow});
+            middles.push_back(parent.ToWorld().Point({middle.X, middle.Y, 0}).Flat());
+            drawbacks.push_back((bubble.DrawbackOf(place) + ofSide + (isInTopRow ? OfTopRow : 0)) * scale * scale);
+        }
+    return spots[_room->FindRoom(Rect(), Rect().Size() * scale, middles, drawbacks, FieldRoom::For::Menu)];
 }

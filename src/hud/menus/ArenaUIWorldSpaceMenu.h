@@ -2,6 +2,7 @@
 #include "engine/math/Rectangle.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Handle.h"
+#include "hud/plates/Bubble.h"
 
 #include <vector>
 
@@ -10,7 +11,7 @@ class Clock;
 class FieldRoom;
 
 // Rings a building or site of the world, and keeps its object at it like a bubble, with a tail: above its roof, or
-// beside it where there is no room above.
+// beside it where that hides less.
 class ArenaUIWorldSpaceMenu final : public Component
 {
 public:
@@ -25,25 +26,20 @@ public:
     void OnDisable() override;
 
 private:
-    // Where the bubble is, seen from the building.
-    struct Place {
-        Vector2 Side;
-        float Slide;    // aside, from −1 to 1: as far as its tail follows
-        float Lift = 0; // further up, with a longer tail
-        bool IsInTopRow = false;
+    struct Spot {
+        Bubble::Place Place;
+        bool IsInTopRow = false; // between energy and clock
     };
     struct KeptPlace {
         Handle<SceneObject> View;
         float Height; // of the building before its upgrades, in the world
-        std::optional<Place> Where = {};
+        std::optional<Spot> Where = {};
         Vector2 SeenAt = {}; // the building, then
     };
-    std::optional<Rectangle> SeenArea();   // of the view, in units of the parent
-    Rectangle Room(bool isInTopRow) const; // between energy and clock, or else below them
-    Vector2 MiddleAt(const Place& place, const Rectangle& seen) const;
+    std::optional<Rectangle> SeenArea(); // of the view, in units of the parent
+    Bubble BubbleAt(const Rectangle& seen, bool isInTopRow) const;
     KeptPlace& Kept();
-    Place FindPlace(const Rectangle& seen) const;
-    void PointTail(const Place& place, Vector2 middle, const Rectangle& seen);
+    Spot FindSpot(const Rectangle& seen) const;
 
     const Camera* _camera = nullptr;
     const Clock* _clock = nullptr;

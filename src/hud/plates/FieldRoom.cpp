@@ -29,11 +29,12 @@ constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
 // What it costs to hide a pixel.
 constexpr float OfNexus = 20;
 constexpr float OfCards = 20;
-constexpr float OfTouching = 0.04f; // a card at all, in parts of the plate: more than a leaning tail
-constexpr float FromCards = 0.008f; // of the screen's height: the view may tremble
+constexpr float OfTouching = 0.2f;  // a card at all, in parts of the plate: more than a long tail
+constexpr float FromCards = 0.016f; // of the screen's height: the view may tremble
 constexpr float OfIdleCards = 0.5f; // less than a fight
 constexpr float OfPlate = 20;       // itself, beyond the edge
-constexpr float OfBuilding = 1;     // and of each slug: a fight is worth seeing
+constexpr float OfBuilding = 1;     // and of ground where a fight may come
+constexpr float OfSlug = 4;         // each: a fight is worth seeing
 
 Rectangle AreaAt(const Vector3& place, const Rectangle& looks, const CameraView& view)
 {
@@ -140,22 +141,22 @@ bool FieldRoom::HidesCards(const UIRect& plate) const
                                [area = PixelArea(plate)](const Rectangle& card) { return card.Overlaps(area); });
 }
 
-Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
-                            std::span<const float> drawbacks, For what) const
+std::size_t FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
+                                std::span<const float> drawbacks, For what) const
 {
     const CameraView view = _camera->View();
     const bool isMenu = what == For::Menu;
     const std::vector<Rectangle> nexuses = NexusAreas();
     const std::vector<Rectangle> covered = isMenu ? _cards->CoveredAreas() : CoveredAreas(&plate);
-    std::vector<Rectangle> others;
+    std::vector<Rectangle> others, slugs;
     for (const QvSim::TowerSlot& slot : _world->Querier->Bases.GetTowerSlots())
         others.push_back(AreaOf(slot, slot.HasTower() ? TowerLooks : SlotLooks, view));
     for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits())
-        others.push_back(AreaOf(slug, SlugLooks, view));
+        slugs.push_back(AreaOf(slug, SlugLooks, view));
     for (const Vector3& ground : Battleground())
         others.push_back(AreaAt(ground, GroundLooks, view));
 
-    Vector2 best;
+    std::size_t best = 0;
     float least = std::numeric_limits<float>::max();
     for (std::size_t i = 0; i < middles.size(); ++i) {
         const Rectangle place = Rectangle::Around(middles[i], size);
@@ -165,12 +166,12 @@ Vector2 FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const V
         for (const Rectangle& area : covered)
             if (const float hidden = Overlap(place, area.Inset(-FromCards * _screen->Size().Y)); hidden > 0)
                 cost += isMenu ? OfIdleCards * hidden : OfCards * (hidden + OfTouching * size.X * size.Y);
-        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&others, OfBuilding}})
+        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&others, OfBuilding}, {&slugs, OfSlug}})
             for (const Rectangle& area : *areas)
                 cost += weight * Overlap(place, area);
         if (cost < least) {
             least = cost;
-            best = middles[i];
+            best = i;
         }
     }
     return best;

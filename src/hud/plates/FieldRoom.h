@@ -26,10 +26,10 @@ public:
     void AddPlate(const UIRect& plate); // while it is active, others find no room there
 
     bool IsSeen(const Vector3& place) const; // on the screen, and below no card
-    // Of these places for the plate's middle, the first where it hides least. A place may have a drawback of its own,
-    // as if so many pixels of a nexus were hidden.
-    Vector2 FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
-                     std::span<const float> drawbacks = {}, For what = For::Plate) const;
+    // Which of these places for the plate's middle is the first where it hides least. One may have a drawback of its
+    // own, as if so many pixels of a nexus were hidden.
+    std::size_t FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
+                         std::span<const float> drawbacks = {}, For what = For::Plate) const;
     std::vector<Rectangle> TakenAreas() const; // by nexuses, cards and plates
     bool IsBelowOther(const UIRect& plate) const;
     bool HidesCards(const UIRect& plate) const;

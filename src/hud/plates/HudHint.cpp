@@ -133,7 +133,7 @@ void HudHint::FindPlace()
                                toPixels(room.Right() - half.X, below),
                                toPixels(room.Center().X, room.Y + half.Y),
                                toPixels(room.X + half.X, room.Center().Y)};
-    const Vector2 place = _room->FindRoom(Rect(), Rect().Size() * scale, middles);
+    const Vector2 place = middles[_room->FindRoom(Rect(), Rect().Size() * scale, middles)];
     Object().SetPosition({place.X, place.Y, 0});
 }
 

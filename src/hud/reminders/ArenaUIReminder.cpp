@@ -30,14 +30,9 @@ namespace
 {
 constexpr float WidestLine = 430; // in units, like the next ones
 constexpr float Margin = 22;
-constexpr float TailWidth = 52;
-constexpr float TailLength = 40;                                                        // at least
-constexpr float UnderPlate = 9;                                                         // of the tail
-constexpr float Further[] = {0, 40, 100, 160};                                          // than that
-constexpr float Asides[] = {0, 0.2f, -0.2f, 0.38f, -0.38f, 0.6f, -0.6f, 0.75f, -0.75f}; // of the plate's width
-constexpr float FromCorner = 40;                                                        // of the plate to its tail
-constexpr float MostLeaning = 0.75f;                                                    // of the tail's length
-constexpr float Reluctance = 250; // to go elsewhere, as if so many square units of a nexus were hidden there
+constexpr Vector2 TailSize{52, 40};
+constexpr float TailReach = 32;   // beyond the plate
+constexpr float Reluctance = 250; // to go elsewhere
 constexpr float SecondsBetweenLooks = 1;
 constexpr float GlidesPerSecond = 12;
 constexpr float FrameWidth = 14;
@@ -164,98 +159,78 @@ void ArenaUIReminder::LateUpdate()
         Frame->Rect()->SetSizeDelta(card.Size() / scale + Vector2{FrameWidth, FrameWidth});
         Frame->SetPosition({card.Center().X, card.Center().Y, 0});
     }
-    PlacePlate(*target, scale);
+    PlacePlate(*target);
     MoveHand(DragStart().value_or(*target), *target);
 }
 
 // The ring, which is seen from above, and what stands in it; or else the card in its frame.
-Rectangle ArenaUIReminder::MarkedArea(Vector2 target, float scale) const
+Rectangle ArenaUIReminder::MarkedArea(Vector2 target) const
 {
-    if (!_reminder->Place)
-        return PixelArea(*_card->Rect()).Inset(-FrameWidth / 2 * scale);
-    const float unit = _camera->View().PixelsPerUnit(_camera->View().Depth(*_reminder->Place));
-    const Vector2 ring = Vector2{1, 0.6f} * (_reminder->Radius * unit);
-    return Rectangle::Between(target - ring, target + Vector2{ring.X, std::max(ring.Y, _reminder->Height * unit)});
+    Rectangle marked = _card ? PixelArea(*_card->Rect()) : Rectangle();
+    if (_reminder->Place) {
+        const float unit = _camera->View().PixelsPerUnit(_camera->View().Depth(*_reminder->Place));
+        const Vector2 ring = Vector2{1, 0.6f} * (_reminder->Radius * unit);
+        marked =
+            Rectangle::Between(target - ring, target + Vector2{ring.X, std::max(ring.Y, _reminder->Height * unit)});
+    }
+    const UIRect& all = *Object().Rect();
+    const Rectangle area = Rectangle::Between(*ScreenToLocal(all, marked.Lower()), *ScreenToLocal(all, marked.Upper()));
+    return _reminder->Place ? area : area.Inset(-FrameWidth / 2);
 }
 
-// From the edge of a plate that has its middle there.
-ArenaUIReminder::TailPlace ArenaUIReminder::TailFrom(Vector2 middle, Vector2 target, float scale) const
+Bubble ArenaUIReminder::BubbleAt(const Rectangle& marked) const
 {
-    const Vector2 half = Plate->Rect()->Size() * (scale / 2);
-    const Rectangle marked = MarkedArea(target, scale);
-    const float side = middle.Y > target.Y ? 1.0f : -1.0f, reach = half.X - FromCorner * scale;
-    const float root = std::clamp(target.X, middle.X - reach, middle.X + reach), edge = middle.Y - side * half.Y;
-    const float tip = std::clamp(root, marked.X + marked.Width / 4, marked.Right() - marked.Width / 4);
-    const float shortest = edge - side * TailLength * scale;
-    return {{root, edge}, {tip, side > 0 ? std::min(marked.Top(), shortest) : std::max(marked.Y, shortest)}};
+    return {Plate->Rect()->Size(), marked, TailReach, Object().Rect()->Area()};
 }
 
-// Above or below what it speaks of, or further aside, with a tail that leans over.
-Vector2 ArenaUIReminder::FindPlace(Vector2 target, float scale) const
+Bubble::Place ArenaUIReminder::FindPlace(const Bubble& bubble, Vector2 target) const
 {
-    const Vector2 size = Plate->Rect()->Size() * scale;
-    const Rectangle marked = MarkedArea(target, scale);
+    const float scale = Object().GetAbove<ScreenCanvas>()->ScaleFactor();
     std::vector<Vector2> middles;
     std::vector<float> drawbacks;
-    for (const float side : {1.0f, -1.0f})
-        for (const float further : Further)
-            for (const float aside : Asides) {
-                const float edge = side > 0 ? marked.Top() : marked.Y;
-                const Vector2 middle{target.X + aside * size.X,
-                                     edge + side * ((TailLength + further) * scale + size.Y / 2)};
-                if (const auto drawback = DrawbackOf(middle, target, scale)) {
-                    middles.push_back(middle);
-                    drawbacks.push_back(*drawback);
-                }
-            }
-    return _room->FindRoom(*Plate->Rect(), size, middles, drawbacks) - target;
+    for (const Bubble::Place& place : Bubble::Places()) {
+        const Vector2 middle = bubble.MiddleAt(place);
+        middles.push_back(Object().ToWorld().Point({middle.X, middle.Y, 0}).Flat());
+        const bool isThere = _placedFor && place == _wanted; // nobody can read what jumps
+        const float drawback = bubble.DrawbackOf(place) + (isThere ? 0 : Reluctance);
+        drawbacks.push_back(drawback * scale * scale + DrawbackOf(middles.back(), target));
+    }
+    return Bubble::Places()[_room->FindRoom(*Plate->Rect(), bubble.Size * scale, middles, drawbacks)];
 }
 
-// In pixels of a nexus that would be hidden as well. None: the tail doesn't reach.
-std::optional<float> ArenaUIReminder::DrawbackOf(Vector2 middle, Vector2 target, float scale) const
+// The hand must not run over its words. In pixels of a nexus that would be hidden as well.
+float ArenaUIReminder::DrawbackOf(Vector2 middle, Vector2 target) const
 {
-    const TailPlace tail = TailFrom(middle, target, scale);
-    const float leaning = std::abs(tail.Tip.X - tail.Root.X), height = std::abs(tail.Tip.Y - tail.Root.Y);
-    if (leaning > MostLeaning * height)
-        return {};
-    float drawback = (leaning + height) * scale / 4;
-    const bool isThere = _placedFor && Distance(middle - target, _wantedAt) < MayMove * scale;
-    if (!isThere) // nobody can read what jumps
-        drawback += Reluctance * scale * scale;
+    const float scale = Object().GetAbove<ScreenCanvas>()->ScaleFactor();
     const Rectangle plate = Rectangle::Around(middle, Plate->Rect()->Size() * scale);
+    const Vector2 hand = Vector2{HandSize, HandSize} * scale, lower = target - Fingertip * hand;
+    const Rectangle hidden = Intersection(plate, Rectangle::Between(lower, lower + hand));
+    float drawback = hidden.Width * hidden.Height;
     const auto start = DragStart();
-    for (int dot = 1; start && dot <= NumDots; ++dot) // the hand must not run over its words
+    for (int dot = 1; start && dot <= NumDots; ++dot)
         if (plate.Contains(DotAt(dot, *start, target)))
             drawback += DotSize * DotSize * scale * scale;
-    const Rectangle covered = Rectangle::Around(Lerp(tail.Root, tail.Tip, 0.5f), {TailWidth * scale / 2, height});
-    for (const Rectangle& card : _cards->CoveredAreas()) {
-        const Rectangle hidden = Intersection(card, covered);
-        drawback += hidden.Width * hidden.Height;
-    }
     return drawback;
 }
 
-void ArenaUIReminder::PlacePlate(Vector2 target, float scale)
+void ArenaUIReminder::PlacePlate(Vector2 target)
 {
     const float seconds = _clock->UnscaledFrameTime();
+    const Bubble bubble = BubbleAt(MarkedArea(target));
+    const Vector2 marked = bubble.About.Center();
     _secondsToNextLook -= seconds;
-    const bool isNew = !_placedFor || Distance(*_placedFor, target) > MayMove * scale;
+    const bool isNew = !_placedFor || Distance(*_placedFor, marked) > MayMove;
     if (isNew || _secondsToNextLook <= 0) {
-        _wantedAt = FindPlace(target, scale);
-        _placedFor = target;
+        _wanted = FindPlace(bubble, target);
+        _placedFor = marked;
         _secondsToNextLook = SecondsBetweenLooks;
     }
-    _plateAt = isNew ? _wantedAt : Lerp(_plateAt, _wantedAt, std::min(1.0f, GlidesPerSecond * seconds));
-    const Vector2 middle = target + _plateAt;
-    Plate->SetPosition({middle.X, middle.Y, 0});
-
-    const TailPlace tail = TailFrom(middle, target, scale);
-    const Vector2 way = tail.Tip - tail.Root;
-    const float length = Distance(tail.Root, tail.Tip);
-    const Vector2 tailMiddle = Lerp(tail.Root, tail.Tip, 0.5f - UnderPlate * scale / length);
-    Tail->Rect()->SetHeight(length / scale);
-    Tail->SetPosition({tailMiddle.X, tailMiddle.Y, 0});
-    Tail->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(way.X, -way.Y) * 180 / Pi));
+    const Vector2 away = bubble.MiddleAt(_wanted) - marked;
+    _plateAt = isNew ? away : Lerp(_plateAt, away, std::min(1.0f, GlidesPerSecond * seconds));
+    const Vector2 middle = marked + _plateAt;
+    Plate->SetLocalPosition({middle.X, middle.Y, 0});
+    Tail->SetActive(_reminder->Place || _wanted.Further == 0); // not across other cards
+    bubble.PointTail(*Tail, _wanted, middle);
 }
 
 // A tap presses in place; a drag goes its way, rests a moment at its end, and begins anew.
@@ -289,7 +264,7 @@ ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas)
     plate.Get<Image>()->TakesHits = false;
     Text& words = AddWords(plate, "Words", "", 26);
     words.Shrinks = false;
-    Image& tail = AddPicture(object, "Tail", "Pictures/panels/tail", {TailWidth, TailLength});
+    Image& tail = AddPicture(plate, "Tail", "Pictures/panels/tail", TailSize);
     tail.KeepsAspect = false;
     Image& hand = AddPicture(object, "Hand", "Pictures/marks/hand", {HandSize, HandSize});
     hand.Rect().SetPivot(Fingertip);

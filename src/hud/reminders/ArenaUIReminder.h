@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "hud/plates/Bubble.h"
 #include "hud/reminders/Lessons.h"
 #include "reactive/ReactiveProperty.h"
 
@@ -50,16 +51,13 @@ public:
     void OnDisable() override;
 
 private:
-    struct TailPlace {
-        Vector2 Root, Tip;
-    };
     void SetWords();
     void LookForRoom();
-    Rectangle MarkedArea(Vector2 target, float scale) const; // to which the tail reaches
-    TailPlace TailFrom(Vector2 middle, Vector2 target, float scale) const;
-    Vector2 FindPlace(Vector2 target, float scale) const; // for the plate, from its target
-    std::optional<float> DrawbackOf(Vector2 middle, Vector2 target, float scale) const;
-    void PlacePlate(Vector2 target, float scale);
+    Rectangle MarkedArea(Vector2 target) const; // to which the tail reaches, in units
+    Bubble BubbleAt(const Rectangle& marked) const;
+    Bubble::Place FindPlace(const Bubble& bubble, Vector2 target) const;
+    float DrawbackOf(Vector2 middle, Vector2 target) const;
+    void PlacePlate(Vector2 target);
     void MoveHand(Vector2 from, Vector2 to);
 
     Assets* _assets = nullptr;
@@ -76,9 +74,10 @@ private:
     GroundMark* _ring = nullptr;
     std::optional<Reminder> _reminder;
     Handle<const SceneObject> _card;   // may go while it is shown
-    std::optional<Vector2> _placedFor; // where its target was then
-    Vector2 _wantedAt, _plateAt;       // from its target: it glides there
-    float _secondsToNextLook = 0;      // for a better place
+    std::optional<Vector2> _placedFor; // where what it speaks of was then
+    Bubble::Place _wanted;
+    Vector2 _plateAt;             // from what it speaks of: it glides there
+    float _secondsToNextLook = 0; // for a better place
     float _secondsOfRoom = 0;
 };
 ArenaUIReminder& AddArenaUIReminder(SceneObject& canvas);
