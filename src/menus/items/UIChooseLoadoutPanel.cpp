@@ -65,7 +65,9 @@ void UIChooseLoadoutPanel::Show(Battle battle)
     const PlayerItemLoadout enemy = opponents.empty() ? PlayerItemLoadout() : opponents.front().PlayerItemLoadout;
     EnemySlugs->Configure({.LockedItems = Equipped(enemy.Slugs)}, _enemy.Slugs);
     EnemySpecialSlugs->Configure({.LockedItems = Equipped(enemy.SpecialSlugs)}, _enemy.SpecialSlugs);
-    EnemySpecialSlugs->Object().Parent()->SetActive(enemy.SpecialSlugs.NumEquipped() > 0);
+    const bool hasSpecialSlugs = enemy.SpecialSlugs.NumEquipped() > 0;
+    EnemySpecialSlugs->Object().Parent()->SetActive(hasSpecialSlugs);
+    Stakes->Set(hasSpecialSlugs ? "" : _battle.Stakes);
     Screen->Show();
 }
 
@@ -135,6 +137,9 @@ UIChooseLoadoutPanel& AddChooseLoadoutPanel(SceneObject& canvas)
             return &slugs;
         };
         choice.EnemySlugs = addSlugs(enemy, 112, {0, 62});
+        choice.Stakes = &AddWords(enemy, "Stakes", "", 22, Look::QuietInk);
+        choice.Stakes->Shrinks = false;
+        choice.Stakes->Rect().Place(Anchor::Center, {0, -100}, {460, 80});
         SceneObject& special = enemy.AddChild("Special");
         special.Rect()->SetAnchoredPosition({0, -112});
         AddPicture(special, "Crown", "Pictures/hud/crown", {}).Rect().Place(Anchor::Center, {-140, 0}, {60, 60});

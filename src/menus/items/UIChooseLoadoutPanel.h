@@ -19,6 +19,7 @@ public:
         bool IsBoss = false;
         std::string Description;
         std::string Warning; // in place of the description; may be missing
+        std::string Stakes;  // what can be won; may be missing
         ArenaEncounterSetup Setup;
         std::function<Task<>()> OnConfirm; // when it fails, the player can try again
         std::function<void()> OnCancel;    // may be missing
@@ -28,6 +29,7 @@ public:
     UIPlayerLoadoutPanel* Team = nullptr;
     Text* Description = nullptr;
     Text* Warning = nullptr; // its container is the parent
+    Text* Stakes = nullptr;  // where no special slug stands
     UISlugLoadout* EnemySlugs = nullptr;
     UISlugLoadout* EnemySpecialSlugs = nullptr; // its container is the parent
     Button* ButtonOk = nullptr;

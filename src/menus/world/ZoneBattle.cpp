@@ -51,6 +51,7 @@ void ChooseTeamForZone(const SceneObject& near, Data::Record<Data::WorldZoneData
          .IsBoss = zone->Type() == Data::WorldZoneType::Boss,
          .Description = Data::Text(zone->Descrip()),
          .Warning = services.Get<MPGameSessionManager>().HasActiveSession() ? "Your friends can't come along!" : "",
+         .Stakes = "A win brings coins and a prize.\nA defeat costs you nothing.",
          .Setup = encounter,
          .OnConfirm = [zone, encounter, &services,
                        token = choice.Token()] { return TellIfCancelled(Fight(zone, encounter, services, token)); },
