@@ -147,4 +147,6 @@ void ApplyChanges(const Profile::XResponseT& changes, LocalProfile& profile, con
     writer.Apply(changes.TutorialRewardQueueIncremented);
     writer.Apply(changes.ChestProgressMultiplayerIncremented);
     writer.Apply(changes.ChestProgressMultiplayerClaimed);
+    static_assert(std::tuple_size_v<decltype(Profile::XResponseT::Fields(changes))> == 22,
+                  "A new kind of change needs its place in this list");
 }
