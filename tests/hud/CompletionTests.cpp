@@ -241,6 +241,12 @@ TEST_F(BattleEnd, SaysWhatTheVictoryMeans)
     EXPECT_EQ(words(), level + "\nYour first coins! There is a shop at home.");
     EXPECT_EQ(words(), level) << "the shop is told of once";
     rewards.XpReceived.reset();
+    const Data::ItemInstanceDataT boots{
+        .Category = Data::ItemCategoryType::Gorvald, .Level = 1, .ResId = "gorvald_boots", .InstanceId = "new"};
+    rewards.ItemsReceived = {{boots}};
+    Me().Inventory.AddItem(boots, ItemInstanceFactory(Get<Data::QvDataLibrary>()));
+    EXPECT_EQ(words(), "Boots joins you, and can lead your team!");
+    rewards.ItemsReceived.reset();
     QvSim::Nexus& own = *Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(QvSim::TeamNumber::HomeTeam);
     for (const auto& [share, end] :
          {std::pair(1.0, "without a scratch!"), {0.5, "with a few dents in the roof."}, {0.2, "and that was close!"}}) {

@@ -21,6 +21,7 @@
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/UIDismissableFullscreenOverlay.h"
 #include "look/windows/UIWindow.h"
+#include "profile/LocalProfile.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -55,6 +56,7 @@ void ArenaUIWindowGameOver::Inject(Container& services)
     _exit = &services.Get<IBattleExit>();
     _clock = &services.Get<Clock>();
     _preferences = &services.Get<Preferences>();
+    _profile = &services.Get<ILocalProfile>();
     Window->OnDismissed.Subscribe([this] { Leave(); });
     ButtonOk->OnPress.Subscribe([this] { Window->Dismiss(); });
     ButtonRetry->OnPress.Subscribe([this] {
@@ -89,6 +91,19 @@ void ArenaUIWindowGameOver::Show(const GameSummary& summary, const Profile::XRes
     Window->Rect().SetSize(SizeFor(*Object().Find("Column"))).SetAnchoredPosition({0, -RibbonHeight / 4});
 }
 
+// Of a kind that the player didn't have; nobody who lies covered yet.
+std::string ArenaUIWindowGameOver::FindNewLeader(const Profile::XResponseT& received) const
+{
+    const auto& owned = _profile->Inventory.AllItems(Data::ItemCategoryType::Gorvald);
+    for (const auto& item : received.ItemsReceived.value_or(std::vector<Data::ItemInstanceDataT>())) {
+        const auto isSame = [&item](const auto& other) { return other->ItemDef.ResourceId == item.ResId; };
+        if (item.Category == Data::ItemCategoryType::Gorvald && item.Rarity == Data::ItemRarityType::Normal &&
+            std::ranges::count_if(owned, isSame) == 1)
+            return (*std::ranges::find_if(owned, isSame))->ItemDef.ItemName;
+    }
+    return "";
+}
+
 std::string ArenaUIWindowGameOver::TellVictory(const Profile::XResponseT& received)
 {
     const bool areFirstCoins =
@@ -96,7 +111,7 @@ std::string ArenaUIWindowGameOver::TellVictory(const Profile::XResponseT& receiv
     if (areFirstCoins)
         _preferences->Set(KnowsCoins, 1);
     const ArenaPlayer* player = _teams->LocalPlayer.Value();
-    return Victory{received, areFirstCoins, static_cast<int>(_summary.MatchElapsedSeconds),
+    return Victory{received, FindNewLeader(received), areFirstCoins, static_cast<int>(_summary.MatchElapsedSeconds),
                    player ? _world->Querier->Bases.TryGetNexus(player->Player.CurrentTeam->TeamNumber) : nullptr}
         .Words();
 }

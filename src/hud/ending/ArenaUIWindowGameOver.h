@@ -10,6 +10,7 @@ class Button;
 class Clock;
 class IBattleExit;
 class Image;
+class LocalProfile;
 class Preferences;
 class Text;
 class UILootPanel;
@@ -43,6 +44,7 @@ public:
 
 private:
     void Dress(bool isWon);
+    std::string FindNewLeader(const Profile::XResponseT& received) const;
     std::string TellVictory(const Profile::XResponseT& received);
     void Leave();
 
@@ -54,6 +56,7 @@ private:
     IBattleExit* _exit = nullptr;
     const Clock* _clock = nullptr;
     Preferences* _preferences = nullptr;
+    const LocalProfile* _profile = nullptr;
     GameSummary _summary;
     bool _isAgain = false; // the same battle
 };

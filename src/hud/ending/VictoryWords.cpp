@@ -7,11 +7,14 @@
 std::string Victory::Words() const
 {
     std::string news;
+    const auto tell = [&news](const std::string& line) { news += (news.empty() ? "" : "\n") + line; };
+    if (!NewLeader.empty())
+        tell(NewLeader + " joins you, and can lead your team!");
     for (const auto& gain : Received.XpReceived.value_or(std::vector<Profile::XPlayerXPReceivedT>()))
         if (gain.NewLevel > 0)
-            news = Format("LVL {0}: you can use items up to Lvl {0} now.", gain.NewLevel);
+            tell(Format("LVL {0}: you can use items up to Lvl {0} now.", gain.NewLevel));
     if (BringsFirstCoins)
-        news += (news.empty() ? "" : "\n") + std::string("Your first coins! There is a shop at home.");
+        tell("Your first coins! There is a shop at home.");
     if (!news.empty())
         return news;
     const int health = Nexus ? Nexus->Body.Health : 0, most = Nexus ? Nexus->Body.MaxHealth : 0;

@@ -8,10 +8,11 @@ namespace QvSim
 class Nexus;
 }
 
-// What a victory means to the player beside its presents: what his new level is good for and where his first coins can
-// be spent, or else how the battle went.
+// What a victory means to the player: who can lead his team now, what his new level is good for and where his first
+// coins can be spent, or else how the battle went.
 struct Victory {
     const Profile::XResponseT& Received;
+    std::string NewLeader; // or nobody
     bool BringsFirstCoins = false;
     int Seconds = 0;                     // that it took
     const QvSim::Nexus* Nexus = nullptr; // the player's own
