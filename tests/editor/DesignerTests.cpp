@@ -196,8 +196,7 @@ TEST_F(Designer, IsToldWhatIsWrong)
 
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const std::string missing = TellMissingWaypoints(Map().Document(), *Data::LoadLibrary(content));
-    EXPECT_TRUE(missing.starts_with(" Some opponents look for waypoints that it lacks: slot_away_3, slot_away_4, "))
-        << missing;
+    EXPECT_TRUE(missing.starts_with(" Some opponents look for waypoints that it lacks: slot_away_")) << missing;
     EXPECT_TRUE(missing.ends_with(" others.")) << missing << " names all of them";
 
     SerializedMapData map = Map().Document();

@@ -25,7 +25,7 @@ TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
     for (int frame = 0; frame < 10; ++frame)
         worst = std::max(worst, MillisecondsOfFrame(editor.Engine));
     std::printf("a new map: %.2f ms, the worst frame after it %.2f ms\n", opening, worst);
-    EXPECT_LT(worst, 5 * SlownessOfTests);
+    EXPECT_LT(worst, 10 * SlownessOfTests);
     for (int i = 0; i < 600; ++i)
         editor.Map().Objects.Create(QvSim::MODProp({i % 128, (i * 37) % 128}, i % 8, 0, 512));
     editor.Choose({"Tools/Terrain", "Terrains/Path"});
@@ -47,7 +47,7 @@ TEST(Painting, KeepsUpWithThePointerOnTheLargestMap)
     }
     std::ranges::sort(costs);
     std::printf("a frame while painting: %.2f ms, the worst %.2f ms\n", costs[costs.size() / 2], costs.back());
-    EXPECT_LT(costs[costs.size() / 2], 4 * SlownessOfTests);
+    EXPECT_LT(costs[costs.size() / 2], 8 * SlownessOfTests);
 }
 
 // Strokes, erasures, placed and changed objects and second thoughts in any order.

@@ -56,13 +56,34 @@ public:
         int left = 0;
         int top = 0;
         SDL_GetWindowPosition(game.Window.Handle(), &left, &top);
-        Tell("mousemove " + std::to_string(left + int(place.X)) + " " +
-             std::to_string(top + int(game.Screen.Size().Y - place.Y)));
+        const int x = int(place.X), y = int(game.Screen.Size().Y - place.Y);
+        Tell("mousemove " + std::to_string(left + x) + " " + std::to_string(top + y));
+        Await([x, y](int atX, int atY, Uint32) { return atX == x && atY == y; });
     }
-    void PressButton() const { Tell("mousedown 1"); }
-    void ReleaseButton() const { Tell("mouseup 1"); }
+    void PressButton() const
+    {
+        Tell("mousedown 1");
+        Await([](int, int, Uint32 buttons) { return buttons != 0; });
+    }
+    void ReleaseButton() const
+    {
+        Tell("mouseup 1");
+        Await([](int, int, Uint32 buttons) { return buttons == 0; });
+    }
 
 private:
+    // The display tells the window, which may take a while.
+    template <class Condition>
+    static void Await(Condition hasArrived)
+    {
+        for (int tries = 0; tries < 2000; ++tries, usleep(5000)) {
+            int x = 0, y = 0;
+            SDL_PumpEvents();
+            if (const Uint32 buttons = SDL_GetMouseState(&x, &y); hasArrived(x, y, buttons))
+                return;
+        }
+        throw std::runtime_error("The mouse does not arrive");
+    }
     static void Tell(const std::string& command)
     {
         if (std::system(("xdotool " + command).c_str()) != 0)

@@ -41,7 +41,7 @@ inline EncounterSetup::PlayerSetup MakePlayer(int number, int team, PlayerType t
 {
     BattlePlayer player;
     player.Gorvald = {"gorvald_boots", level};
-    player.Slugs = {{"slug_zoomer", 2}};
+    player.Slugs = {{"slug_zoomer", 2}, {"slug_dotling", 2}};
     EncounterSetup::PlayerSetup setup{.PlayerNumber = number, .TeamNumber = team, .Type = type};
     setup.Loadout = LoadoutFromRecords(player, Library());
     setup.StartingPlayerConditions.StartingEnergy = 500;
@@ -124,7 +124,7 @@ struct Player {
             Fight->World().NetworkPlayers->NumberInBattle(Session->SimSession().LocalNetworkPlayerNumber).Value;
         if (const auto* slot = Fight->World().Querier->Bases.GetNearestTowerSlot({}, number, {}, false)) {
             build.SlotId = slot->Ref.GlobalId;
-            build.SlugRefId = "slug_zoomer";
+            build.SlugRefId = random.NextUnit() < 0.5 ? "slug_zoomer" : "slug_dotling";
             Online->Order(build);
         }
         Online->Order(send);

@@ -150,6 +150,33 @@ TEST(OnlineBattles, GoOnWithAnyMindForWhoHasGone)
     }
 }
 
+// Who has just come back gives an order while one of the computer that played for him is under way. He is heard sooner
+// on one device than on the other.
+TEST(OnlineBattles, DoNotDependOnWhenAnOrderIsHeard)
+{
+    const auto& minds = Library().AiRecipes.AllPairs();
+    SimCommand_ConvertPlayerToAI leaves;
+    leaves.PlayerNumber = leaves.NetworkPlayerNumber = 1;
+    leaves.AIStrategyIndex = static_cast<int>(
+        std::ranges::find(minds, "ai_twin", [](const auto& mind) { return mind.first; }) - minds.begin());
+    const auto play = [&](const std::optional<ScheduledOrder>& order, std::int64_t heardAfter) {
+        auto battle = std::make_unique<Battle>(Request(), Library());
+        battle->OrderAt(1, leaves);
+        while (battle->Frame < 400) {
+            if (order && battle->Frame == heardAfter)
+                battle->OrderAt(order->Frame, order->Command);
+            battle->PlayFrame();
+        }
+        return battle;
+    };
+    const auto withoutHim = play({}, 0);
+    const auto thought = std::ranges::find(withoutHim->PlayedOrders(), true, &ScheduledOrder::IsFromOpponent);
+    ASSERT_NE(thought, withoutHim->PlayedOrders().end());
+    ScheduledOrder his = *thought;
+    std::get<SimCommand_MoveGorvaldToNexus>(his.Command).Pos = RawPositionData::From({4, 4}); // and not where it thinks
+    EXPECT_EQ(FullStateHash(play(his, 0)->World()), FullStateHash(play(his, his.Frame - 1)->World()));
+}
+
 // The party stands while its battles end, each without a word.
 TEST(OnlineBattles, KeepOutOfTheNextOne)
 {

@@ -315,7 +315,7 @@ TEST_F(Saves, AreTheOldOrTheNewOneWhenTheGameIsKilled)
 {
     Give(Unit, "slug_dotling");
     int greatest = 0;
-    for (int kill = 0; kill < 20; ++kill) {
+    for (int kill = 0; kill < 20 || (greatest == 0 && kill < 200); ++kill) { // slow machines have saved nothing yet
         Game.reset();
         Process player([this] {
             Start();

@@ -14,13 +14,15 @@ PendingSimCommandQueue::PendingSimCommandQueue()
 
 std::span<ScheduledOrder> PendingSimCommandQueue::PopAllCommandsForFrame(std::int64_t frame)
 {
-    const auto playerOf = [](const ScheduledOrder& order) { return BaseOf(order.Command).PlayerNumber; };
+    const auto turnOf = [](const ScheduledOrder& order) {
+        return std::pair(BaseOf(order.Command).PlayerNumber, order.IsFromOpponent);
+    };
     const auto played = static_cast<std::ptrdiff_t>(_history.size());
     std::erase_if(_backlog, [&](ScheduledOrder& order) {
         if (order.Frame != frame)
             return false;
         const auto place =
-            std::ranges::upper_bound(_history.begin() + played, _history.end(), playerOf(order), {}, playerOf);
+            std::ranges::upper_bound(_history.begin() + played, _history.end(), turnOf(order), {}, turnOf);
         _history.insert(place, std::move(order));
         return true;
     });

@@ -23,7 +23,9 @@ public:
     PendingSimCommandQueue();
     void AddPendingCommand(ScheduledOrder order) { _backlog.push_back(std::move(order)); }
 
-    // Those of exactly this frame, by player number, each player's as they came. Valid until the next call.
+    // Those of exactly this frame, by player number, each player's as they came. Somebody who has just come back may
+    // have some beside those of the computer that played for him: his are first, whenever they came. Valid until the
+    // next call.
     std::span<ScheduledOrder> PopAllCommandsForFrame(std::int64_t frame);
     const std::vector<ScheduledOrder>& History() const { return _history; } // all that were popped
 

@@ -79,9 +79,8 @@ TEST_F(DraggedOrders, MoveTheGorvaldOnlyToItsOwnSlotsAndHome)
     ASSERT_TRUE(toSlot);
     EXPECT_EQ(toSlot->SlotRefId, own.Ref.GlobalId);
 
-    drop(SeenAt(*Bases().TryGetNexus(TeamNumber::HomeTeam)));
-    EXPECT_TRUE(TakeOnly<SimCommand_MoveGorvaldToNexus>());
-
+    const Vector2 home = SeenAt(*Bases().TryGetNexus(TeamNumber::HomeTeam));
+    drop(home); // where he is
     drop(SeenAt(SlotOf(nullptr)));
     drop(SeenAt(*Bases().TryGetNexus(TeamNumber::AwayTeam)));
     drop(TestField::SeenAt({14, 0, 7.5f}));
@@ -90,6 +89,8 @@ TEST_F(DraggedOrders, MoveTheGorvaldOnlyToItsOwnSlotsAndHome)
     gorvald.Movement_MoveToSlot(own.Position, own.Ref);
     Hands().PickedUpGorvaldMoveButton(SeenAt(own));
     EXPECT_FALSE(Get<ArenaGorvaldMoveTargetManager>().IsOverTarget()) << "it stands there already";
+    Hands().DroppedGorvaldMoveButton(home, gorvald);
+    EXPECT_TRUE(TakeOnly<SimCommand_MoveGorvaldToNexus>());
 }
 
 TEST_F(DraggedOrders, BuildTowersOnlyOnFreeSlotsOfOnesOwn)

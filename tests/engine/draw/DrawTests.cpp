@@ -233,10 +233,12 @@ TEST_F(DrawTest, PicturesGetSharpWhileTheyGrow)
     atlas.Worker.IsPatient = false;
     const PicturePtr picture = Square("red");
     int shown = 0;
-    for (float wanted = 150; wanted < 1900; wanted *= 1.15f) {
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (float wanted = 150; shown <= 200 && std::chrono::steady_clock::now() < deadline;) {
         atlas.NextFrame();
         shown = picture->Pixels(atlas, wanted, false).Height;
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        wanted = wanted < 1600 ? wanted * 1.15f : 1200; // never the same twice
     }
     EXPECT_GT(shown, 200) << "not only what was there in the first frame";
 }
