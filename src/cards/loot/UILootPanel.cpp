@@ -159,38 +159,39 @@ void UILootPanel::AddItem(const ItemInstanceDefinition& item)
     if (shines)
         AddRays(place, rays).SetAnchoredPosition({0, _isOneRow ? 20.0f : 6.0f});
     UIItemBadge& badge = AddUIItemBadge(place, "Badge", instance, {.Identified = !isRare});
-    if (isCovered && !isRare) {
-        badge.Cover = &AddItemCover(*badge.Tile, item);
-        _trembling = &badge;
-    }
     badge.Rect().Place(Anchor::Upper, {0, -8}, badgeSize);
     const Color color = _gameAssets->ItemColors.TextColorForRarity(item.ItemRarity);
     Text& name = AddWords(place, "Name", item.ItemName, 22, color);
     name.Rect().Place(Anchor::Lower, {}, {ItemSize.X - 14, 30});
     name.Object().SetActive(_isOneRow && !isCovered);
     if (isCovered) {
+        KeepCovered(badge, name);
         badge.Cover->Rays->Rect()->SetSizeDelta({rays, rays});
-        if (isRare)
-            PointAt(place);
-        _covered.push_back(&badge);
-        badge.OnPressedBadge.Subscribe([this, &name](UIItemBadge& pressed) {
-            std::erase(_covered, &pressed);
-            pressed.Object().SetLocalRotation({});
-            _trembling = nullptr;
-            name.Object().SetActive(_isOneRow);
-            if (SceneObject* hand = std::exchange(_hand, nullptr))
-                hand->Destroy();
-        });
     }
     _rewards.push_back({place, isCovered || shines ? "upgrade" : "capture"});
 }
 
-void UILootPanel::PointAt(SceneObject& covered)
+// A rare one until it is tapped, a normal one until it has trembled for a moment.
+void UILootPanel::KeepCovered(UIItemBadge& badge, Text& name)
 {
-    if (_hand)
-        _hand->Destroy();
-    _hand = &AddPicture(covered, "Hand", "Pictures/marks/tap_here", {}).Object();
-    _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
+    if (badge.Cover) {
+        if (_hand)
+            _hand->Destroy();
+        _hand = &AddPicture(*badge.Object().Parent(), "Hand", "Pictures/marks/tap_here", {}).Object();
+        _hand->Rect()->Place(Anchor::LowerRight, {14, 14}, {96, 96});
+    } else {
+        badge.Cover = &AddItemCover(*badge.Tile, badge.Item->ItemDef);
+        _trembling = &badge;
+    }
+    _covered.push_back(&badge);
+    badge.OnPressedBadge.Subscribe([this, &name](UIItemBadge& pressed) {
+        std::erase(_covered, &pressed);
+        pressed.Object().SetLocalRotation({});
+        _trembling = nullptr;
+        name.Object().SetActive(_isOneRow);
+        if (SceneObject* hand = std::exchange(_hand, nullptr))
+            hand->Destroy();
+    });
 }
 
 float UILootPanel::WidestRow() const

@@ -12,6 +12,7 @@ class LocalProfile;
 struct ItemInstanceDefinition;
 class Screen;
 class SoundEffectsManager;
+class Text;
 class UIItemBadge;
 class UIWindow;
 namespace Data
@@ -27,8 +28,8 @@ class UILootPanel final : public Component
 public:
     static constexpr bool NeedsRect = true;
 
-    void Populate(const Profile::XResponseT& received,
-                  bool isSurprise = false); // once; it takes the size that it needs
+    // Once; it takes the size that it needs.
+    void Populate(const Profile::XResponseT& received, bool isSurprise = false);
     bool IsEmpty() const { return _rewards.empty(); }
     void KeepOpen(UIWindow& window); // until all was seen: who wants to close it sooner sees all at once
 
@@ -46,7 +47,7 @@ private:
     bool IsFirstOfItsKind(const ItemInstanceDefinition& item) const;
     void AddItem(const ItemInstanceDefinition& item);
     float WidestRow() const; // of items that this screen has room for
-    void PointAt(SceneObject& covered);
+    void KeepCovered(UIItemBadge& badge, Text& name);
     void Tremble(float seconds) const;
     void Arrange();
     void ShowAll();
@@ -61,7 +62,7 @@ private:
     const Screen* _screen = nullptr;
     std::vector<Reward> _rewards;
     std::vector<UIItemBadge*> _covered;
-    UIItemBadge* _trembling = nullptr;
+    UIItemBadge* _trembling = nullptr; // the surprise, before it turns over
     bool _isSurprise = false;
     UIWindow* _window = nullptr;  // that waits until all was seen
     bool _isOneRow = true;        // with names; else two without them

@@ -161,6 +161,17 @@ void ArenaUIWindowGameOver::Leave()
 
 namespace
 {
+Text& AddCry(SceneObject& window)
+{
+    SceneObject& bubble = window.AddChild("Cry");
+    bubble.Rect()->Place(Anchor::Left, {26, 146}, {290, 104});
+    AddSheet(bubble, "Sheet", "Pictures/panels/bubble");
+    Text& words = AddWords(bubble, "Words", "Well done! Let's get outta here!", 22);
+    words.Shrinks = false;
+    words.Rect().Fill(18, 18, 28, 8);
+    return words;
+}
+
 // The Gorvald stands on the left; beside it, from above: a word, what was won or a hint, and the way out.
 void BuildWindow(SceneObject& place)
 {
@@ -174,13 +185,7 @@ void BuildWindow(SceneObject& place)
     rays.Rect().SetSizeDelta({300, 300});
     portrait.Rect().SetSizeDelta({220, 220});
 
-    SceneObject& cry = object.AddChild("Cry");
-    cry.Rect()->Place(Anchor::Left, {26, 146}, {290, 104});
-    AddSheet(cry, "Sheet", "Pictures/panels/bubble");
-    Text& cryWords = AddWords(cry, "Words", "Well done! Let's get outta here!", 22);
-    cryWords.Shrinks = false;
-    cryWords.Rect().Fill(18, 18, 28, 8);
-
+    Text& cry = AddCry(object);
     SceneObject& column = AddColumn(object, "Column", 14);
     column.Rect()->Fill(PortraitWidth, Margin, Margin, RibbonHeight);
     column.Get<ColumnLayout>()->Align = Anchor::Center;
@@ -205,7 +210,7 @@ void BuildWindow(SceneObject& place)
         made.ButtonOk = &ok;
         made.ButtonRetry = &retry;
         made.TextBody = &body;
-        made.Cry = &cryWords;
+        made.Cry = &cry;
         made.Rays = &rays;
         made.Portrait = &portrait;
         made.Loot = &loot;
