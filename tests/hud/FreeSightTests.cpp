@@ -1,3 +1,4 @@
+#include "arena/battle/IArenaHud.h"
 #include "engine/ui/ScreenPoint.h"
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
@@ -38,7 +39,7 @@ TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
     }
 }
 
-// An opponent's call is told in a line while a menu is open.
+// An opponent's call goes aside while a menu is open.
 TEST_P(FreeSight, OnTheCardsBesideAMenu)
 {
     TestGame game("level_chapter1_stage" + std::to_string(GetParam()), 1600, 720, TestTeam::Full);
@@ -47,9 +48,11 @@ TEST_P(FreeSight, OnTheCardsBesideAMenu)
     for (const TowerSlot& slot : game.World().Querier->Bases.GetTowerSlots(FactionSpecifier::AlliesOf(1))) {
         game.Player.Press(game.SeenAt(slot.Position));
         game.Player.Wait(0.3);
-        game.Get<HudHint>().Show("A heavy blow, out of the cold. Only defense towers stop it.");
-        game.Player.Wait(0.05);
-        EXPECT_FALSE(game.Get<FieldRoom>().HidesCards(*game.Player.Find("Battle/Hint").Rect())) << slot.PositionId;
+        game.Get<IArenaHud>().PlayDialogue("call_curious_1");
+        game.Play(0.5);
+        const UIRect& call = *game.Player.Find("CombatStory/Safe/Call").Rect();
+        EXPECT_FALSE(game.Get<FieldRoom>().HidesCards(call)) << slot.PositionId;
+        EXPECT_FALSE(game.Get<FieldRoom>().IsBelowOther(call)) << slot.PositionId;
         game.SavePicture("call_beside_menu_" + std::to_string(GetParam()));
     }
 }

@@ -1,5 +1,6 @@
 #include "arena/battle/IArenaHud.h"
 #include "arena/commands/ArenaCommandInterface.h"
+#include "engine/ui/ScreenPoint.h"
 #include "hud/HudGame.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "look/parts/KindName.h"
@@ -216,26 +217,20 @@ TEST_F(WorldMenus, WhatHasNoMenuTellsWhatCanBeDoneWithIt)
 // They come from a layer above.
 TEST_F(WorldMenus, AreNotCoveredByWhatOpponentsCall)
 {
-    const auto call = [this] { Get<IArenaHud>().PlayDialogue("call_curious_1"); };
     const auto isCallSeen = [this] { return Player.Find("CombatStory").IsActive(); };
-    call();
+    const auto isMenuFree = [this] {
+        return !PixelArea(*Player.Find("CombatStory/Safe/Call").Rect())
+                    .Overlaps(PixelArea(*Player.Find("Menu").Rect()));
+    };
+    Get<IArenaHud>().PlayDialogue("call_curious_1");
     Play(0.5);
     EXPECT_TRUE(isCallSeen());
-    Tap(Slot());
-    Play(0.5);
-    EXPECT_FALSE(isCallSeen());
-    call();
-    Play(0.5);
-    EXPECT_FALSE(isCallSeen()) << "it waits";
-    EXPECT_EQ(Player.TextOf("Battle/Hint/Words"), "My pond, dear. My geysers, too. Do wipe your foot.");
+    Tap(SlotCalled("slot_home_2"));
+    EXPECT_TRUE(isCallSeen() && isMenuFree());
     SavePicture("call_beside_menu");
+    Play(8);
+    EXPECT_FALSE(isCallSeen());
     Player.Press(Vector2{420, 8});
     Play(0.5);
-    EXPECT_FALSE(IsMenuOpen());
-    EXPECT_TRUE(isCallSeen());
-    EXPECT_FALSE(Player.Find("Battle/Hint").IsActive()) << "it says the same";
-    Tap(Slot());
-    Player.Press(Vector2{420, 8});
-    Play(0.5);
-    EXPECT_FALSE(isCallSeen()) << "it was told twice";
+    EXPECT_FALSE(isCallSeen()) << "it was told";
 }

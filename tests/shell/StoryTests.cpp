@@ -45,7 +45,7 @@ TEST_F(Story, PlaysEveryScriptOfTheGame)
     }
 }
 
-// Who fights reads one line of a call, or all in one beside an open menu.
+// Who fights may read no more than one line of a call.
 TEST_F(Story, CallsAreUnderstoodLineByLine)
 {
     static const std::regex leansOnAnother(" (it|them|us|one|others)[.!?]$");
@@ -53,10 +53,13 @@ TEST_F(Story, CallsAreUnderstoodLineByLine)
         const std::string name = entry->Address.substr(entry->Address.rfind('/') + 1);
         if (!name.starts_with("call_"))
             continue;
-        EXPECT_LT(Stories().WordsOf(name).size(), 60u) << name << " fits in no line";
         const auto script = Data::ReadStoryScript(*Engine.Assets.Get<std::string>(entry->Address));
-        for (const Data::StoryStep& step : script->Steps)
+        std::size_t letters = 0;
+        for (const Data::StoryStep& step : script->Steps) {
             EXPECT_FALSE(std::regex_search(step.Words, leansOnAnother)) << name << ": " << step.Words;
+            letters += step.Words.size();
+        }
+        EXPECT_LT(letters, 60u) << name << " takes too long to read";
     }
 }
 
@@ -170,12 +173,10 @@ TEST_F(Story, InABattleIsCalledAcrossTheFieldWhichTakesEveryTap)
 {
     const Task<> call = Stories().PlayCombatScript("call_curious_1");
     Player.Wait(0.5);
-    EXPECT_EQ(Player.TextOf("Call/Words"), "My pond, dear. My geysers, too.");
+    EXPECT_EQ(Player.TextOf("Call/Words"), "My pond, dear. My geysers, too.\nDo wipe your foot.");
     SavePicture("story_battle");
     Player.Press("Call");
-    Player.Wait(4);
-    EXPECT_EQ(Player.TextOf("Call/Words"), "Do wipe your foot.") << "by itself";
-    Player.Wait(4);
+    Player.Wait(7);
     EXPECT_EQ(call.Status(), TaskStatus::Completed);
 
     Stories().PlayCombatScript("call_sleepy_1").Forget();

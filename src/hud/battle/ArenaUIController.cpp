@@ -10,7 +10,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Screen.h"
 #include "engine/loop/Engine.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/ScreenPoint.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
@@ -27,6 +27,8 @@
 #include "schema/design_generated.h"
 
 static constexpr int MillisecondsToCheer = 900; // before somebody speaks
+static constexpr float FromEdge = 0.02f;        // of the screen's height
+static constexpr int PlacesForCalls = 12;       // in each direction
 
 void ArenaUIController::Inject(Container& services)
 {
@@ -84,24 +86,19 @@ void ArenaUIController::BeginBattle(Task<ArenaCompletionResult> completion)
 
 bool ArenaUIController::IsReading() const
 {
-    return _isMenuOpen->Value() || _hint->IsAboutCard() || PauseMenu->IsActive() || _modals->ModalCount() > 0;
+    return PauseMenu->IsActive() || _modals->ModalCount() > 0;
 }
 
-// A call lies over menus and windows: whoever chooses or reads there must see them. Beside a menu it is told in a line,
-// and in any case once more later.
+// They lie over windows, too: whoever reads there hears them later.
 void ArenaUIController::LetCallsWait(bool isReading)
 {
     if (isReading) {
-        const bool isCutShort = !_call.HasEnded() && _lastCall != _toldInShort;
+        if (!_call.HasEnded())
+            _callForLater = _lastCall;
         _calls.Cancel();
         _calls = CancelSource({Token()});
-        if (isCutShort)
-            TellInShort(_lastCall);
-    } else if (const std::string call = std::exchange(_callForLater, ""); !call.empty()) {
-        if (_scripts && _hint->Words->Get() == _scripts->WordsOf(call))
-            _hint->Hide();
+    } else if (const std::string call = std::exchange(_callForLater, ""); !call.empty())
         PlayCall(call);
-    }
 }
 
 // A battle on this device alone waits for a player who was called away.
@@ -129,9 +126,8 @@ void ArenaUIController::PlayDialogue(const std::string& storyScript)
     if (storyScript.empty())
         return Log::Warning("dialogue is empty");
     PlaySound(Object(), "notice");
-    _toldInShort.clear();
     if (IsReading())
-        TellInShort(storyScript);
+        _callForLater = storyScript;
     else
         PlayCall(storyScript);
 }
@@ -152,13 +148,20 @@ void ArenaUIController::CleanupDialogue()
     _callForLater.clear();
 }
 
-void ArenaUIController::TellInShort(const std::string& storyScript)
+// It goes aside where a menu, or what a card tells, lies below it.
+void ArenaUIController::PlaceCall()
 {
-    _callForLater = storyScript;
-    if (!_scripts || !_isMenuOpen->Value())
+    UIRect& plate = _scripts->CombatPlate();
+    if (!plate.Object().IsActive() || !(_isMenuOpen->Value() || _hint->IsActive()) || !_room->IsBelowOther(plate))
         return;
-    _hint->Show(_scripts->WordsOf(storyScript));
-    _toldInShort = storyScript;
+    const Rectangle call = PixelArea(plate), safe = _screen->SafeArea().Inset(FromEdge * _screen->Size().Y);
+    const Rectangle room = Rectangle::Around(safe.Center(), safe.Size() - call.Size());
+    std::vector<Vector2> middles;
+    for (int row = 0; row <= PlacesForCalls; ++row)
+        for (int column = 0; column <= PlacesForCalls; ++column)
+            middles.push_back(room.At(Vector2{float(column), float(PlacesForCalls - row)} / PlacesForCalls));
+    const Vector2 way = middles[_room->FindRoom(plate, call.Size(), middles)] - call.Center();
+    plate.Object().SetPosition(plate.Object().Position() + Vector3{way.X, way.Y, 0});
 }
 
 void ArenaUIController::Update()
@@ -166,6 +169,8 @@ void ArenaUIController::Update()
     _battleState->SetFieldCovered(_modals->ModalCount() > 0 && !_battleState->IsGameOver().Value());
     if (const bool isReading = IsReading(); std::exchange(_wasReading, isReading) != isReading)
         LetCallsWait(isReading);
+    if (_scripts)
+        PlaceCall();
 
     if (!_keyboard->WentDown(Key::Escape) || UIStackableModal::IsAnyOpen())
         return;

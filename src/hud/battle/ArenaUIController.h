@@ -53,7 +53,7 @@ private:
     bool IsReading() const;
     void LetCallsWait(bool isReading);
     void PlayCall(const std::string& storyScript);
-    void TellInShort(const std::string& storyScript); // while the player reads something else
+    void PlaceCall();
 
     Container* _services = nullptr;
     ArenaEncounterCompletionHandler* _completion = nullptr;
@@ -74,7 +74,6 @@ private:
     Task<> _call;        // the last one, and its script
     std::string _lastCall;
     std::string _callForLater;
-    std::string _toldInShort; // is told in full once more, but then it is known
     bool _wasReading = false;
     TaskSource<> _fall; // of the nexus that was destroyed
     Disposable _rest;   // while a battle stands still, the picture need not be drawn so often

@@ -19,8 +19,6 @@ namespace
 {
 constexpr float Height = 60;
 constexpr float DetailedHeight = 104;
-constexpr float BrokenHeight = 92;
-constexpr float BrokenShare = 0.6f; // of a line's width, since it breaks between words
 constexpr float BesideEnergy = 200;
 constexpr float BesideClock = 296;
 constexpr float BelowChips = 84;
@@ -57,11 +55,8 @@ void HudHint::Show(const std::string& words, const ItemInBattle& about, const UI
     Tail->SetActive(false);
     if (card)
         PlaceAt(*card);
-    else {
+    else
         FindPlace();
-        if (_room->HidesCards(Rect()))
-            BreakLine();
-    }
 }
 
 void HudHint::Correct(const std::string& words)
@@ -79,7 +74,6 @@ void HudHint::FitWords()
 {
     const bool hasDetails = !Details->Get().empty();
     Details->Object().SetActive(hasDetails);
-    Words->Shrinks = true;
     const float right = hasDetails ? Look::Thumb + Margin : Margin;
     const float widest = Object().Parent()->Rect()->Size().X - BesideEnergy - BesideClock;
     const float wanted = std::max(Words->PreferredSize(0), hasDetails ? Details->PreferredSize(0) : 0.0f);
@@ -135,14 +129,6 @@ void HudHint::FindPlace()
                                toPixels(room.X + half.X, room.Center().Y)};
     const Vector2 place = middles[_room->FindRoom(Rect(), Rect().Size() * scale, middles)];
     Object().SetPosition({place.X, place.Y, 0});
-}
-
-// What is too wide for where there is room: an opponent's call beside an open menu.
-void HudHint::BreakLine()
-{
-    Words->Shrinks = false;
-    Rect().SetSizeDelta({BrokenShare * Words->PreferredSize(0) + 2 * Margin, BrokenHeight});
-    FindPlace();
 }
 
 void HudHint::Hide()

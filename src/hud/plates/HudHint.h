@@ -42,7 +42,6 @@ private:
     void FitWords();
     void PlaceAt(const UIRect& card);
     void FindPlace();
-    void BreakLine();
 
     const Clock* _clock = nullptr;
     const Input* _input = nullptr;

@@ -49,7 +49,7 @@ Task<> StoryEngineService::PlayCombatScript(std::string script, CancelToken toke
     return Play(*CombatPopup, _lastPopup, std::move(script), std::move(token));
 }
 
-const UIRect& StoryEngineService::CombatPlate() const
+UIRect& StoryEngineService::CombatPlate()
 {
     return *CombatPopup->Plate;
 }
@@ -72,19 +72,10 @@ Task<> StoryEngineService::PlayNow(Printer& printer, Task<> before, std::string 
     Log::Information("starting dialog...");
     printer.Begin();
     const ReturnToGameCommand returnToGame(printer, *this);
-    for (const Data::StoryStep& step : story.Steps)
+    for (const Data::StoryStep& step : Printer::Arrange(story.Steps))
         co_await printer.Perform(step, end.Token());
     returnToGame.Execute();
     Log::Information("dialog finished!");
-}
-
-std::string StoryEngineService::WordsOf(const std::string& script)
-{
-    std::string words;
-    for (const Data::StoryStep& step : Read(script).Steps)
-        if (step.Kind == Data::StoryStep::Kind::Says)
-            words += (words.empty() ? "" : " ") + step.Words;
-    return words;
 }
 
 const Data::StoryScript& StoryEngineService::Read(const std::string& name)

@@ -27,8 +27,7 @@ public:
     // story stays on the screen.
     Task<> PlayScript(std::string script, CancelToken token = {});
     Task<> PlayCombatScript(std::string script, CancelToken token = {}) override;
-    const UIRect& CombatPlate() const override;
-    std::string WordsOf(const std::string& script) override;
+    UIRect& CombatPlate() override;
 
     void ReceiveCommand(StoryEngineServiceCommand command) const { OnCommand.Publish(command); }
     Event<StoryEngineServiceCommand> OnCommand;

@@ -14,11 +14,12 @@
 namespace
 {
 constexpr int AboveTheHud = 5;
-constexpr float PlateHeight = 102;
-constexpr float NarrowestPlate = 300, WidestPlate = 552;
+constexpr float PlateHeight = 102, SecondLine = 34;
+constexpr float AboveWords = 40;
+constexpr float NarrowestPlate = 354, WidestPlate = 606;
 constexpr Vector2 BelowEnergy{128, -104}; // beside the towers' cards; no level has a nexus there
 constexpr float PortraitSize = 108;
-constexpr float BesidePortrait = PortraitSize / 2 + 10, BesideWords = 20;
+constexpr float BesidePortrait = PortraitSize + 10, BesideWords = 28;
 constexpr float FadesPerSecond = 5;
 constexpr double LeastMilliseconds = 1600, MillisecondsPerLetter = 45; // that a line stays
 } // namespace
@@ -30,20 +31,34 @@ void UICombatPopup::Inject(Container& services)
     _clock = &services.Get<Clock>();
 }
 
+std::vector<Data::StoryStep> UICombatPopup::Arrange(const std::vector<Data::StoryStep>& steps)
+{
+    std::vector<Data::StoryStep> calls;
+    for (const Data::StoryStep& step : steps)
+        if (step.Kind != Data::StoryStep::Kind::Says)
+            continue;
+        else if (calls.empty() || calls.back().Who != step.Who)
+            calls.push_back(step);
+        else
+            calls.back().Words += "\n" + step.Words;
+    return calls;
+}
+
 Task<> UICombatPopup::Perform(const Data::StoryStep& step, CancelToken token)
 {
-    if (step.Kind != Data::StoryStep::Kind::Says)
-        return {};
     const Speaker speaker = FindSpeaker(*_services, step.Who);
     Portrait->Picture = speaker.Quiet;
     Name->Set(speaker.Name);
     Words->Set(step.Words);
     const float line = std::max(Name->PreferredSize(0), Words->PreferredSize(0));
-    Plate->SetWidth(std::clamp(BesidePortrait + line + BesideWords, NarrowestPlate, WidestPlate));
+    const auto lines = 1 + std::ranges::count(step.Words, '\n');
+    Plate->SetAnchoredPosition(BelowEnergy);
+    Plate->SetSizeDelta({std::clamp(BesidePortrait + line + BesideWords, NarrowestPlate, WidestPlate),
+                         PlateHeight + SecondLine * float(lines - 1)});
     _isShown = true;
     Object().SetActive(true);
-    return _frames->Delay(LeastMilliseconds + MillisecondsPerLetter * double(step.Words.size()), DelayClock::Game,
-                          token);
+    return _frames->Delay(LeastMilliseconds * double(lines) + MillisecondsPerLetter * double(step.Words.size()),
+                          DelayClock::Game, token);
 }
 
 void UICombatPopup::Update()
@@ -59,22 +74,24 @@ static void BuildPopup(SceneObject& canvas)
     popup.Group = &canvas.Add<CanvasGroup>();
     popup.Group->Alpha = 0;
     SceneObject& plate = AddSafeArea(canvas).AddChild("Call");
-    plate.Rect()->Place(Anchor::UpperLeft, BelowEnergy + Vector2{PortraitSize / 2, 0}, {WidestPlate, PlateHeight});
-    AddSheet(plate, "Sheet", "Pictures/panels/panel");
+    plate.Rect()->Place(Anchor::UpperLeft, BelowEnergy, {WidestPlate, PlateHeight});
+    AddSheet(plate, "Sheet", "Pictures/panels/panel").Rect().Fill(PortraitSize / 2, 0, 0, 0);
     popup.Plate = plate.Rect();
     AddPicture(plate, "Round", "Pictures/panels/round", {})
         .Rect()
-        .SetAnchor(Anchor::Left)
-        .SetAnchoredPosition({})
-        .SetSizeDelta({PortraitSize, PortraitSize});
+        .Place(Anchor::Left, {}, {PortraitSize, PortraitSize});
     popup.Portrait = &AddPicture(plate, "Portrait", PicturePtr(), {PortraitSize - 22, PortraitSize - 22});
-    popup.Portrait->Rect().SetAnchor(Anchor::Left).SetAnchoredPosition({});
+    popup.Portrait->Rect().Place(Anchor::Left, {11, 0}, {PortraitSize - 22, PortraitSize - 22});
     popup.Name = &AddWords(plate, "Name", "", 22, Look::Worse);
     popup.Name->Style.Alignment = TextAlignment::Left;
-    popup.Name->Rect().Fill(BesidePortrait, BesideWords, 58, 12);
+    popup.Name->Rect()
+        .SetPivot(Anchor::Upper)
+        .SetAnchors({0, 1}, {1, 1})
+        .SetAnchoredPosition({(BesidePortrait - BesideWords) / 2, -12})
+        .SetSizeDelta({-BesidePortrait - BesideWords, 32});
     popup.Words = &AddWords(plate, "Words", "", 28);
     popup.Words->Style.Alignment = TextAlignment::Left;
-    popup.Words->Rect().Fill(BesidePortrait, BesideWords, 16, 40);
+    popup.Words->Rect().Fill(BesidePortrait, BesideWords, 16, AboveWords);
     canvas.SetActive(false);
 }
 

@@ -11,7 +11,7 @@ class Scene;
 class Text;
 class UIRect;
 
-// A line that somebody calls across the battle: read in two seconds, gone by itself, and never in the way of a finger.
+// What somebody calls across the battle: read in a moment, gone by itself, and never in the way of a finger.
 class UICombatPopup final : public Component
 {
 public:
@@ -21,6 +21,8 @@ public:
     Text* Name = nullptr;
     Text* Words = nullptr;
 
+    // What somebody says in a row is read at once, a line each.
+    static std::vector<Data::StoryStep> Arrange(const std::vector<Data::StoryStep>& steps);
     void Begin() {} // the first line shows it
     void End() { _isShown = false; }
     Task<> Perform(const Data::StoryStep& step, CancelToken token);

@@ -32,6 +32,7 @@ public:
     Text* Words = nullptr;
     Button* Next = nullptr;
 
+    static const std::vector<Data::StoryStep>& Arrange(const std::vector<Data::StoryStep>& steps) { return steps; }
     void Begin();
     void End();
     Task<> Perform(const Data::StoryStep& step, CancelToken token); // ends when the player has read it
