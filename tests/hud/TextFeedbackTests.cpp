@@ -85,10 +85,12 @@ TEST_F(TextFeedback, TellsOfALongFightInSeveralNumbers)
     }
 }
 
-TEST_F(TextFeedback, WritesNamesOfPowersCastAtOnePlaceBelowEachOther)
+TEST_F(TextFeedback, WritesNamesOfPowersThatAreCastTogetherAboveEachOther)
 {
+    float aside = 0; // less than their width
     for (const char* name : {"Soup Weather", "Spare Shells", "Snow Day"}) {
-        Texts->ShowEnemysPowerName({1, 0, 0}, 1, name);
+        Texts->ShowEnemysPowerName({1 + aside, 0, 1 - aside}, name);
+        aside += 1.2f;
         Game.Step(0.2);
     }
     std::vector<float> heights;

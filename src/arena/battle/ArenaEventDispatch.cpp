@@ -281,7 +281,7 @@ void ArenaEventDispatch::HandleAreaSpawned(const EffectDispenser& area)
     const ArenaAreaEffect* view = _views->AreaEffects.Spawn(area, true);
     const ArenaPlayer* player = _teams->LocalPlayer.Value();
     if (_textFeedback && view && view->Power() && player && player->Player.CurrentTeam->TeamNumber != area.TeamNumber)
-        _textFeedback->ShowEnemysPowerName(view->Object().Position(), UnitHeight, NameOf(*view->Power()));
+        _textFeedback->ShowEnemysPowerName(view->FarEdge(), NameOf(*view->Power()));
 }
 
 void ArenaEventDispatch::HandleSlugLeft(const SlugDespawnedEvent& event)

@@ -78,6 +78,11 @@ Vector3 ArenaAreaEffect::RightEdge() const
     return Object().Position() + CameraDirectionService::TransformOffsetToCameraDirectionxZ({_radius, 0, 0});
 }
 
+Vector3 ArenaAreaEffect::FarEdge() const
+{
+    return Object().Position() - CameraDirectionService::DirectionTowardCameraXZ * _radius;
+}
+
 void ArenaAreaEffect::Update()
 {
     const float seconds = _clock->FrameTime();

@@ -24,6 +24,7 @@ public:
     const QvSim::ISimGorvaldAbilityInstanceData* Power() const { return _power; } // none: slugs have areas, too
     const Color& ColorOfHits() const;
     Vector3 RightEdge() const; // as seen
+    Vector3 FarEdge() const;
 
 private:
     const Clock* _clock = nullptr;

@@ -20,7 +20,7 @@ public:
     Vector3 Origin;         // from which it rises
     QvSim::Damage Damage;   // that it tells of so far; none for other texts
     std::uint64_t Area = 0; // whose power did that, by its global id: then it stands still
-    bool IsName = false;    // of an enemy's power
+    float HalfOfName = 0;   // the width, of an enemy's power
 
     void Show(const std::string& words, float seconds); // from its origin
 

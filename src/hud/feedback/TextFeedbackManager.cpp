@@ -25,15 +25,23 @@ constexpr const char* Enemys = "#ff8f80"; // of what his powers do
 
 constexpr float TextRoom = 1.7f; // around a number
 constexpr Vector3 TopOfText{0, 0.5f, 0};
-constexpr float HalfOfText = 0.9f; // its width
-constexpr float NameRoom = 3;      // around a power's name
-constexpr float NameLine = 0.7f;
+constexpr float HalfOfText = 0.9f;    // its width
+constexpr float HalfOfLetter = 0.18f; // of a power's name
+constexpr float NameLine = 0.8f;
+constexpr float NameLines[] = {0.5f, 1.5f, -0.5f, 2.5f, -1.5f}; // above where it belongs
 constexpr float StepDown = 0.8f;
 constexpr int MostStepsDown = 4;
 
 Vector3 Above(const Vector3& place, float height)
 {
     return place + Vector3{0, 0.75f * height, 0.25f * height};
+}
+
+// In units of the world, as the slanted camera shows it.
+Vector2 AsSeen(const Vector3& place)
+{
+    const Vector3 right = CameraDirectionService::TransformOffsetToCameraDirectionxZ({1, 0, 0});
+    return {Dot(place, right), 0.8f * place.Y - 0.6f * Dot(place, CameraDirectionService::DirectionTowardCameraXZ)};
 }
 
 // The kind that makes up more than half of the damage gives its picture.
@@ -82,15 +90,27 @@ void TextFeedbackManager::Inject(Container& services)
     }
 }
 
+bool TextFeedbackManager::IsInSight(const Vector3& place, float halfWidth) const
+{
+    const Vector3 aside = CameraDirectionService::TransformOffsetToCameraDirectionxZ({halfWidth, 0, 0});
+    return !_room || (_room->IsSeen(place + TopOfText - aside) && _room->IsSeen(place + TopOfText + aside));
+}
+
 Vector3 TextFeedbackManager::InSight(const Vector3& origin) const
 {
-    const Vector3 aside = CameraDirectionService::TransformOffsetToCameraDirectionxZ({HalfOfText, 0, 0});
-    for (int steps = 0; _room && steps <= MostStepsDown; ++steps) {
-        const Vector3 place = origin - Vector3{0, StepDown * float(steps), 0};
-        if (_room->IsSeen(place + TopOfText - aside) && _room->IsSeen(place + TopOfText + aside))
+    for (int steps = 0; steps <= MostStepsDown; ++steps)
+        if (const Vector3 place = origin - Vector3{0, StepDown * float(steps), 0}; IsInSight(place, HalfOfText))
             return place;
-    }
     return origin;
+}
+
+bool TextFeedbackManager::IsBelowName(const Vector3& place, float halfWidth) const
+{
+    return std::ranges::any_of(_loanedTexts, [&](const SimpleTextFeedback* other) {
+        const Vector2 way = AsSeen(other->Object().Position()) - AsSeen(place);
+        return other->HalfOfName > 0 && std::abs(way.X) < halfWidth + other->HalfOfName &&
+               std::abs(way.Y) < 0.7f * NameLine;
+    });
 }
 
 SimpleTextFeedback* TextFeedbackManager::Lend(const Vector3& origin)
@@ -103,7 +123,7 @@ SimpleTextFeedback* TextFeedbackManager::Lend(const Vector3& origin)
     text->Origin = InSight(origin);
     text->Damage = {};
     text->Area = 0;
-    text->IsName = false;
+    text->HalfOfName = 0;
     return text;
 }
 
@@ -139,14 +159,18 @@ void TextFeedbackManager::ShowPower(std::uint64_t area, const Vector3& place, co
     text->Show(Format("<size=155%>{0}</size>", DamageWords(text->Damage, hitsUs ? Enemys : White)), DamageSeconds);
 }
 
-void TextFeedbackManager::ShowEnemysPowerName(const Vector3& place, float height, const std::string& name)
+void TextFeedbackManager::ShowEnemysPowerName(const Vector3& place, const std::string& name)
 {
-    Vector3 origin = Above(place, height);
-    for (const SimpleTextFeedback* other : _loanedTexts)
-        if (other->IsName && std::hypot(other->Origin.X - origin.X, other->Origin.Z - origin.Z) < NameRoom)
-            origin.Y -= NameLine; // below the one cast there just now
+    const float half = HalfOfLetter * float(name.size());
+    Vector3 origin = place;
+    for (const float line : NameLines)
+        if (const Vector3 free = place + Vector3{0, NameLine * line, 0};
+            IsInSight(free, half) && !IsBelowName(free, half)) {
+            origin = free;
+            break;
+        }
     if (SimpleTextFeedback* text = Lend(origin)) {
-        text->IsName = true;
+        text->HalfOfName = half;
         text->Show(Format("<size=130%><color={0}>{1}</color></size>", Enemys, name), PowerNameSeconds);
     }
 }

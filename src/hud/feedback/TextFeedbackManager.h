@@ -20,14 +20,16 @@ public:
 
     void ShowDamage(const Vector3& place, float height, const QvSim::Damage& damage) override;
     void ShowPower(std::uint64_t area, const Vector3& place, const QvSim::Damage& damage, bool hitsUs) override;
-    void ShowEnemysPowerName(const Vector3& place, float height, const std::string& name) override;
+    void ShowEnemysPowerName(const Vector3& place, const std::string& name) override;
     void ShowResource(const Vector3& place, float height, int amount) override;
     void ShowAbility(const Vector3& place, float height, const QvSim::SlugAbility& ability) override;
 
     void Inject(Container& services) override;
 
 private:
-    Vector3 InSight(const Vector3& origin) const;    // lower, where cards or the clock lie over it
+    bool IsInSight(const Vector3& place, float halfWidth) const;
+    Vector3 InSight(const Vector3& origin) const; // lower, where cards or the clock lie over it
+    bool IsBelowName(const Vector3& place, float halfWidth) const;
     SimpleTextFeedback* Lend(const Vector3& origin); // or none
     SimpleTextFeedback* FindDamageAt(const Vector3& origin, bool isHealing) const;
 
