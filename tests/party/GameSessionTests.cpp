@@ -1,6 +1,7 @@
 #include "base/Text.h"
 #include "online/connection/VirtualNetwork.h"
 #include "online/messages/Heard.h"
+#include "online/session/SessionMessage.h"
 #include "party/match/MPGameSession.h"
 
 #include <gtest/gtest.h>
@@ -64,6 +65,25 @@ struct GameSessions : testing::Test {
     Device Host, Ben, Cat; // players 1, 2 and 3
 };
 } // namespace
+
+// Games find what they say to each other by its place. When this fails, raise SessionVersion, so that older ones keep
+// away, and write down what is said now: part, member and bytes of all that a newcomer hears of the host.
+TEST(Communicators, ChangeWithTheirVersionOnly)
+{
+    VirtualNetwork network;
+    Device host;
+    host.Network.StartHost(network.Host("ann"));
+    const auto newcomer = network.Join("ben");
+    network.Advance(1);
+    host.Network.Update(1);
+    network.Advance(1);
+    std::string members;
+    while (const auto event = newcomer->Take())
+        if (const std::string& said = event->Text; said.starts_with(char(MessageKind::Member)) && said[1] == 1)
+            members += Format("{0}.{1}:{2} ", int(said[5]), int(said[6]), said.size() - MemberMessageHead);
+    EXPECT_EQ(int(SessionVersion), 3);
+    EXPECT_EQ(members, "0.0:1 0.1:4 0.2:4 0.3:4 1.0:38 1.1:1 1.2:4 3.1:4 ");
+}
 
 TEST_F(GameSessions, HoldEventsBackUntilTheHostIsReadyAndKeepTheirOrder)
 {
