@@ -1,5 +1,7 @@
 #include "arena/battle/ArenaObjectManager.h"
+#include "arena/commands/ArenaCommandInterface.h"
 #include "arena/input/DropTargetManager.h"
+#include "data/QvDataLibrary.h"
 #include "engine/ui/ScreenPoint.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
@@ -145,6 +147,27 @@ TEST_F(HudButtons, AllKindsThatWaitCanBeSentTogether)
     Play();
     EXPECT_EQ(World().Querier->Units.GetNumSlugs(Me().PlayerNumber), 5);
     EXPECT_FALSE(Player.Find("AllSlugs/All").IsActive());
+}
+
+TEST_F(HudButtons, TheOneForAllSlugsGivesWayToTowersToTrainAt)
+{
+    GiveEnergy(200);
+    for (const char* slot : {"slot_home_1", "slot_home_2"})
+        Get<ArenaCommandInterface>().BuildSlugTower(SlotCalled(slot),
+                                                    *World().Data.SlugAgents.TryGet("unit_cat_infantry"));
+    for (const char* slug : {"unit_cat_infantry", "slug_dotling"}) {
+        const ISimSlugInstanceData& kind = *Me().Loadout.Slugs.TryGet(slug);
+        Me().SlugPen.Add(kind, Me().TryGetProgress(kind)->Upgrades.Stats, 0, 2);
+    }
+    Play();
+    ASSERT_TRUE(Player.Find("AllSlugs/All").IsActive());
+    Player.Press(Player.PlaceOf("Slugs/unit_cat_infantry"));
+    Play();
+    ASSERT_TRUE(Player.Find("Battle/Train").IsActive());
+    EXPECT_FALSE(Player.Find("AllSlugs/All").IsActive());
+    Player.Press({420, 380});
+    Play();
+    EXPECT_TRUE(Player.Find("AllSlugs/All").IsActive());
 }
 
 TEST(HudCards, TheOneForAllSlugsStaysWhereTheThumbKnowsIt)

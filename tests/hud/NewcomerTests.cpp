@@ -34,9 +34,10 @@ struct Newcomer : Journey {
         if (words.empty())
             return;
         if (Told.empty() || Told.back() != words) {
-            Told.push_back(words);
             std::printf("  %3.0f s, %3d energy: %s\n", Seconds(), Me().Energy.ToInt(), words.c_str());
-            SavePicture(Game, Pictures + "_" + std::to_string(100 + Told.size()));
+            if (std::ranges::find(Told, words) == Told.end())
+                SavePicture(Game, Pictures + "_" + std::to_string(100 + Told.size()));
+            Told.push_back(words);
         }
         const Vector2 target = *Reminder().Target();
         if (const auto start = Reminder().DragStart())

@@ -55,6 +55,16 @@ void ArenaUIHUD::Inject(Container& services)
         .AddTo(*this);
 }
 
+// The card for all slugs gives way where towers to train at are shown: whoever meant one of them would press the other.
+void ArenaUIHUD::Update()
+{
+    const UIRect& towers = TrainSlugs->Rect();
+    const float left = towers.AnchoredPosition().X;
+    const bool isCovered = TrainSlugs->Object().IsActive() && left < PlaceForAll.X + Look::Card.X &&
+                           left + towers.Size().X > PlaceForAll.X;
+    AllSlugs->SetActive(!isCovered);
+}
+
 void ArenaUIHUD::BeginBattle()
 {
     _gameTimer->ObservableIntegerElapsedSeconds()

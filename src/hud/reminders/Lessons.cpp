@@ -194,7 +194,7 @@ Found Attack(const Situation& now)
         now.IsBigAttackOnItsWay())
         return {};
     const int foes = now.Battle.Units.GetNumSlugs(now.Foes());
-    const Found strike = !now.IsWarned && count >= std::max(EnoughToAttack, foes + 2)
+    const Found strike = !now.IsWarned && count >= std::max(EnoughToAttack, foes)
                              ? DragTo("advice_attack", CardOfAll(now), enemy->Position, NexusRadius)
                              : Found();
     if (strike && now.HasBeatenAttack && count >= EnoughToWait) // his nexus stands empty now, not later
