@@ -16,6 +16,11 @@ struct Shape {
 
 struct MenuPlaces : testing::TestWithParam<Shape> {
 };
+
+float DistanceTo(const Rectangle& area, Vector2 place) // 0 inside
+{
+    return Distance(place, {std::clamp(place.X, area.X, area.Right()), std::clamp(place.Y, area.Y, area.Top())});
+}
 } // namespace
 
 // Whoever chooses sees for which building, how the battle goes, and what it costs.
@@ -38,8 +43,7 @@ TEST_P(MenuPlaces, HideNeitherTheNexusNorTheEnergy)
         const Rectangle menu = PixelArea(*game.Player.Find("Menu").Rect());
         if (name != "nexus") {
             EXPECT_FALSE(menu.Overlaps(nexus)) << name;
-            const Vector2 nearest{std::clamp(place.X, menu.X, menu.Right()), std::clamp(place.Y, menu.Y, menu.Top())};
-            EXPECT_LT(Distance(place, nearest), 0.25f * game.Engine.Screen.Size().Y) << name << " is far from it";
+            EXPECT_LT(DistanceTo(menu, place), 0.25f * game.Engine.Screen.Size().Y) << name << " is far from it";
         }
         EXPECT_FALSE(menu.Contains(place)) << name;
         for (const char* chip : {"Battle/Energy", "Battle/Timer", "Battle/Pause"})
@@ -57,3 +61,30 @@ INSTANTIATE_TEST_SUITE_P(Shape, MenuPlaces,
                                          Shape{"wide_beginner", 1280, 720, TestTeam::OfBeginner},
                                          Shape{"wide_full", 1280, 720, TestTeam::Full}),
                          [](const auto& shape) { return shape.param.Name; });
+
+// Those far up on the screen have no room above them.
+TEST(MenuPlace, IsRightBesideEverySlotThatCanBeTaken)
+{
+    for (const int level : {5, 6, 7}) {
+        TestGame game("level_chapter1_stage" + std::to_string(level), 1600, 720, TestTeam::Full);
+        ASSERT_TRUE(game.WaitForBattle());
+        game.Play(3);
+        SimTeam& team = *game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player.CurrentTeam;
+        for (const TowerSlot& slot : game.World().Querier->Bases.GetTowerSlots()) {
+            if (!slot.CanBeCapturedBy(team))
+                continue;
+            while (slot.CapturingOwner != &team)
+                game.World().Get<TowerSlot>(slot.Ref)->IncrementCapture(team, 1, Fixed(20));
+            game.Play(0.2);
+            const Vector2 place = game.SeenAt(slot.Position);
+            game.Player.Press(place);
+            game.Player.Wait(0.3);
+            const Rectangle menu = PixelArea(*game.Player.Find("Menu").Rect());
+            const float distance = DistanceTo(menu, place);
+            EXPECT_TRUE(distance > 0 && distance < 0.2f * game.Engine.Screen.Size().Y)
+                << slot.PositionId << " in level " << level;
+            game.Player.Press(Vector2{game.Engine.Screen.Size().X / 2, 8});
+            game.Player.Wait(0.2);
+        }
+    }
+}

@@ -15,7 +15,7 @@ constexpr float Slides[] = {0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f, 1, -1}
 constexpr float Further[] = {0, 30, 60, 100, 140};
 constexpr float OfMissing = 400; // for each unit
 constexpr float OfMissingAside = 80;
-constexpr float OfTail = 15; // for each unit that it is longer
+constexpr float OfTail = 0.16f; // for the square of what it is longer
 
 // The way along the edge on which the tail is.
 Vector2 EdgeAt(Vector2 side)
@@ -61,7 +61,7 @@ float Bubble::DrawbackOf(const Place& place) const
     const float reach = ReachOfTail(Size, place.Side) + Dot(About.Size(), edge) / 4;
     const float aside = std::max(0.0f, std::abs(Dot(way, edge)) - reach);
     const float away = std::abs(Dot(way, place.Side) - DistanceAt(place));
-    return OfTail * place.Further + OfMissingAside * aside + OfMissing * away;
+    return OfTail * place.Further * place.Further + OfMissingAside * aside + OfMissing * away;
 }
 
 void Bubble::PointTail(SceneObject& tail, const Place& place, Vector2 middle) const

@@ -29,12 +29,12 @@ constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
 // What it costs to hide a pixel.
 constexpr float OfNexus = 20;
 constexpr float OfCards = 20;
-constexpr float OfTouching = 0.2f;  // a card at all, in parts of the plate: more than a long tail
-constexpr float FromCards = 0.016f; // of the screen's height: the view may tremble
-constexpr float OfIdleCards = 0.5f; // less than a fight
-constexpr float OfPlate = 20;       // itself, beyond the edge
-constexpr float OfBuilding = 1;     // and of ground where a fight may come
-constexpr float OfSlug = 4;         // each: a fight is worth seeing
+constexpr float OfTouching = 0.2f;   // a card at all, in parts of the plate: more than a long tail
+constexpr float FromCards = 0.016f;  // of the screen's height: the view may tremble
+constexpr float OfIdleCards = 0.35f; // less than a fight
+constexpr float OfPlate = 20;        // itself, beyond the edge
+constexpr float OfBuilding = 1;      // and of ground where a fight may come
+constexpr float OfSlug = 4;          // each: a fight is worth seeing
 
 Rectangle AreaAt(const Vector3& place, const Rectangle& looks, const CameraView& view)
 {
