@@ -1,10 +1,8 @@
 #pragma once
 #include "base/Preferences.h"
-#include "base/Random.h"
-#include "base/SimulationLCG.h"
 #include "base/TestFolder.h"
 #include "data/ContentFolder.h"
-#include "data/items/WeightedRandomBag.h"
+#include "data/TestDice.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/ui/Image.h"
@@ -34,9 +32,6 @@ protected:
     explicit ItemGame(int width = 844, int height = 390) : Game(TestOptions(width, height))
     {
         Game.DrawsFrames = false;
-        Random::Seed(7);
-        SimulationLCG::Seed(7);
-        BagRandom::Seed(7);
         Saves.emplace(Game.Waits);
         Saves->SaveAtOnce();
         Saves->LoadOrCreate();
@@ -137,6 +132,7 @@ protected:
     bool CanGoBack() const override { return true; }
     void GoBack() override { ++StepsBack; }
 
+    const TestDice Dice;
     const NewPlayerFolder Folder;
     Engine Game;
     ScriptedPlayer Player{Game};

@@ -5,6 +5,7 @@
 #include "arena/battle/FixUtil.h"
 #include "arena/commands/UnscheduledLocalCommand.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "data/TestDice.h"
 #include "encounters/ISceneManager.h"
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
@@ -100,6 +101,7 @@ struct TestGame {
 
     void SavePicture(const std::string& name) { ::SavePicture(Engine, name); }
 
+    TestDice Dice;
     TestPlayer Owner;
     ::Engine Engine;
     ::Game Game;
