@@ -1,6 +1,8 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "base/Random.h"
+#include "data/items/WeightedRandomBag.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
@@ -115,8 +117,11 @@ struct Newcomer : Journey {
 };
 } // namespace
 
+// Nine of ten win the fourth level at once, whatever loot they have. Here it is always the same.
 TEST(Newcomer, WinsTheFirstLevelsByDoingWhatTheGameShows)
 {
+    Random::Seed(1);
+    BagRandom::Seed(1);
     Newcomer newcomer(844, 390, "phone");
     const Task<> start = newcomer.Shell.Start();
     newcomer.Press("Okay");
@@ -135,7 +140,7 @@ TEST(Newcomer, WinsTheFirstLevelsByDoingWhatTheGameShows)
         newcomer.Player.Wait(3); // until the lost battle has gone
         return newcomer.Wins("level_chapter1_stage4");
     };
-    EXPECT_TRUE(newcomer.Wins("level_chapter1_stage4") || triesAgain() || triesAgain());
+    EXPECT_TRUE(newcomer.Wins("level_chapter1_stage4") || triesAgain());
 
     const auto priceOfTwoTowers = [](int energy) { return energy >= 60; };
     EXPECT_LT(std::ranges::count_if(newcomer.Purse, priceOfTwoTowers), std::ssize(newcomer.Purse) / 2)

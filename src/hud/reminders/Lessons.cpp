@@ -115,7 +115,10 @@ Found CastAtCrowd(const Situation& now)
 }
 Found BuildAgain(const Situation& now)
 {
-    return HasSlugTower(now) ? Found() : TapAt("advice_build_again", now.FreeSlot());
+    Found reminder = HasSlugTower(now) ? Found() : TapAt("advice_build_again", now.FreeSlot());
+    if (reminder)
+        reminder->Name = NameOf(*now.KindToBuild());
+    return reminder;
 }
 // The one that was built last, of those whose kind trains elsewhere, too. Before an attack is called it would only
 // puzzle.
