@@ -22,6 +22,7 @@ namespace
 constexpr Rectangle NexusLooks{-1.7f, -0.4f, 3.4f, 4.5f};
 constexpr Rectangle TowerLooks{-0.9f, -0.5f, 1.8f, 3.1f};
 constexpr Rectangle SlotLooks{-0.9f, -0.6f, 1.8f, 1.2f};
+constexpr Rectangle GorvaldLooks{-0.9f, -0.3f, 1.8f, 2.4f};
 constexpr Rectangle SlugLooks{-0.4f, 0, 0.8f, 1};
 constexpr Rectangle GroundLooks{-1.5f, -1, 3, 2}; // where most fights are, on the way between the nexuses
 constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
@@ -141,21 +142,31 @@ bool FieldRoom::HidesCards(const UIRect& plate) const
                                [area = PixelArea(plate)](const Rectangle& card) { return card.Overlaps(area); });
 }
 
+std::vector<FieldRoom::Sight> FieldRoom::Sights() const
+{
+    const CameraView view = _camera->View();
+    std::vector<Sight> sights;
+    for (const Rectangle& nexus : NexusAreas())
+        sights.push_back({nexus, OfNexus});
+    for (const QvSim::TowerSlot& slot : _world->Querier->Bases.GetTowerSlots())
+        sights.push_back({AreaOf(slot, slot.HasTower() ? TowerLooks : SlotLooks, view), OfBuilding});
+    for (const QvSim::ResourceGeyser& geyser : _world->Querier->Resources.AllResourceGeysers())
+        sights.push_back({AreaOf(geyser, TowerLooks, view), OfBuilding});
+    for (const QvSim::Gorvald& gorvald : _world->Querier->Bases.GetAllGorvalds())
+        sights.push_back({AreaOf(gorvald, GorvaldLooks, view), OfBuilding});
+    for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits())
+        sights.push_back({AreaOf(slug, SlugLooks, view), OfSlug});
+    for (const Vector3& ground : Battleground())
+        sights.push_back({AreaAt(ground, GroundLooks, view), OfBuilding});
+    return sights;
+}
+
 std::size_t FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<const Vector2> middles,
                                 std::span<const float> drawbacks, For what) const
 {
-    const CameraView view = _camera->View();
     const bool isMenu = what == For::Menu;
-    const std::vector<Rectangle> nexuses = NexusAreas();
     const std::vector<Rectangle> covered = isMenu ? _cards->CoveredAreas() : CoveredAreas(&plate);
-    std::vector<Rectangle> others, slugs;
-    for (const QvSim::TowerSlot& slot : _world->Querier->Bases.GetTowerSlots())
-        others.push_back(AreaOf(slot, slot.HasTower() ? TowerLooks : SlotLooks, view));
-    for (const QvSim::UnitAgent& slug : _world->Querier->Units.GetAllUnits())
-        slugs.push_back(AreaOf(slug, SlugLooks, view));
-    for (const Vector3& ground : Battleground())
-        others.push_back(AreaAt(ground, GroundLooks, view));
-
+    const std::vector<Sight> sights = Sights();
     std::size_t best = 0;
     float least = std::numeric_limits<float>::max();
     for (std::size_t i = 0; i < middles.size(); ++i) {
@@ -166,9 +177,8 @@ std::size_t FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<con
         for (const Rectangle& area : covered)
             if (const float hidden = Overlap(place, area.Inset(-FromCards * _screen->Size().Y)); hidden > 0)
                 cost += isMenu ? OfIdleCards * hidden : OfCards * (hidden + OfTouching * size.X * size.Y);
-        for (const auto& [areas, weight] : {std::pair{&nexuses, OfNexus}, {&others, OfBuilding}, {&slugs, OfSlug}})
-            for (const Rectangle& area : *areas)
-                cost += weight * Overlap(place, area);
+        for (const Sight& sight : sights)
+            cost += sight.Worth * Overlap(place, sight.Area);
         if (cost < least) {
             least = cost;
             best = i;

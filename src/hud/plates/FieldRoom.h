@@ -37,7 +37,12 @@ public:
     void Inject(Container& services) override;
 
 private:
+    struct Sight {
+        Rectangle Area;
+        float Worth; // of each pixel
+    };
     std::vector<Rectangle> NexusAreas() const;
+    std::vector<Sight> Sights() const;
     const std::vector<Vector3>& Battleground() const;
     std::vector<Rectangle> PlateAreas(const UIRect* butNot) const;
     std::vector<Rectangle> CoveredAreas(const UIRect* butNot) const;
