@@ -124,7 +124,10 @@ TEST_F(BattleHud, AnAlertSaysOnceWhatIsAttackedAndLeadsThere)
     for (const int team : {1, 1, 2})
         hit(team);
     EXPECT_EQ(alerts(), "Nexus under attack! Attacking enemy Nexus! ");
-    Player.Press("Alert");
+    Player.PutDown(0, Player.PlaceOf("Alert"));
+    Play(4);
+    EXPECT_EQ(alerts(), "Nexus under attack! ") << "it doesn't go below a finger";
+    Player.Lift(0);
     Play(2);
     EXPECT_LT(Distance(view.CameraController().FocalPoint(), home), 1);
 }

@@ -24,6 +24,7 @@ public:
     SceneObject* Content = nullptr; // moves with the face
 
     bool IsInteractable() const { return _isInteractable && _running == 0; }
+    bool IsHeld() const { return _isHeld; } // by a finger that may still press it
     void SetInteractable(bool isInteractable);
     void BusyUntil(const Task<>& ended);                // locked until then, however it ends; a failure is logged
     void RunOnPress(std::function<Task<>()> operation); // each press starts it, once at a time

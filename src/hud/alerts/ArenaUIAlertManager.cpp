@@ -71,7 +71,7 @@ void ArenaUIAlertManager::Update()
         cooldown -= passed;
     for (std::size_t i = _activeAlerts.size(); i-- > 0;) {
         _activeAlerts[i].SecondsRemaining -= passed;
-        if (_activeAlerts[i].SecondsRemaining > 0)
+        if (_activeAlerts[i].SecondsRemaining > 0 || _activeAlerts[i].Button->Get<Button>()->IsHeld())
             continue;
         _activeAlerts[i].Button->Destroy();
         _activeAlerts.erase(_activeAlerts.begin() + static_cast<std::ptrdiff_t>(i));
