@@ -1,3 +1,5 @@
+#include "arena/battle/ArenaObjectManager.h"
+#include "arena/views/ArenaVisualizedNavPath.h"
 #include "arena/views/IArenaAlerts.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/sound/SoundSwitches.h"
@@ -220,4 +222,25 @@ TEST_F(BattleHud, NamesThePowersOfOpponentsWhereTheyWork)
         Get<Subject<UnscheduledLocalCommand>>().Publish({caster.get(), order});
         EXPECT_EQ(PlayUntil([&] { return isSeen(NameOf(power)); }, 2), caster.get() != &Me()) << NameOf(power);
     }
+}
+
+// Slugs of one order part on the eighth level after a while: its lava has roads on both sides.
+TEST(Roads, AreAllShownWhenSlugsPart)
+{
+    TestGame game("level_chapter1_stage8");
+    game.WaitForBattle();
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    std::size_t roads = 0;
+    for (int order = 0; roads < 2 && order < 10; ++order) {
+        me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 10);
+        SimCommand_SpawnUnitGroup send;
+        send.PlayerNumber = me.PlayerNumber.Value;
+        send.Target = WaypointTargetData(game.SlotCalled(order % 2 ? "slot_away_7" : "slot_home_7").Position);
+        game.Get<Subject<UnscheduledLocalCommand>>().Publish({&me, send});
+        game.Play(2);
+        roads = game.Get<ArenaObjectManager>().Object().GetAllBelow<ArenaVisualizedNavPath>().size();
+        ASSERT_GT(roads, 0u);
+        game.Play(20);
+    }
+    EXPECT_EQ(roads, 2u);
 }

@@ -25,6 +25,9 @@
 #include "stage/camera/CameraComposer.h"
 #include "stage/camera/CameraDirectionService.h"
 
+#include <algorithm>
+#include <array>
+
 using namespace QvSim;
 
 namespace
@@ -33,6 +36,7 @@ constexpr float UnitHeight = 2.25f;
 constexpr float NexusHeight = 4.5f;
 constexpr float RoofHeight = 3.4f;
 constexpr Vector3 BesideRoof{2.9f, 0, 0};
+constexpr Fixed RoadWidth = 6;
 
 // What happens to these is only nice to see: nothing is missing later when they are left out.
 bool IsPresentationOnly(SimEventType type)
@@ -51,6 +55,15 @@ bool IsPresentationOnly(SimEventType type)
     default:
         return false;
     }
+}
+
+// Wherever the one begins.
+bool TakesTheRoadOf(const Nav::NavPath& path, const Nav::NavPath& other)
+{
+    return std::ranges::all_of(std::array{2, 3, 4}, [&](int quarter) {
+        return path.NumPoints() == 0 ||
+               other.ContainsPosition(path.Point((path.NumPoints() - 1) * quarter / 4).Position, RoadWidth);
+    });
 }
 
 // Calls the view's function, if there still is a view.
@@ -294,8 +307,14 @@ void ArenaEventDispatch::HandleGroupSpawned(const UnitGroup& group)
 {
     if (!_teams->IsLocalPlayer(group.Owner().TryGetPlayerOwner()))
         return;
-    if (const Nav::UnitNavigation* way = group.GetNavPathFromUnit())
-        _views->SpawnNavLine(way->MainPath(), false);
+    std::vector<const Nav::NavPath*> roads; // its slugs may part
+    for (const UnitAgent* slug : group.Members()) {
+        const Nav::NavPath& path = slug->Navigation.MainPath();
+        if (std::ranges::any_of(roads, [&](const Nav::NavPath* road) { return TakesTheRoadOf(path, *road); }))
+            continue;
+        roads.push_back(&path);
+        _views->SpawnNavLine(path, false);
+    }
 }
 
 void ArenaEventDispatch::HandleWorkerTookDamage(const WorkerHealthChangedEvent& event)
