@@ -1,8 +1,7 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/teams/ArenaTeamManager.h"
-#include "base/Random.h"
-#include "data/items/WeightedRandomBag.h"
+#include "data/TestDice.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
@@ -111,17 +110,15 @@ struct Newcomer : Journey {
         Press("Chosen/Next");
     }
 
+    const TestDice Dice; // of 100 with any loot, 98 win the fourth level at once
     static constexpr float MostSeconds = 900;
     std::vector<std::string> Told;
     std::vector<int> Purse; // what was left after each order, from minute 2 on
 };
 } // namespace
 
-// Nine of ten win the fourth level at once, whatever loot they have. Here it is always the same.
 TEST(Newcomer, WinsTheFirstLevelsByDoingWhatTheGameShows)
 {
-    Random::Seed(1);
-    BagRandom::Seed(1);
     Newcomer newcomer(844, 390, "phone");
     const Task<> start = newcomer.Shell.Start();
     newcomer.Press("Okay");

@@ -54,7 +54,8 @@ TEST_F(Reminders, ReachWhatTheyMeanWithTheirTail)
     ASSERT_TRUE(PlayUntil([this] { return View().Target().has_value(); }, 20)); // else it hides what is shown here
     for (const TowerSlot& slot : World().Querier->Bases.GetTowerSlots()) {
         const Vector3 place = FixUtil::ToVec3(slot.Position);
-        View().Show({.Prompt = "build_slug_tower", .Name = slot.PositionId, .Place = place});
+        View().Hide();
+        View().Show({.Prompt = "build_slug_tower", .Place = place});
         Player.Wait(0.05);
         const Rectangle tail = PixelArea(*View().Tail->Rect());
         const float target = camera.WorldToScreen(place)->Y,
@@ -97,10 +98,10 @@ TEST_F(Reminders, WaitLongForWhoHasDoneItTwiceUnasked)
 TEST_F(Reminders, LetTheMenuTellOfWhatTheySpeakOf)
 {
     GiveEnergy(200);
-    const std::string name = NameOf(*Me().Loadout.Buildings.TryGet("bldg_basic")); // the last card
-    View().Show({.Prompt = "advice_build_defense", .Name = name, .Place = FixUtil::ToVec3(Slot().Position)});
+    const IDataInstance& tower = *Me().Loadout.Buildings.TryGet("bldg_basic"); // the last card
+    View().Show({.Prompt = "advice_build_defense", .Kind = &tower, .Place = FixUtil::ToVec3(Slot().Position)});
     Tap(Slot());
-    EXPECT_TRUE(Player.TextOf("Menu/About").starts_with(name));
+    EXPECT_TRUE(Player.TextOf("Menu/About").starts_with(NameOf(tower)));
 }
 
 TEST_F(Reminders, LeaveThoseAloneWhoTakeNoNotice)

@@ -31,8 +31,8 @@ TEST_F(WorldMenus, ATowerTellsWhatItsNextUpgradeBringsBeforeItCanBePaid)
 {
     BuildSlugTower();
     GiveEnergy(5);
-    const std::string slug = NameOf(SlugTower()->SlugData()); // of which the hand may speak just now
-    Player.Find("Battle/Reminder").Get<ArenaUIReminder>()->Show({.Prompt = "train_slug", .Name = slug});
+    auto& hand = *Player.Find("Battle/Reminder").Get<ArenaUIReminder>(); // it may speak of them just now
+    hand.Show({.Prompt = "train_slug", .Kind = &SlugTower()->SlugData()});
     Tap(Slot());
     EXPECT_FALSE(CanChoose("Upgrade"));
     EXPECT_EQ(Player.TextOf("Menu/About"), "Upgrade: Attack +25%");

@@ -13,7 +13,6 @@
 #include "hud/menus/ArenaUIWorldSpaceMenu.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "look/Build.h"
-#include "look/parts/KindName.h"
 #include "stage/rigs/BuildingRig.h"
 
 namespace
@@ -185,10 +184,9 @@ float ArenaUIMenu::WidestLine() const
 
 std::size_t ArenaUIMenu::FindAdvised() const
 {
-    const std::string name = _reminder->Named();
-    const auto card = std::ranges::find_if(_cards, [&name](const Card& it) {
-        const QvSim::IDataInstance* kind = it.Option.Item.Kind;
-        return kind && it.Option.Name == kind->ResourceId && NameOf(*kind) == name; // one that builds it
+    const QvSim::IDataInstance* kind = _reminder->Kind();
+    const auto card = std::ranges::find_if(_cards, [kind](const Card& it) {
+        return kind && it.Option.Item.Kind && it.Option.Name == kind->ResourceId; // one that builds it
     });
     return card == _cards.end() ? 0 : card - _cards.begin();
 }

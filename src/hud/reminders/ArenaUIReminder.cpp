@@ -17,6 +17,7 @@
 #include "hud/plates/FieldRoom.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
+#include "look/parts/KindName.h"
 #include "look/windows/ModalUI.h"
 #include "look/windows/UIStackableModal.h"
 #include "stage/camera/CameraComposer.h"
@@ -87,7 +88,8 @@ void ArenaUIReminder::Show(const Reminder& reminder)
 void ArenaUIReminder::SetWords()
 {
     const auto words = _assets->Get<std::string>("Tooltips/" + _reminder->Prompt);
-    Words->Set(words ? Format(words->substr(0, words->find('\n')), _reminder->Name) : "");
+    const std::string name = _reminder->Kind ? NameOf(*_reminder->Kind) : "";
+    Words->Set(words ? Format(words->substr(0, words->find('\n')), name) : "");
     const float line = Words->PreferredSize(0);
     const float width = line <= WidestLine ? line : std::min(WidestLine, line / 2 + 60);
     Words->Rect().SetWidth(width);

@@ -39,8 +39,7 @@ public:
     void Hide();
     bool Says(const Reminder& reminder) const { return _reminder && _reminder->SaysTheSame(reminder); }
     bool MakesRoom() const { return _secondsOfRoom > 0; } // and is not seen meanwhile
-    // What it speaks of, if it says so.
-    std::string Named() const { return _reminder ? _reminder->Name : std::string(); }
+    const QvSim::IDataInstance* Kind() const { return _reminder ? _reminder->Kind : nullptr; } // that it speaks of
 
     // Where the hand taps, or lets go of what it drags, and where such a drag begins. In pixels.
     std::optional<Vector2> Target() const;

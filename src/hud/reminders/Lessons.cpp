@@ -7,7 +7,6 @@
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
 #include "hud/buttons/UITrainSlugButton.h"
-#include "look/parts/KindName.h"
 #include "sim/commands/IsOneOf.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
@@ -83,7 +82,7 @@ Found BuildNext(const Situation& now)
 {
     Found reminder = TapAt("build_slug_tower_multiple", now.NeedsDefense() ? nullptr : now.FreeSlot());
     if (reminder)
-        reminder->Name = NameOf(*now.KindToBuild());
+        reminder->Kind = now.KindToBuild();
     return reminder;
 }
 
@@ -108,7 +107,7 @@ Found CastAtCrowd(const Situation& now)
         const UnitAgent* foe = now.ThickestCrowd();
         Found reminder = foe ? DragTo("use_ability", &button->Object(), foe->Position) : Found();
         if (reminder)
-            reminder->Name = NameOf(*button->AbilityData);
+            reminder->Kind = button->AbilityData;
         return reminder;
     }
     return {};
@@ -117,7 +116,7 @@ Found BuildAgain(const Situation& now)
 {
     Found reminder = HasSlugTower(now) ? Found() : TapAt("advice_build_again", now.FreeSlot());
     if (reminder)
-        reminder->Name = NameOf(*now.KindToBuild());
+        reminder->Kind = now.KindToBuild();
     return reminder;
 }
 // The one that was built last, of those whose kind trains elsewhere, too. Before an attack is called it would only
@@ -142,7 +141,7 @@ Found BuildDefense(const Situation& now)
     if (!reminder && !now.FoeAtHome() && now.Battle.Bases.GetNumDefenseTowers(now.Ours()) == 0)
         reminder = ChangeTower(now);
     if (reminder)
-        reminder->Name = NameOf(*kind);
+        reminder->Kind = kind;
     return reminder;
 }
 Found ImproveDefense(const Situation& now)
@@ -228,7 +227,7 @@ Found TrainAt(const Situation& now, const UnitTower* tower)
         return Reminder{.Prompt = "train_slug_here", .Card = card};
     for (const auto& child : now.Hud.CombatUnits->Children())
         if (const auto* card = child->Get<UICombatUnitButton>(); card && card->SlugInstance == &tower->SlugData())
-            return Reminder{.Prompt = "train_slug", .Name = NameOf(tower->SlugData()), .Card = child.get()};
+            return Reminder{.Prompt = "train_slug", .Kind = &tower->SlugData(), .Card = child.get()};
     return {};
 }
 Found TrainMore(const Situation& now)
@@ -319,7 +318,7 @@ Found UseAbility(const Situation& now)
         if (!target)
             continue;
         Found reminder = DragTo(isAttack ? "use_ability" : "use_ability_friends", &button->Object(), target->Position);
-        reminder->Name = NameOf(*button->AbilityData);
+        reminder->Kind = button->AbilityData;
         return reminder;
     }
     return {};

@@ -8,20 +8,24 @@
 #include <string>
 
 class SceneObject;
+namespace QvSim
+{
+struct IDataInstance;
+}
 
 // What the player is told, and what the hand beside it shows: a tap on the card or the place, or with both of them a
 // drag from one to the other.
 struct Reminder {
-    std::string Prompt;                // whose words stand in content/tooltips
-    std::string Name = {};             // of what they speak of, in place of {0}
-    const SceneObject* Card = nullptr; // of the interface
-    std::optional<Vector3> Place = {}; // of the field
-    float Radius = 1.3f;               // of what stands there
+    std::string Prompt;                         // whose words stand in content/tooltips
+    const QvSim::IDataInstance* Kind = nullptr; // that they speak of: its name takes the place of {0}
+    const SceneObject* Card = nullptr;          // of the interface
+    std::optional<Vector3> Place = {};          // of the field
+    float Radius = 1.3f;                        // of what stands there
     float Height = 0;
 
     bool SaysTheSame(const Reminder& other) const
     {
-        return Prompt == other.Prompt && Name == other.Name && Card == other.Card;
+        return Prompt == other.Prompt && Kind == other.Kind && Card == other.Card;
     }
 };
 
