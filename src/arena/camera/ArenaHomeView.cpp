@@ -60,5 +60,10 @@ void ArenaHomeView::Find()
     std::vector<Rectangle> covered = _interface->CardPlaces();
     covered.push_back({0, 0, _room.X, screen.Y}); // a notch, on whichever side
     covered.push_back({_room.Right(), 0, screen.X - _room.Right(), screen.Y});
-    _view->SetHome(FindHomeView(landmarks, screen, _camera->FieldOfView, covered));
+    HomeView home = FindHomeView(landmarks, screen, _camera->FieldOfView, covered);
+    for (const TowerSlot& slot : bases.GetTowerSlots())
+        home.Field.push_back(FixUtil::ToVec3(slot.Position));
+    for (const ResourceGeyser& geyser : _world->Querier->Resources.AllResourceGeysers())
+        home.Field.push_back(FixUtil::ToVec3(geyser.Position));
+    _view->SetHome(home);
 }

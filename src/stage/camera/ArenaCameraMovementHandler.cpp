@@ -61,14 +61,17 @@ void ArenaCameraMovementHandler::OnStartTranslateGesture(const WorldGestureTrans
 
 void ArenaCameraMovementHandler::OnUpdateTranslateGesture(const WorldGestureTranslate& gesture)
 {
-    if (!_hasMissedCard && TakeOver())
-        _view->CameraController().TranslateBy({-gesture.DeltaCentroidPosWorld.X, 0, -gesture.DeltaCentroidPosWorld.Z});
+    if (_hasMissedCard || !TakeOver())
+        return;
+    _hasMoved = true;
+    _view->CameraController().TranslateBy({-gesture.DeltaCentroidPosWorld.X, 0, -gesture.DeltaCentroidPosWorld.Z});
 }
 
 void ArenaCameraMovementHandler::OnUpdateZoomGesture(const WorldGestureScale& gesture)
 {
     if (!TakeOver())
         return;
+    _hasMoved = true;
     if (std::abs(gesture.ScaleFactor - 1) < LargeStep)
         return ZoomAround(gesture.CentroidPosScreen, gesture.ScaleFactor);
     _zoomAround = gesture.CentroidPosScreen;
@@ -77,8 +80,17 @@ void ArenaCameraMovementHandler::OnUpdateZoomGesture(const WorldGestureScale& ge
 
 void ArenaCameraMovementHandler::Update()
 {
-    if (_zoomLeft == 1)
-        return;
+    if (_zoomLeft != 1)
+        Glide();
+    else if (_hasMoved && !_input->IsTouched()) {
+        _hasMoved = false;
+        if (_composer->IsActiveLayer(*_interactableCameraLayer))
+            _view->ReturnToField();
+    }
+}
+
+void ArenaCameraMovementHandler::Glide()
+{
     const float share = 1 - std::exp(-GlideSpeed * _clock->UnscaledFrameTime());
     const float step = std::abs(_zoomLeft - 1) < Arrived ? _zoomLeft : std::pow(_zoomLeft, share);
     _zoomLeft = step == _zoomLeft ? 1 : _zoomLeft / step;

@@ -10,7 +10,8 @@ class Clock;
 class IFieldCover;
 class Screen;
 
-// Fingers and mouse move the camera: the ground that was grabbed stays under them, also while they zoom.
+// Fingers and mouse move the camera: the ground that was grabbed stays under them, also while they zoom. When they let
+// go, the view springs back from emptiness.
 class ArenaCameraMovementHandler final : public Component, public IWorldGestureInputHandler
 {
 public:
@@ -26,6 +27,7 @@ public:
 private:
     bool TakeOver(); // false while the game shows something else
     void ZoomAround(Vector2 screen, float factor);
+    void Glide(); // on with a turn of the wheel
 
     const Clock* _clock = nullptr;
     const Camera* _camera = nullptr;
@@ -36,6 +38,7 @@ private:
     CameraComposer* _composer = nullptr;
     CameraOrientationLayer* _interactableCameraLayer = nullptr;
     bool _hasMissedCard = false; // where the drag began
+    bool _hasMoved = false;      // since the view was last seen to
     Vector2 _zoomAround;
     float _zoomLeft = 1; // the factor that a turn of the wheel has yet to bring
 };

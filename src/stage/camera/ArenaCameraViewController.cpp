@@ -8,6 +8,12 @@
 
 #include <cmath>
 
+namespace
+{
+constexpr float SecondsBack = 0.35f;
+constexpr float Arrived = 0.1f;
+} // namespace
+
 void ArenaCameraViewController::Inject(Container& services)
 {
     _clock = &services.Get<Clock>();
@@ -42,6 +48,17 @@ void ArenaCameraViewController::ReturnHome()
 {
     if (_home)
         PanAndZoomToOverTime(_home->FocalPoint, _home->EyeDistance, 0.5f);
+}
+
+void ArenaCameraViewController::ReturnToField()
+{
+    if (!_home)
+        return;
+    const Vector3 here = _camController->FocalPoint();
+    const float distance = _camController->CurrentZoomDist(), nearer = std::min(distance, _home->EyeDistance);
+    const Vector3 place = _home->Nearest(here, nearer);
+    if (Distance(place, here) > Arrived || distance - nearer > Arrived)
+        Begin(EaseOutSine, place, nearer, SecondsBack);
 }
 
 float ArenaCameraViewController::SecondsTo(const Vector3& focalPoint, float unitsPerSecond) const

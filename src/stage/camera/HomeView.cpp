@@ -4,11 +4,15 @@
 #include "stage/camera/StandardIsometricCameraController.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
 constexpr float NearestDistance = 60;
 constexpr float FarthestDistance = 200;
+constexpr float FreedomAtHome = 0.25f; // the share of the way to the field's edge
+constexpr float GreatestFreedom = 0.9f;
+constexpr int Sides = 16; // with which the field's edge is drawn
 
 bool IsFree(const Landmark& landmark, const CameraView& view, std::span<const Rectangle> covered)
 {
@@ -29,6 +33,31 @@ Vector3 MiddleOf(std::span<const Landmark> landmarks)
     return (lower + upper) / 2;
 }
 } // namespace
+
+Vector3 HomeView::Nearest(const Vector3& focalPoint, float eyeDistance) const
+{
+    const float freedom = std::clamp(1 + FreedomAtHome - eyeDistance / EyeDistance, 0.01f, GreatestFreedom);
+    Vector3 way = (focalPoint - FocalPoint) / freedom;
+    for (int step = 0; step < Sides; ++step)
+        way -= BeyondField(way);
+    return FocalPoint + way * freedom;
+}
+
+// Straight back over the side that is farthest away.
+Vector3 HomeView::BeyondField(const Vector3& way) const
+{
+    Vector3 farthest;
+    for (int side = 0; side < Sides; ++side) {
+        const float angle = 2 * Pi * float(side) / Sides;
+        const Vector3 outwards{std::cos(angle), 0, std::sin(angle)};
+        float beyond = Dot(way, outwards);
+        for (const Vector3& place : Field)
+            beyond = std::min(beyond, Dot(way - (place - FocalPoint), outwards));
+        if (beyond > Magnitude(farthest))
+            farthest = outwards * beyond;
+    }
+    return farthest;
+}
 
 HomeView FindHomeView(std::span<const Landmark> landmarks, Vector2 screen, float fieldOfView,
                       std::span<const Rectangle> covered)
@@ -54,5 +83,7 @@ HomeView FindHomeView(std::span<const Landmark> landmarks, Vector2 screen, float
                 }
             }
     }
+    for (const Landmark& landmark : landmarks)
+        best.Field.push_back(landmark.Place);
     return best;
 }

@@ -3,6 +3,7 @@
 #include "engine/math/Vector3.h"
 
 #include <span>
+#include <vector>
 
 // Something that a player should see, as large as it looks around its place: in units of the world, y up the screen.
 struct Landmark {
@@ -14,6 +15,14 @@ struct Landmark {
 struct HomeView {
     Vector3 FocalPoint;
     float EyeDistance = 0;
+    std::vector<Vector3> Field = {}; // places at its edges, and between them
+
+    // The point next to this one from where the field fills the screen. From near, all of it can be looked at; from as
+    // far as at first, it can only be drawn out from below what covers the edges of the screen.
+    Vector3 Nearest(const Vector3& focalPoint, float eyeDistance) const;
+
+private:
+    Vector3 BeyondField(const Vector3& way) const;
 };
 
 // The nearest view on which all landmarks stand free of what covers the screen (areas in pixels), unless one from a

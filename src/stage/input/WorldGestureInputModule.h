@@ -21,6 +21,7 @@ public:
 
     void AddHandler(IWorldGestureInputHandler& handler) override;
     void RemoveHandler(IWorldGestureInputHandler& handler) override;
+    bool IsTouched() const override { return !_pointers.empty(); }
 
     // Leaves a pointer alone from now on: what it drags is somebody else's. Not one of two, which zoom.
     bool TryGiveAway(int pointer);

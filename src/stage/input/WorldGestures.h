@@ -46,4 +46,5 @@ public:
     virtual ~IWorldGestureInput() = default;
     virtual void AddHandler(IWorldGestureInputHandler& handler) = 0; // a component; heard in the order of adding
     virtual void RemoveHandler(IWorldGestureInputHandler& handler) = 0;
+    virtual bool IsTouched() const = 0; // the ground, by any pointer
 };

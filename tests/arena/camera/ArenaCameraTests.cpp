@@ -58,6 +58,34 @@ TEST_F(ArenaCamera, NeverLosesTheMap)
     EXPECT_LE(corner.Z, World().Map.Depth());
 }
 
+TEST_F(ArenaCamera, SpringsBackFromEmptinessWhenTheyLetGo)
+{
+    const auto lookedAt = [this] { return View().CameraController().FocalPoint(); };
+    View().SetHome({{14, 0, 12}, 80, {{4, 0, 2}, {24, 0, 2}, {4, 0, 22}, {24, 0, 22}}});
+    View().CameraController().LookAt({14, 0, 12}, 80);
+    Player.PutDown(0, {100, 200});
+    Player.Move(0, {115, 200});
+    Player.Move(0, {600, 200});
+    Player.Wait(0.5);
+    const Vector3 pulledTo = lookedAt();
+    EXPECT_GT(Distance(pulledTo, {14, 0, 12}), 10);
+    Player.Lift(0);
+    Player.Wait(0.5);
+    EXPECT_LT(Distance(lookedAt(), {14, 0, 12}), 5);
+    EXPECT_GT(Distance(lookedAt(), {14, 0, 12}), 1) << "it can be drawn a little to each side";
+
+    View().CameraController().LookAt({23, 0, 21}, 40);
+    Player.Drag(Vector2{300, 200}, Vector2{300, 230}, 5);
+    Player.Wait(0.5);
+    EXPECT_GT(Distance(lookedAt(), {14, 0, 12}), 8) << "from near, all of it can be looked at";
+
+    Engine.Input.Send(DeviceEvents::MouseMoved{{300, 200}});
+    for (int i = 0; i < 9; ++i)
+        Engine.Input.Send(DeviceEvents::Wheel{{0, -1}});
+    Player.Wait(1.5);
+    EXPECT_NEAR(View().CameraController().CurrentZoomDist(), 80, 0.2f);
+}
+
 TEST_F(ArenaCamera, GlidesToAPlaceUntilTheyTakeOver)
 {
     View().PanToWithSpeed({20, 0, 10}, 20);
