@@ -134,6 +134,25 @@ TEST_F(BattleHud, AnAlertSaysOnceWhatIsAttackedAndLeadsThere)
     EXPECT_LT(Distance(view.CameraController().FocalPoint(), home), 1);
 }
 
+TEST_F(BattleHud, AnAlertWaitsForTheFingerThatReachesForIt)
+{
+    auto& view = Get<ArenaCameraViewController>();
+    const Vector3 home = FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(1)->Position);
+    const Vector3 away = FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(2)->Position) + Vector3{8, 0, 8};
+    Get<IArenaAlerts>().TryRaiseAlert(ArenaAlertType::LocalNexusUnderAttack, home); // in full view
+    Play(3.5);
+    view.PointCameraAt(away);
+    Play(1.5);
+    Player.PutDown(0, Player.PlaceOf("Alert"));
+    for (int i = 0; i < 10; ++i) { // meanwhile the picture moves
+        Play(0.2);
+        view.PointCameraAt(away + Vector3{0, 0, 0.5f * float(i)});
+    }
+    Player.Lift(0);
+    Play(2);
+    EXPECT_LT(Distance(view.CameraController().FocalPoint(), home), 1);
+}
+
 // Several fights on one side of the screen are told there.
 TEST_F(BattleHud, AlertsStandAtTheEdgeWhereItHappensAndHideNothing)
 {

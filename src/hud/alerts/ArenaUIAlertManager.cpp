@@ -15,6 +15,7 @@
 namespace
 {
 constexpr float AlertSeconds = 4;
+constexpr float SecondsToReach = 2.5f; // at least, once its fight has gone out of view
 constexpr float PanSpeed = 20;
 constexpr Vector2 AlertSize{384, Look::Thumb};
 constexpr Vector2 BetweenAlerts{8, 8};
@@ -55,7 +56,7 @@ void ArenaUIAlertManager::TryRaiseAlert(ArenaAlertType type, const Vector3& plac
     button.Object().GetBelow<Text>(true)->Style.Size = 20;
     if (!_room->IsSeen(place))
         PlaySound(Object(), kind.Sound);
-    _activeAlerts.push_back({&button.Object(), place, AlertSeconds});
+    _activeAlerts.push_back({&button, place, AlertSeconds});
     PositionAll();
 }
 
@@ -70,27 +71,34 @@ void ArenaUIAlertManager::Update()
     for (float& cooldown : _remainingCooldown)
         cooldown -= passed;
     for (std::size_t i = _activeAlerts.size(); i-- > 0;) {
-        _activeAlerts[i].SecondsRemaining -= passed;
-        if (_activeAlerts[i].SecondsRemaining > 0 || _activeAlerts[i].Button->Get<Button>()->IsHeld())
+        Alert& alert = _activeAlerts[i];
+        alert.SecondsRemaining -= passed;
+        if (alert.SecondsRemaining > 0 || alert.Button->IsHeld())
             continue;
-        _activeAlerts[i].Button->Destroy();
+        alert.Button->Object().Destroy();
         _activeAlerts.erase(_activeAlerts.begin() + static_cast<std::ptrdiff_t>(i));
     }
     PositionAll();
 }
 
-void ArenaUIAlertManager::PositionAll() const
+void ArenaUIAlertManager::PositionAll()
 {
     if (_activeAlerts.empty())
         return;
     std::vector<Rectangle> taken = _room->TakenAreas();
-    for (const Alert& alert : _activeAlerts) {
-        alert.Button->SetActive(!_room->IsSeen(alert.Place));
-        if (!alert.Button->IsSwitchedOn())
-            continue;
-        const Vector2 middle = FindPlace(alert.Place, taken);
-        taken.push_back(Rectangle::Around(middle, PixelSize()));
-        alert.Button->SetPosition({middle.X, middle.Y, 0});
+    for (Alert& alert : _activeAlerts) {
+        SceneObject& button = alert.Button->Object();
+        if (!alert.Button->IsHeld()) {
+            const bool isOutOfView = !_room->IsSeen(alert.Place);
+            if (isOutOfView && !button.IsSwitchedOn())
+                alert.SecondsRemaining = std::max(alert.SecondsRemaining, SecondsToReach);
+            button.SetActive(isOutOfView);
+            if (!isOutOfView)
+                continue;
+            const Vector2 middle = FindPlace(alert.Place, taken);
+            button.SetPosition({middle.X, middle.Y, 0});
+        }
+        taken.push_back(Rectangle::Around(button.Position().Flat(), PixelSize()));
     }
 }
 

@@ -8,12 +8,14 @@
 #include <vector>
 
 class ArenaCameraViewController;
+class Button;
 class Camera;
 class Clock;
 class FieldRoom;
 
 // Tells of fights out of view: a button at the edge of the screen, on the side where it happens, that leads the camera
-// there. What can be seen, since it is on the screen and below no card, only keeps its kind quiet for a while.
+// there. What can be seen, since it is on the screen and below no card, only keeps its kind quiet for a while. Whoever
+// reaches for one gets it: it stays under a finger, and doesn't go as soon as it has come.
 class ArenaUIAlertManager final : public Component, public IArenaAlerts
 {
 public:
@@ -27,11 +29,11 @@ public:
 
 private:
     struct Alert {
-        SceneObject* Button;
+        ::Button* Button;
         Vector3 Place;
         float SecondsRemaining;
     };
-    void PositionAll() const; // later ones make way for earlier ones, and all of them for the rest
+    void PositionAll(); // later ones make way for earlier ones, and all of them for the rest
     Vector2 FindPlace(const Vector3& target, std::span<const Rectangle> taken) const; // in pixels, like the next one
     Vector2 PixelSize() const;                                                        // of what one takes
 
