@@ -28,8 +28,8 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
         button.Rect().SetWidth(std::clamp(wanted, OptionCardSize.X, WidestCard));
         words.Rect().Place(Anchor::Lower, {0, card.Cost ? 19.0f : 16.0f},
                            {button.Rect().Size().X - BesideLabel / 2, isOneLine ? 26.0f : 50.0f});
-        const float size = isOneLine ? 46 : 30;
-        picture.Rect().Place(Anchor::Upper, {0, isOneLine ? -4.0f : 3.0f}, {size, size});
+        const float size = isOneLine ? 42 : 30;
+        picture.Rect().Place(Anchor::Upper, {0, isOneLine ? -2.0f : 3.0f}, {size, size});
     }
     if (card.Cost)
         button.Object().AddWith<EnergyPrice>([&](EnergyPrice& price) {

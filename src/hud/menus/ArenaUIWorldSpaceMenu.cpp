@@ -23,13 +23,15 @@ constexpr float OfThumb = 1500; // below the building, where the hand is, as if 
 constexpr float OfBeingBeside = 300;
 constexpr float OfTopRow = 2000;
 
+constexpr float RoofShare = 0.86f; // of a picture's height, on which there is air
+
 float HeightOf(const SceneObject& view) // of its tallest picture
 {
     float height = 0;
     for (const SpriteRenderer* sprite : view.GetAllBelow<SpriteRenderer>())
         if (!sprite->IsFlat)
             height = std::max(height, sprite->Height * sprite->Object().Scale().Y);
-    return height;
+    return RoofShare * height;
 }
 } // namespace
 
