@@ -8,6 +8,7 @@
 #include "hud/plates/FieldRoom.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "hud/reminders/AttackWatch.h"
+#include "hud/reminders/Manners.h"
 #include "hud/reminders/Situation.h"
 #include "look/parts/KindName.h"
 #include "profile/TooltipPersistenceManager.h"
@@ -239,6 +240,17 @@ TEST(Reminder, LeavesThoseAloneWhoHavePlansOfTheirOwn)
     };
     EXPECT_LT(countSecondsOfAdvice(true), 4);
     EXPECT_GT(countSecondsOfAdvice(false), 8);
+}
+
+TEST(Reminder, TellsNobodyInTheHeatOfAFightWhatTheyAreDoing)
+{
+    Manners manners;
+    manners.NoteOrder();
+    const auto maySay = [&manners](bool isPractised) { return manners.MaySay(true, isPractised, true); };
+    EXPECT_FALSE(maySay(true));
+    EXPECT_TRUE(maySay(false)) << "it may be the help that is missing";
+    manners.Pass(10);
+    EXPECT_TRUE(maySay(true)) << "somebody who hesitates";
 }
 
 // Opponents chat when a battle begins, and say goodbye in its tenth minute. What they call in between are attacks, in

@@ -7,6 +7,7 @@ namespace
 constexpr float SecondsToLookRound = 8;
 constexpr float SecondsOfOwnPlans = 20;
 constexpr float SecondsToHesitate = 20; // until players are told what they can do by themselves
+constexpr float SecondsToHesitateInNeed = 8;
 constexpr float PatientSeconds = 9;
 constexpr float SecondsOfPeace = 6; // after what nobody followed, longer each time in a row
 constexpr int LongestPeace = 5;     // times as long
@@ -61,7 +62,7 @@ bool Manners::IsQuiet(bool isInNeed) const
 bool Manners::MaySay(bool isAdvice, bool isPractised, bool isInNeed) const
 {
     if (isAdvice && isInNeed)
-        return true;
+        return !isPractised || _secondsSinceOrder >= SecondsToHesitateInNeed;
     if (isPractised)
         return _secondsSinceOrder >= SecondsToHesitate;
     return !isAdvice || _secondsOfOwnPlans <= 0;
