@@ -23,15 +23,15 @@ Template ArenaGorvaldTemplate()
 {
     return {"Gorvald", [](SceneObject& object) {
                 object.Add<ArenaGorvald>();
-                object.Add<CrowdObstacle>(Vector2{1.25f, 0.9f});
+                object.Add<CrowdObstacle>(Vector2{1.25f, 1.6f}, 0.3f);
                 TouchArea& touch = AddTouchBox(object, 1.3f, 1.6f);
                 touch.TakesPointers = false;
                 touch.Layer = ArenaGorvald::TouchLayer;
                 SceneObject& below = object.AddChild("Below");
-                below.SetLocalPosition({0, -0.6f, 0}); // half a tile on the screen
+                below.SetLocalPosition({0, -0.5f, 0}); // right at the feet, on the screen
                 auto& health = below.Add<ArenaUnitHealthBar>();
                 health.Width = 1.5f;
-                health.Height = 0.22f;
+                health.Height = 0.18f;
                 health.NotchPoints = 20;
             }};
 }

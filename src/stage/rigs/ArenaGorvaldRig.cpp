@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/RingRenderer.h"
 #include "look/assets/ArenaAssetLibrary.h"
+#include "stage/crowd/ShineThrough.h"
 #include "stage/effects/ArenaBursts.h"
 #include "stage/rigs/HitMark.h"
 #include "stage/rigs/Motions.h"
@@ -35,6 +36,7 @@ Template ArenaGorvaldRigTemplate()
                 RingRenderer::AddShadow(object, 0.7f);
                 object.Add<SpriteRenderer>(nullptr, GorvaldHeight).Pivot.Y = GorvaldFeet;
                 object.Add<Puppet>();
+                object.Add<ShineThrough>();
                 SceneObject& flag = object.AddChild("Flag");
                 flag.Add<RingRenderer>(FlagRadius).IsSoft = true;
                 object.Get<ArenaGorvaldRig>()->PositionBeneathControlPoint = flag;

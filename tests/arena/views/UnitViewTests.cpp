@@ -1,4 +1,5 @@
 #include "arena/battle/PresentationManager.h"
+#include "arena/views/ArenaGorvald.h"
 #include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/ArenaUnitStatusEffects.h"
 #include "arena/views/ViewTest.h"
@@ -191,4 +192,19 @@ TEST_F(UnitViews, ShineThroughTheBuildingsThatHideThem)
             Engine.Step(0.1);
         EXPECT_EQ(tower.Object().Get<ShineThrough>()->IsVisible(), c.IsHidden) << c.X << ", " << c.Z;
     }
+}
+
+TEST_F(UnitViews, AreSeenBesideAGorvaldWhomTheyStandBehind)
+{
+    auto& camera = Engine.Scenes.Find("Views")->Services().Get<Camera>();
+    camera.Aim({-40, 50, -45}, {1, -1, 1});
+    const ArenaGorvald& gorvald = *Views->Gorvalds.Spawn(*World().Querier->Bases.GetAllGorvalds().begin(), false);
+    const Vector3 place = gorvald.Object().Position();
+    UnitAgent& slug = AddSlug();
+    slug.Position = {Fixed::Ratio(int(place.X * 10) + 8, 10), Fixed::Ratio(int(place.Z * 10) + 7, 10)};
+    const ArenaSlug& view = *Views->Slugs.Spawn(slug, false);
+    for (int i = 0; i < 20; ++i)
+        Engine.Step(0.1);
+    const Vector2 way = *camera.WorldToScreen(view.Object().Position()) - *camera.WorldToScreen(place);
+    EXPECT_GT(Magnitude(way) / camera.View().PixelsPerUnit(camera.View().Depth(place)), 1.2f);
 }
