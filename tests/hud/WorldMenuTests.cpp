@@ -5,6 +5,7 @@
 #include "hud/reminders/ArenaUIReminder.h"
 #include "look/parts/KindName.h"
 #include "sim/entities/DefenseTower.h"
+#include "sim/entities/Nexus.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 
 using namespace QvSim;
@@ -212,6 +213,26 @@ TEST_F(WorldMenus, WhatHasNoMenuTellsWhatCanBeDoneWithIt)
     Get<ArenaCommandInterface>().BuildDefenseTower(Slot(), "bldg_basic");
     Play(1.5);
     expectAnswer(Slot(), "It is still being built");
+}
+
+// A friend may upgrade the shared nexus just before the finger comes down.
+TEST_F(WorldMenus, SellNobodyADearerStepThanHeReachedFor)
+{
+    GiveEnergy(500);
+    Nexus& nexus = *World().Get<Nexus>(World().Querier->Bases.TryGetNexus(1)->Ref);
+    Player.Press(SeenAt(nexus.Position));
+    Play();
+    const Vector2 upgrade = Player.PlaceOf("Options/Upgrade");
+    nexus.ApplyNextUpgrade();
+    Play(0.1);
+    Player.Press(upgrade);
+    EXPECT_EQ(Player.TextOf("Battle/Hint"), "Your friend was quicker");
+    Play();
+    EXPECT_EQ(nexus.Upgrades.NumLevelsUpgraded, 1);
+    Play(1);
+    Player.Press(upgrade);
+    Play();
+    EXPECT_EQ(nexus.Upgrades.NumLevelsUpgraded, 2) << "now he has seen what it costs";
 }
 
 // They come from a layer above.

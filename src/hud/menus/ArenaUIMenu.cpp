@@ -11,6 +11,7 @@
 #include "hud/buttons/EnergyPrice.h"
 #include "hud/buttons/OptionCard.h"
 #include "hud/menus/ArenaUIWorldSpaceMenu.h"
+#include "hud/plates/HudHint.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "look/Build.h"
 #include "stage/rigs/BuildingRig.h"
@@ -21,7 +22,8 @@ constexpr float LeastLetters = 0.94f; // of their size
 constexpr float ToldSize = 1.08f;     // of the card that the line is about
 constexpr std::size_t MostInARow = 6;
 constexpr float SecondsToOpen = 0.2f;
-constexpr float PatientSeconds = 20; // of the battle, until it closes by itself
+constexpr float SecondsToNotice = 0.7f; // that something has got dearer
+constexpr float PatientSeconds = 20;    // of the battle, until it closes by itself
 
 // Of the bubble, in units.
 constexpr float Margin = 18;
@@ -51,6 +53,7 @@ void ArenaUIMenu::Inject(Container& services)
     World = &services.Get<QvSim::SimWorld>();
     Pictures = &services.Get<ArenaAssetLibrary>();
     _clock = &services.Get<Clock>();
+    _hint = &services.Get<HudHint>();
     const auto refresh = [this](const ArenaDeltaTime& step) {
         if (!Object().IsActive())
             return;
@@ -95,19 +98,23 @@ bool ArenaUIMenu::Refresh()
     return true;
 }
 
-// A card that still says the same stays: a finger may be on it.
+// A card that still says the same stays: a finger may be on it. If a friend has taken what it offered, the finger that
+// is on its way to it must not pay for the next.
 void ArenaUIMenu::Offer(MenuOption option)
 {
     const std::size_t place = _numOffered++;
     if (place >= _cards.size() || !LookAlike(_cards[place].Option, option)) {
+        const bool isTaken = option.IsShared && Object().IsActive() && place < _cards.size();
         RemoveFrom(place);
         _cards.push_back(AddCard(option, place));
+        _cards[place].SecondsToNotice = isTaken ? SecondsToNotice : 0;
     }
     Card& card = _cards[place];
+    const bool canBeHad = option.Choose && card.SecondsToNotice <= 0;
     if (auto* price = card.Face->Object().Get<EnergyPrice>())
-        price->SetOffered(option.Choose != nullptr);
+        price->SetOffered(canBeHad);
     else
-        card.Face->SetInteractable(option.Choose != nullptr);
+        card.Face->SetInteractable(canBeHad);
     ShowProgress(*card.Bar, option.Progress);
     ShowQueue(*card.Queue, option.Waiting);
     card.Option = std::move(option);
@@ -119,6 +126,10 @@ ArenaUIMenu::Card ArenaUIMenu::AddCard(const MenuOption& option, std::size_t pla
     Button& face = AddOptionCard(*Cards, {option.Name, option.Plate, option.Picture, option.Label, option.Cost},
                                  [this, place] { Press(place); });
     face.IsQuick = option.IsQuick;
+    face.OnRefused.Subscribe([this, place] {
+        if (_cards[place].SecondsToNotice > 0)
+            _hint->Show("Your friend was quicker");
+    });
     if (option.IsWide)
         face.Rect().SetWidth(WidestCard);
     face.Object().AddWith<OptionHover>(
@@ -221,6 +232,8 @@ void ArenaUIMenu::Update()
 {
     _secondsOpen += _clock->UnscaledFrameTime();
     _removal.Pass(_clock->UnscaledFrameTime());
+    for (Card& card : _cards)
+        card.SecondsToNotice -= _clock->UnscaledFrameTime();
     if (_told >= _cards.size())
         TellOf(0);
     const MenuOption& told = _cards[_told].Option;

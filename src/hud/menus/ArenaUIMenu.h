@@ -16,6 +16,7 @@ class ArenaPlayer;
 class ArenaUIReminder;
 class Button;
 class Clock;
+class HudHint;
 class IArenaMenus;
 class Image;
 class Text;
@@ -30,6 +31,7 @@ struct MenuOption {
     int Row = 0;                        // where there are more than fit into one
     bool IsWide = false;                // whatever its label: so that the next ones stay when another takes its place
     bool IsQuick = false;               // made to be pressed again and again
+    bool IsShared = false;              // friends can take it, too
     std::string Warning = {};           // it can't be undone: the first press only says this, and it stands apart
     std::optional<int> Cost = {};       // in energy: what is too dear can't be pressed
     std::function<void()> Choose = {};  // none: it can't be had now
@@ -66,7 +68,7 @@ protected:
     void Offer(MenuOption option);
     template <class Upgrade>
     void OfferUpgrade(const Upgrade& next, const std::string& gain, std::function<void()> buy,
-                      const ItemInBattle& item = {})
+                      const ItemInBattle& item = {}, bool isShared = false)
     {
         Offer({.Name = "Upgrade",
                .Picture = Sign("frames/rank_" + std::to_string(next.Rank)),
@@ -74,6 +76,7 @@ protected:
                .About = gain,
                .Plate = Plate::Green,
                .IsWide = true,
+               .IsShared = isShared,
                .Cost = next.Cost,
                .Choose = std::move(buy),
                .Item = item});
@@ -111,6 +114,7 @@ private:
         Button* Face;
         Image* Bar;
         Text* Queue;
+        float SecondsToNotice = 0; // that a friend took what was here: until then it is locked
     };
     bool Refresh();
     Card AddCard(const MenuOption& option, std::size_t place);
@@ -128,6 +132,7 @@ private:
     Handle<SceneObject> _view;
     QvSim::EntityRef _tapped;
     const Clock* _clock = nullptr;
+    HudHint* _hint = nullptr;
     std::vector<Card> _cards;
     std::size_t _numOffered = 0; // since the menu looked again
     std::size_t _told = 0;       // the card that the line is about

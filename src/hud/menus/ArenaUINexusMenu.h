@@ -12,10 +12,13 @@ class ArenaUINexusMenu final : public ArenaUIMenu
         if (!nexus || nexus->Owner().TryGetTeamOwner() != LocalPlayer()->Player.CurrentTeam)
             return false;
         if (const auto* next = nexus->Upgrades.NextUpgrade())
-            OfferUpgrade(*next, Format("Energy +{0}%", GainOf(*nexus)), [this, nexus] {
-                Orders->UpgradeResourceNexus(*nexus);
-                Hide(); // there is nothing else to do here, and much to see
-            });
+            OfferUpgrade(
+                *next, Format("Energy +{0}%", GainOf(*nexus)),
+                [this, nexus] {
+                    Orders->UpgradeResourceNexus(*nexus);
+                    Hide(); // there is nothing else to do here, and much to see
+                },
+                {}, true);
         else
             OfferBest("It earns all the energy it can");
         return true;
