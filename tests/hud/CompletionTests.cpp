@@ -240,6 +240,10 @@ TEST_F(BattleEnd, SaysWhatTheVictoryMeans)
     const std::string level = "LVL 2: you can use items up to Lvl 2 now.";
     EXPECT_EQ(words(), level + "\nYour first coins! There is a shop at home.");
     EXPECT_EQ(words(), level) << "the shop is told of once";
+    Get<Preferences>().DeleteAll();
+    for (const char* won : {"level_chapter1_stage1", "level_chapter1_stage2", "zone_mossy_hall"})
+        Me().SetNodeIdCompleted(won);
+    EXPECT_EQ(words(), level) << "who has won three battles had coins before";
     rewards.XpReceived.reset();
     const Data::ItemInstanceDataT boots{
         .Category = Data::ItemCategoryType::Gorvald, .Level = 1, .ResId = "gorvald_boots", .InstanceId = "new"};
@@ -248,8 +252,9 @@ TEST_F(BattleEnd, SaysWhatTheVictoryMeans)
     EXPECT_EQ(words(), "Boots joins you, and can lead your team!");
     rewards.ItemsReceived.reset();
     QvSim::Nexus& own = *Get<QvSim::SimWorld>().Querier->Bases.TryGetNexus(QvSim::TeamNumber::HomeTeam);
-    for (const auto& [share, end] :
-         {std::pair(1.0, "without a scratch!"), {0.5, "with a few dents in the roof."}, {0.2, "and that was close!"}}) {
+    for (const auto& [share, end] : {std::pair(1.0, "and your nexus is as good as new!"),
+                                     {0.5, "with a few dents in the roof."},
+                                     {0.2, "and that was close!"}}) {
         own.Body.Health = static_cast<int>(own.Body.MaxHealth * share);
         EXPECT_EQ(words(), std::string("Won in 2:05, ") + end);
     }

@@ -6,6 +6,7 @@
 #include "base/Preferences.h"
 #include "cards/loot/Confetti.h"
 #include "cards/loot/UILootPanel.h"
+#include "data/QvDataLibrary.h"
 #include "encounters/ArenaConfig.h"
 #include "encounters/IBattleExit.h"
 #include "engine/container/Container.h"
@@ -24,6 +25,7 @@
 #include "profile/LocalProfile.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 
 #include <cmath>
@@ -37,6 +39,7 @@ constexpr float LeastHeight = 300;
 constexpr float Margin = 36;
 constexpr float RibbonHeight = 62;
 constexpr const char* KnowsCoins = "knows_coins"; // that the player was told what they are for
+constexpr int MostWinsWithoutCoins = 2;           // with the one that brings the first
 
 Vector2 SizeFor(SceneObject& column)
 {
@@ -57,6 +60,7 @@ void ArenaUIWindowGameOver::Inject(Container& services)
     _clock = &services.Get<Clock>();
     _preferences = &services.Get<Preferences>();
     _profile = &services.Get<ILocalProfile>();
+    _library = &services.Get<Data::QvDataLibrary>();
     Window->OnDismissed.Subscribe([this] { Leave(); });
     ButtonOk->OnPress.Subscribe([this] { Window->Dismiss(); });
     ButtonRetry->OnPress.Subscribe([this] {
@@ -104,16 +108,29 @@ std::string ArenaUIWindowGameOver::FindNewLeader(const Profile::XResponseT& rece
     return "";
 }
 
+bool ArenaUIWindowGameOver::AreFirstCoins(const Profile::XResponseT& received) const
+{
+    if (!received.CurrencyBasicReceived || received.CurrencyBasicReceived->empty() || _preferences->Has(KnowsCoins))
+        return false;
+    _preferences->Set(KnowsCoins, 1);
+    const auto wins = std::ranges::count_if(_profile->CompletedNodeIds(), [this](const std::string& id) {
+        return _library->Levels.TryGet(id) || _library->WorldZones.TryGet(id);
+    });
+    return wins <= MostWinsWithoutCoins; // else they came before this device remembered it
+}
+
 std::string ArenaUIWindowGameOver::TellVictory(const Profile::XResponseT& received)
 {
-    const bool areFirstCoins =
-        received.CurrencyBasicReceived && !received.CurrencyBasicReceived->empty() && !_preferences->Has(KnowsCoins);
-    if (areFirstCoins)
-        _preferences->Set(KnowsCoins, 1);
-    const ArenaPlayer* player = _teams->LocalPlayer.Value();
-    return Victory{received, FindNewLeader(received), areFirstCoins, static_cast<int>(_summary.MatchElapsedSeconds),
-                   player ? _world->Querier->Bases.TryGetNexus(player->Player.CurrentTeam->TeamNumber) : nullptr}
-        .Words();
+    Victory victory{.Received = received,
+                    .NewLeader = FindNewLeader(received),
+                    .BringsFirstCoins = AreFirstCoins(received),
+                    .Seconds = static_cast<int>(_summary.MatchElapsedSeconds)};
+    if (const ArenaPlayer* player = _teams->LocalPlayer.Value()) {
+        victory.Nexus = _world->Querier->Bases.TryGetNexus(player->Player.CurrentTeam->TeamNumber);
+        victory.SlugsLeft =
+            _world->Querier->Units.GetNumSlugs(player->Player.PlayerNumber) + player->Player.SlugPen.CountSlugs();
+    }
+    return victory.Words();
 }
 
 // Victory is gold and shines; defeat is dim.

@@ -16,6 +16,10 @@ class Text;
 class UILootPanel;
 class UIWindow;
 struct ArenaConfig;
+namespace Data
+{
+struct QvDataLibrary;
+}
 namespace QvSim
 {
 class SimWorld;
@@ -45,6 +49,7 @@ public:
 private:
     void Dress(bool isWon);
     std::string FindNewLeader(const Profile::XResponseT& received) const;
+    bool AreFirstCoins(const Profile::XResponseT& received) const;
     std::string TellVictory(const Profile::XResponseT& received);
     void Leave();
 
@@ -57,6 +62,7 @@ private:
     const Clock* _clock = nullptr;
     Preferences* _preferences = nullptr;
     const LocalProfile* _profile = nullptr;
+    const Data::QvDataLibrary* _library = nullptr;
     GameSummary _summary;
     bool _isAgain = false; // the same battle
 };

@@ -4,6 +4,11 @@
 #include "base/TimeText.h"
 #include "sim/entities/Nexus.h"
 
+namespace
+{
+constexpr int ManySlugs = 15;
+}
+
 std::string Victory::Words() const
 {
     std::string news;
@@ -17,9 +22,16 @@ std::string Victory::Words() const
         tell("Your first coins! There is a shop at home.");
     if (!news.empty())
         return news;
+    return Format("Won in {0}, {1}", FormatClock(std::chrono::seconds(Seconds)), HowItWent());
+}
+
+std::string Victory::HowItWent() const
+{
     const int health = Nexus ? Nexus->Body.Health : 0, most = Nexus ? Nexus->Body.MaxHealth : 0;
-    return Format("Won in {0}, {1}", FormatClock(std::chrono::seconds(Seconds)),
-                  health >= most      ? "without a scratch!"
-                  : health * 3 > most ? "with a few dents in the roof."
-                                      : "and that was close!");
+    if (health * 3 <= most)
+        return "and that was close!";
+    if (health < most)
+        return "with a few dents in the roof.";
+    return SlugsLeft >= ManySlugs ? Format("with {0} slugs left to cheer!", SlugsLeft)
+                                  : "and your nexus is as good as new!";
 }

@@ -16,6 +16,10 @@ struct Victory {
     bool BringsFirstCoins = false;
     int Seconds = 0;                     // that it took
     const QvSim::Nexus* Nexus = nullptr; // the player's own
+    int SlugsLeft = 0;
 
     std::string Words() const;
+
+private:
+    std::string HowItWent() const;
 };
