@@ -142,18 +142,19 @@ void AddItemParticulars(SceneObject& place, const IItemInstance& item)
     AddRest(column, item, width);
 }
 
-void AddAbilityLines(SceneObject& column, const IItemInstance& item, float width)
+void AddAbilityLines(SceneObject& column, const IItemInstance& item, float width, float room)
 {
     const auto* gorvald = dynamic_cast<const GorvaldItemInstance*>(&item);
     if (!gorvald)
         return;
     const auto& records = column.Services().Get<Data::QvDataLibrary>().GorvaldAbilities;
+    const float height = std::min(38.0f, room / static_cast<float>(gorvald->EquippedAbilityIds.size()));
     for (const std::string& id : gorvald->EquippedAbilityIds) {
         SceneObject& line = column.AddChild("Ability");
-        line.Rect()->SetSizeDelta({width, 38});
+        line.Rect()->SetSizeDelta({width, height});
         AddPicture(line, "Icon", FindItemPicture(line, ItemCategoryType::GorvaldAbility, id), {})
             .Rect()
-            .Place(Anchor::Left, {}, {36, 36});
+            .Place(Anchor::Left, {}, {height - 2, height - 2});
         const auto record = records.TryGet(id);
         Text& name = AddWords(line, "Name", record ? Data::Text(record->Name()) : id);
         name.Style.Alignment = TextAlignment::Left;

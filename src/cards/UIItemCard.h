@@ -34,5 +34,6 @@ UIWindow& AddItemCardWindow(SceneObject& parent, const IItemInstance& item, cons
 // The card above everything else, until it is dismissed.
 void RaiseItemCard(const SceneObject& near, const IItemInstance& item, const UIItemCard::Config& config = {});
 
-// The abilities that a Gorvald has, with their names, one below the other. Of other items nothing.
-void AddAbilityLines(SceneObject& column, const IItemInstance& item, float width);
+// The abilities that a Gorvald has, with their names, one below the other, and closer where there is less room. Of
+// other items nothing.
+void AddAbilityLines(SceneObject& column, const IItemInstance& item, float width, float room = 1000);

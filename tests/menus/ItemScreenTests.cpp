@@ -207,6 +207,77 @@ TEST_F(ItemScreens, OffersWhoIsMuchStrongerThanTheWeakestOfAFullTeam)
     EXPECT_EQ(Loadouts->CurrentPlayerLoadout.Value()->Gorvald->ItemDef.InstanceId, boots.InstanceId);
 }
 
+// Whoever follows the advice, from any bag and any team, comes to its end without taking a step back.
+TEST_F(ItemScreens, AdviceLeadsStraightToTheBestTeam)
+{
+    using namespace LoadoutChanges;
+    const ItemInstanceFactory factory(Library());
+    for (int bag = 0; bag < 100; ++bag) {
+        Save().Inventory.reset();
+        for (int i = 0, count = Random::Range(5, 40); i < count; ++i)
+            Own(i % 5 == 3   ? Gorvald
+                : i % 5 == 4 ? Building
+                             : Unit,
+                Data::ItemRarityType(1 << Random::Range(0, 4)), Random::Range(1, 7));
+        SaveFirstLoadout();
+        if (bag % 3 == 0)
+            Save().Loadouts->front().UnitIds->resize(1);
+        LocalProfile player(Save());
+        player.Load(factory);
+        ProfileInterface operations(player, *Saves, Library(), Analytics, Game.Waits);
+        const LoadoutManager manager(operations, player, factory);
+        PlayerItemLoadout& team = *manager.CurrentPlayerLoadout.Value();
+
+        std::set<Item> relieved;
+        const auto follow = [&](const Item& item, const LoadoutSlot& place) {
+            relieved.insert(ItemIn(team, place));
+            EXPECT_FALSE(relieved.contains(item)) << bag << ": " << item->ItemDef.ItemName << " comes back";
+            Equip(team, place, item, factory);
+            return !HasFailure();
+        };
+        const auto goOn = [&] {
+            for (const auto type : {LoadoutItemType::Unit, LoadoutItemType::Tower})
+                if (const Item newcomer = manager.FindForOpenSlot(type))
+                    return follow(newcomer, PlaceFor(team, {type, 0}, newcomer->ItemDef));
+            const LoadoutRelief relief = FindStronger(team, player);
+            return relief.Stronger && follow(relief.Stronger, relief.Place);
+        };
+        while (goOn()) {
+        }
+        for (const Item& left : player.Inventory.AllItems(Unit))
+            for (const auto& worn : team.Slugs.AllEquippedItems())
+                EXPECT_TRUE(left->ItemDef.ItemLevel > player.PlayerLevel() || FindKind(team, left->ItemDef) ||
+                            left->ItemDef.EffectiveLevel() < worn->ItemDef.EffectiveLevel() + 2)
+                    << bag << ": " << left->ItemDef.ItemName << " instead of " << worn->ItemDef.ItemName;
+    }
+}
+
+// Not another kind in its place, which then comes back for somebody else's.
+TEST_F(ItemScreens, OffersTheStrongerOneOfAKindFirst)
+{
+    Save().Inventory->Units.reset();
+    std::vector<std::string> team;
+    for (const auto& [kind, level] :
+         {std::pair("slug_boulderback", 2), {"unit_cat_infantry", 3}, {"slug_drummer", 4}, {"slug_sporecap", 3}})
+        team.push_back(Own(Unit, Normal, level, kind).InstanceId);
+    Own(Unit, Elite, 5, "slug_cinder");
+    Own(Unit, Normal, 5, "slug_boulderback");
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId, .UnitIds = team}};
+    OpenMenu();
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    modal.Show();
+    Player.Wait(0.5);
+    for (const auto& [item, relieved] :
+         {std::pair("slug_boulderback", "instead of your Lvl 2"), {"slug_cinder", "instead of Sporecap"}}) {
+        EXPECT_EQ(modal.Items->Chosen()->ItemDef.ResourceId, item);
+        EXPECT_EQ(modal.Relieved->Get(), relieved);
+        SavePicture(std::string("loadout_offers_") + item);
+        Player.Press("Chosen/Next");
+        Player.Wait(0.5);
+    }
+    EXPECT_EQ(Player.TextOf("Chosen/Next"), "Done");
+}
+
 TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
 {
     Save().Inventory->Units.reset();

@@ -33,7 +33,7 @@ private:
         if (!newcomer)
             newcomer = loadouts.FindForOpenSlot(LoadoutItemType::Tower);
         if (const auto& loadout = loadouts.CurrentPlayerLoadout.Value(); loadout && !newcomer)
-            newcomer = LoadoutChanges::FindStronger(*loadout, player);
+            newcomer = LoadoutChanges::FindStronger(*loadout, player).Stronger;
         Object().SetActive(newcomer != nullptr);
         if (newcomer)
             Face->Picture = FindItemPicture(Object(), newcomer->ItemDef.ItemCategory, newcomer->ItemDef.ResourceId);

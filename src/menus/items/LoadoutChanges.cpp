@@ -5,7 +5,7 @@ using Data::ItemCategoryType;
 namespace
 {
 constexpr int SlotCount = TypedLoadoutSlots<SlugItemInstance>::NumSlots;
-constexpr int LevelsAboveFavorite = 2; // from which on one of another kind is worth a word
+constexpr int LevelsAboveFavorite = 2; // from which on one of another kind is worth a word, as players have theirs
 
 template <class Condition>
 std::optional<LoadoutSlot> Find(const PlayerItemLoadout& loadout, LoadoutItemType type, Condition condition)
@@ -16,18 +16,74 @@ std::optional<LoadoutSlot> Find(const PlayerItemLoadout& loadout, LoadoutItemTyp
     return {};
 }
 
-// How many levels above another one an item has to be, to be worth a word.
-int LevelsAbove(const IItemInstance& worn, const IItemInstance& item)
+bool IsPlainlyStronger(const GorvaldItemInstance& gorvald, const IItemInstance& worn)
 {
-    if (item.ItemDef.ItemCategory != ItemCategoryType::Gorvald)
-        return item.ItemDef.ResourceId == worn.ItemDef.ResourceId ? 1 : LevelsAboveFavorite;
-    return LoadoutChanges::IsInTraining(worn) && !LoadoutChanges::IsInTraining(item) ? 0 : LevelsAboveFavorite;
+    const bool endsTraining = LoadoutChanges::IsInTraining(worn) && !LoadoutChanges::IsInTraining(gorvald);
+    return gorvald.ItemDef.ItemLevel >= worn.ItemDef.ItemLevel + (endsTraining ? 0 : LevelsAboveFavorite) &&
+           gorvald.ItemDef.ItemRarity >= worn.ItemDef.ItemRarity;
 }
 
-bool IsPlainlyStronger(const IItemInstance& item, const IItemInstance& worn)
+LoadoutRelief FindStrongerGorvald(const PlayerItemLoadout& loadout, const ILocalProfile& player)
 {
-    return item.ItemDef.ItemLevel >= worn.ItemDef.ItemLevel + LevelsAbove(worn, item) &&
-           item.ItemDef.ItemRarity >= worn.ItemDef.ItemRarity;
+    LoadoutRelief best{.Place = {LoadoutItemType::Gorvald}};
+    for (const auto& gorvald : player.Inventory.AllGorvalds())
+        if (loadout.Gorvald && gorvald != loadout.Gorvald && gorvald->ItemDef.ItemLevel <= player.PlayerLevel() &&
+            IsPlainlyStronger(*gorvald, *loadout.Gorvald) &&
+            (!best.Stronger || ItemHelper::DefaultSortFunc(*best.Stronger, *gorvald)))
+            best.Stronger = gorvald;
+    return best;
+}
+
+// Somebody in the team or the best in the bag of a kind that it lacks.
+struct Contender {
+    LoadoutChanges::Item Best; // with the stronger ones of the same kind
+    LoadoutChanges::Item Worn; // or none
+    LoadoutSlot Place;
+
+    // In halves of a level, so that one in the team never ties with one in the bag.
+    int Strength() const { return 2 * Best->ItemDef.EffectiveLevel() + (Worn ? 2 * LevelsAboveFavorite - 1 : 0); }
+};
+
+std::vector<Contender> FindContenders(const PlayerItemLoadout& loadout, LoadoutItemType type,
+                                      const ILocalProfile& player)
+{
+    std::vector<Contender> found;
+    for (int i = 0; i < SlotCount; ++i)
+        if (const auto worn = LoadoutChanges::ItemIn(loadout, {type, i}))
+            found.push_back({worn, worn, {type, i}});
+    const bool isFull = found.size() == SlotCount;
+    for (const auto& item : player.Inventory.AllItems(LoadoutChanges::CategoryOf(type))) {
+        if (item->ItemDef.ItemLevel > player.PlayerLevel() || LoadoutChanges::FindItem(loadout, *item))
+            continue;
+        const auto like = std::ranges::find(found, item->ItemDef.ResourceId,
+                                            [](const Contender& it) { return it.Best->ItemDef.ResourceId; });
+        if (like == found.end()) {
+            if (isFull) // else a free place is due first
+                found.push_back({.Best = item});
+        } else if (ItemHelper::DefaultSortFunc(*like->Best, *item) &&
+                   (!like->Worn || item->ItemDef.ItemRarity >= like->Worn->ItemDef.ItemRarity)) {
+            like->Best = item;
+        }
+    }
+    return found;
+}
+
+// The strongest contenders make the best team, whatever has already been done to reach it: so each change leads there,
+// and none is taken back.
+LoadoutRelief FindStrongerOf(LoadoutItemType type, const PlayerItemLoadout& loadout, const ILocalProfile& player)
+{
+    std::vector<Contender> contenders = FindContenders(loadout, type, player);
+    std::ranges::sort(contenders, std::greater(), &Contender::Strength);
+    const auto team = contenders | std::views::take(SlotCount);
+    for (const Contender& member : team)
+        if (member.Worn && member.Best != member.Worn)
+            return {member.Best, member.Place};
+    const auto newcomer = std::ranges::find(team, nullptr, &Contender::Worn);
+    if (newcomer == team.end())
+        return {};
+    const auto weakest =
+        std::ranges::find_if(contenders | std::views::reverse, [](const Contender& it) { return it.Worn != nullptr; });
+    return {newcomer->Best, weakest->Place};
 }
 } // namespace
 
@@ -76,37 +132,15 @@ LoadoutSlot LoadoutChanges::PlaceFor(const PlayerItemLoadout& loadout, const Loa
     return Find(loadout, edited.Type, [](const Item& known) { return !known; }).value_or(edited);
 }
 
-LoadoutChanges::Item LoadoutChanges::FindStronger(const PlayerItemLoadout& loadout, const ILocalProfile& player)
+LoadoutRelief LoadoutChanges::FindStronger(const PlayerItemLoadout& loadout, const ILocalProfile& player)
 {
-    Item best;
-    for (const auto type : {LoadoutItemType::Gorvald, LoadoutItemType::Unit, LoadoutItemType::Tower})
-        for (const Item& item : player.Inventory.AllItems(CategoryOf(type))) {
-            const auto place = PlaceToRelieve(loadout, item->ItemDef);
-            const Item worn = place ? ItemIn(loadout, *place) : nullptr;
-            if (worn && worn != item && IsPlainlyStronger(*item, *worn) &&
-                item->ItemDef.ItemLevel <= player.PlayerLevel() && (!best || ItemHelper::DefaultSortFunc(*best, *item)))
-                best = item;
-        }
+    LoadoutRelief best;
+    for (const LoadoutRelief& relief :
+         {FindStrongerGorvald(loadout, player), FindStrongerOf(LoadoutItemType::Unit, loadout, player),
+          FindStrongerOf(LoadoutItemType::Tower, loadout, player)})
+        if (relief.Stronger && (!best.Stronger || ItemHelper::DefaultSortFunc(*best.Stronger, *relief.Stronger)))
+            best = relief;
     return best;
-}
-
-std::optional<LoadoutSlot> LoadoutChanges::PlaceToRelieve(const PlayerItemLoadout& loadout,
-                                                          const ItemInstanceDefinition& item)
-{
-    const LoadoutItemType type = TypeOf(item.ItemCategory);
-    if (type == LoadoutItemType::Gorvald)
-        return LoadoutSlot{type};
-    if (const auto sameKind = FindKind(loadout, item))
-        return sameKind;
-    LoadoutSlot weakest{type};
-    for (int i = 0; i < SlotCount; ++i) {
-        const Item worn = ItemIn(loadout, {type, i});
-        if (!worn)
-            return {};
-        if (ItemHelper::DefaultSortFunc(*worn, *ItemIn(loadout, weakest)))
-            weakest.Index = i;
-    }
-    return weakest;
 }
 
 bool LoadoutChanges::IsInTraining(const IItemInstance& gorvald)

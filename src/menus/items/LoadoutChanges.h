@@ -12,6 +12,12 @@ struct LoadoutSlot {
     bool operator==(const LoadoutSlot&) const = default;
 };
 
+// Somebody in the bag who should stand in a place of the team, or nobody.
+struct LoadoutRelief {
+    std::shared_ptr<IItemInstance> Stronger;
+    LoadoutSlot Place;
+};
+
 // What the player's hands do to a loadout. Only what really stands in it counts, wherever a list shows it.
 namespace LoadoutChanges
 {
@@ -28,11 +34,9 @@ std::optional<LoadoutSlot> FindKind(const PlayerItemLoadout& loadout, const Item
 // or beside what stands there while there is room.
 LoadoutSlot PlaceFor(const PlayerItemLoadout& loadout, const LoadoutSlot& edited, const ItemInstanceDefinition& item);
 
-// The best item in the bag that plainly beats what stands in the place that it would take; or none. One of another kind
-// has to be much stronger, as players have their favorites; only a Gorvald in training gives way to any real one.
-Item FindStronger(const PlayerItemLoadout& loadout, const ILocalProfile& player);
-// Where such a one would stand: in place of its own kind, or of the weakest one while all places are taken.
-std::optional<LoadoutSlot> PlaceToRelieve(const PlayerItemLoadout& loadout, const ItemInstanceDefinition& item);
+// The next step from here to the best team. A stronger one of the same kind comes first; one of another kind has to be
+// much stronger, as players have their favorites. Only a Gorvald in training gives way to any real one.
+LoadoutRelief FindStronger(const PlayerItemLoadout& loadout, const ILocalProfile& player);
 bool IsInTraining(const IItemInstance& gorvald); // as the one with whom every player begins
 
 void Equip(PlayerItemLoadout& loadout, const LoadoutSlot& slot, const Item& item, const ItemInstanceFactory& items);

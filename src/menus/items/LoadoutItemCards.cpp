@@ -71,7 +71,7 @@ void AddSpecialties(SceneObject& place, const IItemInstance& item, float down)
     SceneObject& column = AddColumn(place, "Specialties", 0);
     column.Rect()->SetAnchor(Anchor::UpperLeft).SetPivot(Anchor::UpperLeft).SetAnchoredPosition({0, -down});
     if (item.ItemDef.ItemCategory == Data::ItemCategoryType::Gorvald) {
-        AddAbilityLines(column, item, width);
+        AddAbilityLines(column, item, width, place.Rect()->Size().Y - down);
         return;
     }
     const ItemAttributes attributes = item.ItemDef.CombinedAttributes();

@@ -1,8 +1,10 @@
 #include "menus/items/UILoadoutModal.h"
 
 #include "base/Preferences.h"
+#include "base/Text.h"
 #include "cards/ItemWords.h"
 #include "engine/container/Container.h"
+#include "engine/layout/ColumnLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -96,15 +98,14 @@ std::optional<LoadoutSlot> UILoadoutModal::FindFreePlace() const
     return {};
 }
 
-void UILoadoutModal::Offer(const Item& stronger)
+void UILoadoutModal::Offer(const LoadoutRelief& relief)
 {
-    if (!stronger)
+    if (!relief.Stronger)
         return;
-    const LoadoutItemType type = LoadoutChanges::TypeOf(stronger->ItemDef.ItemCategory);
-    if (type != _edited.Type)
-        Edit({type, 0});
-    _edited = LoadoutChanges::PlaceToRelieve(*_loadout, stronger->ItemDef).value_or(_edited);
-    Choose(stronger);
+    if (relief.Place.Type != _edited.Type)
+        Edit(relief.Place);
+    _edited = relief.Place;
+    Choose(relief.Stronger);
     Items->ShowChosen();
 }
 
@@ -174,14 +175,23 @@ void UILoadoutModal::ShowInformation() const
 // One stands across the card, or two side by side. The first one keeps to the corner under the thumb.
 void UILoadoutModal::ShowButtons() const
 {
-    const bool equips = Items->Chosen() && !IsChosenInTeam();
+    const Item newcomer = IsChosenInTeam() ? nullptr : Items->Chosen();
+    const bool equips = newcomer != nullptr;
     const bool mayUnequip = IsChosenInTeam() && _edited.Type != LoadoutItemType::Gorvald;
     UnequipButton->Object().SetActive(mayUnequip);
     const float width = CardWidth - 2 * CardPadding - (mayUnequip ? UnequipWidth + Look::Gap : 0);
     NextButton->Rect().SetSizeDelta({width, ButtonHeight});
     NextButton->Content->GetBelow<Image>(true)->Object().SetActive(equips);
     NextButton->Content->GetBelow<Text>(true)->Set(equips ? "Equip" : _play ? "Play" : "Done");
-    NextButton->SetInteractable(!equips || Items->Chosen()->ItemDef.ItemLevel <= _profile->PlayerLevel());
+    NextButton->SetInteractable(!equips || newcomer->ItemDef.ItemLevel <= _profile->PlayerLevel());
+    const Item relieved =
+        equips ? LoadoutChanges::ItemIn(*_loadout, LoadoutChanges::PlaceFor(*_loadout, _edited, newcomer->ItemDef))
+               : nullptr;
+    Relieved->Object().SetActive(relieved != nullptr);
+    if (relieved)
+        Relieved->Set("instead of " + (relieved->ItemDef.ResourceId == newcomer->ItemDef.ResourceId
+                                           ? Format("your Lvl {0}", relieved->ItemDef.ItemLevel)
+                                           : relieved->ItemDef.ItemName));
 }
 
 Task<> UILoadoutModal::GoOn()
@@ -222,9 +232,11 @@ void UILoadoutModal::Equip()
     const Item newcomer = next ? FindNewcomer() : nullptr;
     Choose(newcomer ? newcomer : item);
     Items->ShowChosen();
-    const Item stronger = next || _play ? nullptr : LoadoutChanges::FindStronger(*_loadout, *_profile);
-    if (stronger && LoadoutChanges::PlaceToRelieve(*_loadout, stronger->ItemDef) != place)
-        Offer(stronger);
+    if (next || _play)
+        return;
+    const LoadoutRelief relief = LoadoutChanges::FindStronger(*_loadout, *_profile);
+    if (relief.Place != place)
+        Offer(relief);
 }
 
 void UILoadoutModal::Unequip()
@@ -295,9 +307,12 @@ void AddChosen(SceneObject& screen, UILoadoutModal& modal)
     modal.Details = &AddDetailsSwitch(card);
     modal.UnequipButton = &AddButton(card, "Unequip", Plate::Paper, "Unequip");
     modal.UnequipButton->Rect().Place(Anchor::LowerLeft, {CardPadding, CardPadding}, {UnequipWidth, ButtonHeight});
-    modal.NextButton = &AddButton(card, "Next", Plate::Green, {"Equip", "Pictures/hud/check"});
+    modal.NextButton = &AddButton(card, "Next", Plate::Green, {"", "Pictures/hud/check"});
     modal.NextButton->Rect().Place(Anchor::LowerRight, {-CardPadding, CardPadding}, {UnequipWidth, ButtonHeight});
-    modal.NextButton->Content->GetBelow<Text>(true)->Style.Size = 36;
+    SceneObject& lines = AddColumn(*modal.NextButton->Content, "Lines", -4);
+    lines.Get<ColumnLayout>()->Align = Anchor::Center;
+    AddWords(lines, "Text", "Equip", 36);
+    modal.Relieved = &AddWords(lines, "Relieved", "", Look::SmallSize);
 }
 } // namespace
 

@@ -31,6 +31,7 @@ public:
     SceneObject* CardParent = nullptr;
     UICheckboxButton* Details = nullptr; // all the rest in place of the most important
     Button* NextButton = nullptr;        // equips the chosen item; when there is nothing to equip, it leads on
+    Text* Relieved = nullptr;            // on that button: who makes room for the chosen item
     Button* UnequipButton = nullptr;
 
     void Show(const std::optional<LoadoutSlot>& edited = {}); // else the first place that somebody could fill
@@ -42,9 +43,9 @@ public:
 
 private:
     std::optional<LoadoutSlot> FindFreePlace() const; // that somebody could fill
-    void Offer(const Item& stronger);                 // than what is in his place; or none
-    bool HasStrongerGorvald() const;                  // than the one who leads
-    Item FindNewcomer() const;                        // the best one in the list whose kind is not in the team
+    void Offer(const LoadoutRelief& relief);
+    bool HasStrongerGorvald() const; // than the one who leads
+    Item FindNewcomer() const;       // the best one in the list whose kind is not in the team
     ItemList ListItems(const ItemFilter& filter) const;
     void AddCard(SceneObject& cell, const Item& item);
     void Choose(const Item& item); // or none
