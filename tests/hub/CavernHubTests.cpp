@@ -1,5 +1,6 @@
 #include "base/Log.h"
 #include "encounters/ArenaEncounterGenerationService.h"
+#include "encounters/CampaignProgress.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "engine/ProcessorTime.h"
 #include "hub/HubGame.h"
@@ -120,6 +121,17 @@ TEST_F(CavernHub, LeadsOnFromItsCorner)
     Player.Wait(0.5);
     EXPECT_EQ(Profile().CurrentCavernId().Value(), "cavern_frost");
     EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "Ice Cellar");
+
+    const auto& library = Menu().Get<Data::QvDataLibrary>();
+    for (const auto& level : CampaignLevels(library))
+        Tell(Data::Text(level->LevelId()));
+    for (const char* step : {"zone_ice_cellar", "hub_frost", "zone_puddle_lab"})
+        Tell(step);
+    EXPECT_EQ(Player.TextOf("Next/Play/Content/Where"), "with a friend") << "all is won";
+    SavePicture("hub_all_won");
+    Player.Press("Next/Play");
+    Player.Wait(0.5);
+    EXPECT_TRUE(Player.Find("PartyRoom").IsActive());
 }
 
 TEST_F(CavernHub, GivesTheFocusToOneThingAtATime)

@@ -235,6 +235,22 @@ TEST_F(Home, LeadsOnFromAFinishedIsland)
     EXPECT_NE(Fought, "") << "the plate plays its next stage";
 }
 
+TEST_F(Home, LeadsFromTheLastIslandToTheCaverns)
+{
+    Save().CompletedNodeIds.emplace();
+    Save().UnlockedIslandIds->push_back("island_toastyrock");
+    for (const auto& level : CampaignLevels(Library()))
+        Save().CompletedNodeIds->push_back(Data::Text(level->LevelId()));
+    OpenHome();
+    Press("Islands/island_chillybean");
+    Press("Play Solo");
+    EXPECT_EQ(Player.TextOf("Next/Next/Content/Where"), "Mossy Hall");
+    EXPECT_TRUE(IsSeen("AllWon"));
+    SavePicture("all_islands_won");
+    Press("Next/Next");
+    EXPECT_TRUE(IsSeen("CavernRoom"));
+}
+
 TEST_F(Home, AsksNoCoinsForWhatIsOpenOnTheSquare)
 {
     Save().CompletedNodeIds = {"zone_mossy_hall"};

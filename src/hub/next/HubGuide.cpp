@@ -47,6 +47,7 @@ void HubGuide::Inject(Container& services)
     _parties = &services.Get<MPGameSessionManager>();
     _stages = &services.Get<UIIsland>();
     _way = &services.Get<WayIntoStage>();
+    _room = &services.Get<ReactiveProperty<MainMenuTab>>();
     const auto show = [this] { Show(); };
     _player->LatestCompletedNodeId().Subscribe(show).AddTo(*this);
     _player->CurrentCavernId().Subscribe(show).AddTo(*this);
@@ -68,7 +69,7 @@ void HubGuide::Show()
     const NextStep next = NextStep::Find(*_player, *_library);
     switch (next.What) {
     case NextStep::Kind::Nothing:
-        return;
+        return ShowFriends();
     case NextStep::Kind::Stage:
         return ShowStage(*place, next.Id);
     case NextStep::Kind::Zone:
@@ -131,6 +132,12 @@ void HubGuide::ShowCavern(const std::string& cavernId)
     AddNextPlate(Object(), {"Go", Data::Text(cavern->CavernName()),
                             FindPicture(Object(), "Pictures/places/" + Data::Text(*cavern->ZoneIds()->begin()))})
         .OnPress.Subscribe([this, cavernId] { _operations->SetCurrentCavernId(cavernId).Forget(); });
+}
+
+void HubGuide::ShowFriends()
+{
+    AddNextPlate(Object(), {"Play", "with a friend", FindPicture(Object(), "Pictures/hud/crown")})
+        .OnPress.Subscribe([this] { _room->Set(MainMenuTab::Multiplayer); });
 }
 
 void HubGuide::Mark(SceneObject* thing, float arrowAt)

@@ -1,6 +1,8 @@
 #pragma once
+#include "encounters/ISceneManager.h"
 #include "encounters/NextStep.h"
 #include "engine/scene/Component.h"
+#include "reactive/ReactiveProperty.h"
 
 class CavernHubController;
 class MPGameSessionManager;
@@ -29,6 +31,7 @@ private:
     void ShowZone(const Place& place, const std::string& zoneId);
     void ShowStory(const Place& place, const std::string& story);
     void ShowCavern(const std::string& cavernId);
+    void ShowFriends();                                   // to who has won everything
     void Mark(SceneObject* thing, float arrowAt = 1.04f); // of its height; nothing, if this place has none
 
     const MPLobbyService* _lobbies = nullptr;
@@ -38,6 +41,7 @@ private:
     const MPGameSessionManager* _parties = nullptr;
     UIIsland* _stages = nullptr;
     WayIntoStage* _way = nullptr;
+    ReactiveProperty<MainMenuTab>* _room = nullptr;
     Handle<SceneObject> _mark;
 };
 

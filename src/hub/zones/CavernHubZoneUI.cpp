@@ -22,7 +22,8 @@ void CavernHubZoneUI::Refresh(int playerLevel)
     const int level = Zone->EncounterSetup().EncounterLevel;
     TextName->Set(Data::Text(Zone->Zone->ZoneName()));
     LevelText->Set("- Level " + std::to_string(level) + " -");
-    TextName->Style.Color = LevelText->Style.Color = GenerateColorFromLevelDiff(playerLevel, level);
+    LevelText->Style.Color = GenerateColorFromLevelDiff(playerLevel, level);
+    TextName->Style.Color = level < playerLevel ? Colors::White : LevelText->Style.Color; // grey would look locked
     const bool isLocked = Zone->IsLocked(), isFocused = Zone->Object().Get<CavernHubFocusable>()->IsFocused().Value();
     const std::string reopens = Zone->WhatReopens();
     LevelText->Object().SetActive(!isLocked || isFocused);

@@ -12,6 +12,7 @@
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
 #include "menus/home/NextPlate.h"
+#include "menus/islands/EndOfIslands.h"
 #include "menus/islands/StageCard.h"
 #include "menus/islands/WayIntoStage.h"
 #include "menus/items/ClearPlace.h"
@@ -35,6 +36,7 @@ void UIIsland::Inject(Container& services)
     _profile = &services.Get<ILocalProfile>();
     _library = &services.Get<Data::QvDataLibrary>();
     _way = &services.Get<WayIntoStage>();
+    _room = &services.Get<ReactiveProperty<MainMenuTab>>();
     Screen->OnDeactivated.Subscribe([this] { Clear(); });
     _sessions->ActiveSession().Subscribe([this](const MPGameSession* session) { FollowParty(session); }).AddTo(*this);
 }
@@ -89,7 +91,7 @@ void UIIsland::ShowStages()
     ShowWayOn();
 }
 
-// To the next stage, or from an island that is won to the next one.
+// To the next stage, or from an island that is won to the next one, and from the last one home.
 void UIIsland::ShowWayOn()
 {
     ClearPlace(*Next);
@@ -108,6 +110,11 @@ void UIIsland::ShowWayOn()
         const auto picture = FindPicture(*Next, "Pictures/places/islet_" + id.substr(id.find('_') + 1));
         AddNextPlate(*Next, {"Next", Data::Text(island->IslandName()), picture}).OnPress.Subscribe([this, island] {
             Show(*island);
+        });
+    } else if (!_sessions->HasActiveSession()) {
+        AddEndOfIslands(*Next, [this] {
+            _room->Set(MainMenuTab::Cavern);
+            Screen->Leave();
         });
     }
 }

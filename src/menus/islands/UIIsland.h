@@ -1,6 +1,8 @@
 #pragma once
 #include "data/DesignRecords.h"
+#include "encounters/ISceneManager.h"
 #include "engine/scene/Component.h"
+#include "reactive/ReactiveProperty.h"
 
 class IHubFocusable;
 class LocalProfile;
@@ -46,6 +48,7 @@ private:
     const LocalProfile* _profile = nullptr;
     const Data::QvDataLibrary* _library = nullptr;
     WayIntoStage* _way = nullptr;
+    ReactiveProperty<MainMenuTab>* _room = nullptr; // of home
     const Data::IslandData* _island = nullptr;
     IHubFocusable* _focusable = nullptr;
     Handle<SceneObject> _lastReached; // the last stage that can be played
