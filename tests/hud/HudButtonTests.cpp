@@ -304,9 +304,11 @@ TEST_F(HudButtons, AnAbilityNeedsItsPriceAndAGorvaldWhoLivesUntilItIsLetGo)
     Player.Drag(start, target);
     Play();
     EXPECT_FALSE(isUsed()) << "too dear";
-    EXPECT_EQ(Player.TextOf("Battle/Hint"), "Flame Strike: not enough energy yet");
+    const std::string whyNot = Player.TextOf("Battle/Hint");
+    EXPECT_TRUE(whyNot.starts_with("Flame Strike: you need 1")) << whyNot;
 
     GiveEnergy(200);
+    EXPECT_EQ(Player.TextOf("Battle/Hint"), whyNot) << "that was the reason";
     Player.PutDown(0, start);
     Player.Move(0, target);
     EXPECT_EQ(button.HoverState, HoverStateType::OverWorld);

@@ -58,8 +58,10 @@ void DragOutButton::OnBeginDrag(const PointerEvent& event)
 {
     if (HoverState != HoverStateType::Idle)
         return;
-    if (!CanUse())
+    if (!CanUse()) {
+        _hasMissed = true;
         return Refuse(Explain());
+    }
     HoverState = HoverStateType::OverButton;
     _pointer = event.Pointer;
     _hint->Hide();

@@ -66,5 +66,5 @@ private:
     int _pointer = 0; // that drags it
     Handle<SceneObject> _carried;
     bool _isBright = true;
-    bool _hasMissed = false; // the latest drop: why stays true, whatever the button could explain by now
+    bool _hasMissed = false; // the latest drag: why stays true, whatever the button could explain by now
 };

@@ -13,6 +13,12 @@ bool HasEnergy(const ArenaTeamManager& teams, int amount)
     return player && player->PresentationEnergy().Value() >= amount;
 }
 
+int MissingEnergy(const ArenaTeamManager& teams, int amount)
+{
+    const ArenaPlayer* player = teams.LocalPlayer.Value();
+    return player ? std::max(0, amount - player->PresentationEnergy().Value().ToInt()) : amount;
+}
+
 void EnergyPrice::Inject(Container& services)
 {
     _teams = &services.Get<ArenaTeamManager>();

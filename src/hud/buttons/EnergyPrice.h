@@ -7,6 +7,7 @@ class HudHint;
 class Text;
 
 bool HasEnergy(const ArenaTeamManager& teams, int amount); // whether the local player does
+int MissingEnergy(const ArenaTeamManager& teams, int amount);
 
 // What an order costs. Locks the button of its object, and shows the price in red, while the local player has less.
 // Who presses it then hears why nothing happens.

@@ -43,9 +43,9 @@ void UIDefenceTowerButton::Refresh()
 
 std::string UIDefenceTowerButton::Explain() const
 {
-    return Format(HasEnergy(*_teams, BuildingInstance->EnergyCost) ? "{0}: drag it onto one of your free slots"
-                                                                   : "{0}: not enough energy yet",
-                  NameOf(*BuildingInstance));
+    const int missing = MissingEnergy(*_teams, BuildingInstance->EnergyCost);
+    return Format(missing > 0 ? "{0}: you need {1} more energy" : "{0}: drag it onto one of your free slots",
+                  NameOf(*BuildingInstance), missing);
 }
 
 ItemInBattle UIDefenceTowerButton::About() const

@@ -77,10 +77,10 @@ std::string UIGorvaldAbilityButton::Explain() const
         const int seconds = ability->Cooldown.SecondsRemaining.ToInt() + 1;
         return Format(seconds > 1 ? "{0}: ready in {1} seconds" : "{0}: ready in a second", name, seconds);
     }
-    return Format(LacksSlugs() ? "{0}: no slugs are waiting"
-                  : CanUse()   ? "{0}: drag it onto the field"
-                               : "{0}: not enough energy yet",
-                  name);
+    if (LacksSlugs())
+        return Format("{0}: no slugs are waiting", name);
+    return CanUse() ? Format("{0}: drag it onto the field", name)
+                    : Format("{0}: you need {1} more energy", name, MissingEnergy(*_teams, AbilityData->EnergyCost));
 }
 
 std::string UIGorvaldAbilityButton::ExplainDrop(Vector2 screen) const

@@ -176,7 +176,8 @@ std::size_t FieldRoom::FindRoom(const UIRect& plate, Vector2 size, std::span<con
             cost += OfNexus * drawbacks[i];
         for (const Rectangle& area : covered)
             if (const float hidden = Overlap(place, area.Inset(-FromCards * _screen->Size().Y)); hidden > 0)
-                cost += isMenu ? OfIdleCards * hidden : OfCards * (hidden + OfTouching * size.X * size.Y);
+                cost += isMenu ? OfIdleCards * (hidden + size.X * size.Y)
+                               : OfCards * (hidden + OfTouching * size.X * size.Y);
         for (const Sight& sight : sights)
             cost += sight.Worth * Overlap(place, sight.Area);
         if (cost < least) {
