@@ -1,6 +1,8 @@
 #include "arena/battle/ArenaObjectManager.h"
+#include "arena/views/ArenaUnitHealthBar.h"
 #include "arena/views/ArenaVisualizedNavPath.h"
 #include "arena/views/IArenaAlerts.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/draw/TextRenderer.h"
 #include "engine/sound/SoundSwitches.h"
 #include "engine/ui/ScreenCanvas.h"
@@ -8,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
+#include "hud/feedback/ArenaGorvaldMarkers.h"
 #include "hud/feedback/TextFeedbackManager.h"
 #include "hud/menus/ArenaUIMenu.h"
 #include "look/parts/KindName.h"
@@ -241,6 +244,23 @@ TEST_F(BattleHud, NamesThePowersOfOpponentsWhereTheyWork)
         Get<Subject<UnscheduledLocalCommand>>().Publish({caster.get(), order});
         EXPECT_EQ(PlayUntil([&] { return isSeen(NameOf(power)); }, 2), caster.get() != &Me()) << NameOf(power);
     }
+}
+
+TEST_F(BattleHud, TheSignOfAGorvaldHidesNoTowersHealth)
+{
+    BuildSlugTower();
+    SimCommand_MoveGorvald order{{}, 0, Slot().Ref.GlobalId, RawPositionData::From(Slot().Position)};
+    order.PlayerNumber = Me().PlayerNumber.Value;
+    Get<Subject<UnscheduledLocalCommand>>().Publish({&Me(), order});
+    Play(3);
+    const ArenaUnitTower& tower = *Get<ArenaObjectManager>().SlugTowers.TryGet(*SlugTower());
+    const auto& health = *tower.Object().GetBelow<ArenaUnitHealthBar>(true);
+    float lowest = 100; // of what is above the tower
+    for (const SpriteRenderer* sign : Get<ArenaGorvaldMarkers>().Object().GetAllBelow<SpriteRenderer>())
+        if (const Vector3 way = sign->Object().Position() - health.Object().Position(); std::hypot(way.X, way.Z) < 0.1f)
+            lowest = std::min(lowest, way.Y * Get<Camera>().View().Up.Y - sign->Height / 2);
+    EXPECT_GT(lowest, health.Height);
+    EXPECT_LT(lowest, 1);
 }
 
 // Slugs of one order part on the eighth level after a while: its lava has roads on both sides.

@@ -18,7 +18,7 @@ namespace
 {
 constexpr float MarkerHeight = 0.8f;
 constexpr float OverSlot = 0.9f;
-constexpr float OverTower = 2.5f;
+constexpr float OverTower = 3.3f; // and its health with stars
 constexpr float OverNexus = 4.1f;
 } // namespace
 
