@@ -51,6 +51,9 @@ SceneObject& AddHowToPlay(SceneObject& canvas)
         words.Shrinks = false;
         words.Rect().Place(Anchor::Lower, {0, 0}, {StepWidth, 150});
     }
+    AddWords(page, "Look", "Drag the ground to look around. Spread two fingers to zoom in.", 27)
+        .Rect()
+        .Place(Anchor::Lower, {0, 48}, {4 * StepWidth, 40});
     page.Get<UIFullscreenOverlayBorder>()->SetContent(steps);
     page.SetActive(false);
     return page;
