@@ -76,6 +76,8 @@ TEST_F(Party, FollowsItsHost)
     EXPECT_FALSE(IsSeen("Tabs/Party/Call"));
     AnnSetsOut("island_chillybean", "level_chapter1_stage5");
     EXPECT_TRUE(IsSeen("Tabs/Party/Call"));
+    EXPECT_EQ(Player.TextOf("Note/Words"), "Ann <size=300%>of … calls you to Chillybean - Stage 2!");
+    SavePicture("party_call");
     Press("Tabs/Party");
     EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Chillybean - Stage 2") << "she waits for him, not he for her";
     Press("Select Level");
@@ -277,7 +279,7 @@ TEST_F(Party, SaysWhatWentWrong)
     EXPECT_FALSE(CanPress("JoinRoom/Submit"));
     Player.Type("k7 pq2m");
     Press(Key::Enter);
-    EXPECT_EQ(Message(), "There is no open room with this code.");
+    EXPECT_EQ(Message(), "There is no open party with this code.");
     Press(Key::Escape);
     EXPECT_TRUE(IsSeen("JoinRoom")) << "to try another code";
     Player.Type("x");

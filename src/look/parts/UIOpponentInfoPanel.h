@@ -20,7 +20,6 @@ public:
     }
     void ConfigureAI(int level) { Show("AI", level); } // the portrait stays
 
-private:
     static std::string Shortened(const std::string& name)
     {
         constexpr int mostLetters = 18;
@@ -34,6 +33,8 @@ private:
         }
         return shown;
     }
+
+private:
     void Show(const std::string& name, int level)
     {
         if (UsernameText) {

@@ -61,6 +61,7 @@ void ShowNoteAbove(const Button& button, const std::string& words)
     SceneObject& note = AddPanel(screen, NoteName, {}, Sheet::Dark);
     Text& text = AddWords(note, "Words", words, 22, Look::Paper);
     text.Shrinks = false;
+    text.Style.HasTags = false; // it may name another player
     const float width = std::min(MostWidth, text.PreferredSize(0) + 2);
     text.Rect().SetSize({width, 100});
     const Vector2 size{width, text.Size().Y};

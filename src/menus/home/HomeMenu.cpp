@@ -59,7 +59,7 @@ void AddRooms(SceneObject& main, SceneObject& tabs, const std::function<void(Sce
     AddWorldMap(AddRoom(main, tabs, MainMenuTab::WorldMap, "World", "Pictures/hud/flag"));
     AddPartyRoom(AddRoom(main, tabs, MainMenuTab::Multiplayer, "Party", "Pictures/hud/crown"),
                  main.Services().Get<LobbyController>());
-    AddHostsCall(*tabs.Find("Party"));
+    AddHostsCall(*tabs.Find("Party")->Get<Button>());
     AddPlayerHomeInventory(AddRoom(main, tabs, MainMenuTab::Inventory, "Items", "Pictures/hud/chest"));
     AddCraftingPanel(AddRoom(main, tabs, MainMenuTab::Crafting, "Craft", "Pictures/hud/hammer"));
 }

@@ -6,11 +6,10 @@
 #include "engine/ui/Image.h"
 #include "look/Build.h"
 #include "menus/items/LoadoutChanges.h"
+#include "menus/parts/FaceDisc.h"
 
 namespace
 {
-constexpr float DiscSize = 58;
-
 class NewcomerSign final : public Component
 {
 public:
@@ -43,17 +42,6 @@ private:
 
 void AddNewcomerSign(Button& toTheLoadout)
 {
-    toTheLoadout.Object().AddChild("Newcomer", [](SceneObject& disc) {
-        disc.Rect()->SetAnchor(Anchor::UpperRight).SetAnchoredPosition({-8, 2}).SetSizeDelta({DiscSize, DiscSize});
-        for (const auto& [color, margin] : {std::pair(Look::Ink, 0.0f), std::pair(Look::Gold, 4.0f)}) {
-            Image& circle = AddPicture(disc, "Disc", PicturePtr(), {});
-            circle.KeepsAspect = false;
-            circle.Tint = color;
-            circle.Radius = DiscSize / 2 - margin;
-            circle.Rect().Fill(margin);
-        }
-        auto& sign = disc.Add<NewcomerSign>();
-        sign.Face = &AddPicture(disc, "Face", PicturePtr(), {});
-        sign.Face->Rect().Fill(7);
-    });
+    Image& face = AddFaceDisc(toTheLoadout.Object(), "Newcomer");
+    face.Object().Parent()->AddWith<NewcomerSign>([&face](NewcomerSign& made) { made.Face = &face; });
 }

@@ -1,5 +1,6 @@
 #include "menus/items/CrownChest.h"
 
+#include "base/Text.h"
 #include "cards/loot/UILootPanel.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
@@ -46,6 +47,10 @@ void CrownChest::Refresh()
         Filled[i]->SetActive(static_cast<int>(i) < wins);
     if (MagicFind)
         MagicFind->Set(std::to_string(_profile->CrownChestProgressMagicFind()) + "%");
+    if (Outlook)
+        Outlook->Set(Format(wins + 1 < WinsNeeded ? "Win {0} battles with friends to open it"
+                                                  : "Win one more battle with friends to open it",
+                            WinsNeeded - wins));
     ClaimButton->Object().SetActive(wins >= WinsNeeded);
     ProgressionSection->SetActive(wins < WinsNeeded);
 }
@@ -90,6 +95,9 @@ CrownChest& AddCrownChest(SceneObject& parent)
         chest.MagicFind = &AddWords(magicFind, "Percent", "", 32);
         chest.MagicFind->Rect().Fill(66, 14, 0, 0);
         chest.ProgressionSection = &magicFind;
+        chest.Outlook = &AddWords(magicFind, "Outlook", "", 22, Look::QuietInk);
+        chest.Outlook->Shrinks = false;
+        chest.Outlook->Rect().Place(Anchor::Lower, {0, -76}, {300, 64});
 
         chest.ClaimButton = &AddClaimButton(panel);
         chest.ClaimButton->Rect().Place(Anchor::Lower, {0, 36}, {280, 104});

@@ -15,7 +15,8 @@ public:
     Button* ClaimButton = nullptr; // set by the template, like what follows
     SceneObject* ProgressionSection = nullptr;
     std::vector<SceneObject*> Filled; // of the crowns, in order
-    Text* MagicFind = nullptr;        // may be missing
+    Text* MagicFind = nullptr;        // may be missing, like the next one
+    Text* Outlook = nullptr;          // what opens it
 
     static void TestMPWin(ProfileInterface& profile); // for developers: as if a match had been won
 

@@ -5,7 +5,7 @@ using Data::ItemCategoryType;
 namespace
 {
 constexpr int SlotCount = TypedLoadoutSlots<SlugItemInstance>::NumSlots;
-constexpr int LevelsAboveFavorite = 2; // from which on one of another kind is worth a word, as players have theirs
+constexpr int LevelsAboveFavorite = 2; // from which on one of another kind is worth a word
 
 template <class Condition>
 std::optional<LoadoutSlot> Find(const PlayerItemLoadout& loadout, LoadoutItemType type, Condition condition)
@@ -40,7 +40,7 @@ struct Contender {
     LoadoutChanges::Item Worn; // or none
     LoadoutSlot Place;
 
-    // In halves of a level, so that one in the team never ties with one in the bag.
+    // In halves of a level, so that a favorite never ties with one in the bag.
     int Strength() const { return 2 * Best->ItemDef.EffectiveLevel() + (Worn ? 2 * LevelsAboveFavorite - 1 : 0); }
 };
 

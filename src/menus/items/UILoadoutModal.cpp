@@ -184,14 +184,18 @@ void UILoadoutModal::ShowButtons() const
     NextButton->Content->GetBelow<Image>(true)->Object().SetActive(equips);
     NextButton->Content->GetBelow<Text>(true)->Set(equips ? "Equip" : _play ? "Play" : "Done");
     NextButton->SetInteractable(!equips || newcomer->ItemDef.ItemLevel <= _profile->PlayerLevel());
-    const Item relieved =
-        equips ? LoadoutChanges::ItemIn(*_loadout, LoadoutChanges::PlaceFor(*_loadout, _edited, newcomer->ItemDef))
-               : nullptr;
-    Relieved->Object().SetActive(relieved != nullptr);
-    if (relieved)
-        Relieved->Set("instead of " + (relieved->ItemDef.ResourceId == newcomer->ItemDef.ResourceId
-                                           ? Format("your Lvl {0}", relieved->ItemDef.ItemLevel)
-                                           : relieved->ItemDef.ItemName));
+    const std::string relieved = equips ? NameRelieved(newcomer->ItemDef) : "";
+    Relieved->Object().SetActive(!relieved.empty());
+    Relieved->Set("instead of " + relieved);
+}
+
+std::string UILoadoutModal::NameRelieved(const ItemInstanceDefinition& newcomer) const
+{
+    const Item relieved = LoadoutChanges::ItemIn(*_loadout, LoadoutChanges::PlaceFor(*_loadout, _edited, newcomer));
+    if (!relieved)
+        return "";
+    return relieved->ItemDef.ResourceId == newcomer.ResourceId ? Format("your Lvl {0}", relieved->ItemDef.ItemLevel)
+                                                               : relieved->ItemDef.ItemName;
 }
 
 Task<> UILoadoutModal::GoOn()

@@ -51,6 +51,7 @@ private:
     void Choose(const Item& item); // or none
     void ShowInformation() const;
     void ShowButtons() const;
+    std::string NameRelieved(const ItemInstanceDefinition& newcomer) const; // or nobody
     bool IsChosenInTeam() const;
 
     Task<> GoOn();

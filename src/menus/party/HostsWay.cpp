@@ -1,10 +1,16 @@
 #include "menus/party/HostsWay.h"
 
+#include "base/Text.h"
 #include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "look/parts/UIOpponentInfoPanel.h"
+#include "look/tooltips/WhyLocked.h"
+#include "menus/parts/FaceDisc.h"
+#include "menus/party/PlayerFigure.h"
 #include "party/MPPartyLevelManager.h"
 #include "party/player/MPCommunicator.h"
 #include "party/player/PlayerCommunicatorDirectory.h"
@@ -29,17 +35,29 @@ class HostsCall final : public Component
 public:
     static constexpr bool NeedsRect = true;
 
-    SceneObject* Sign = nullptr; // set by the template
+    Button* Tab = nullptr; // set by the template, like the next one
+    Image* Face = nullptr; // of the host
 
     void Inject(Container& services) override
     {
-        FollowHost(services)
-            .Subscribe([this](HostsWay way) {
-                Sign->SetActive(way != HostsWay::Choosing);
-                if (way == HostsWay::SetOut)
-                    PlaySound(Object(), "notice");
-            })
-            .AddTo(*this);
+        FollowHost(services).Subscribe([this](HostsWay way) { Show(way); }).AddTo(*this);
+    }
+
+private:
+    void Show(HostsWay way)
+    {
+        Object().SetActive(way != HostsWay::Choosing);
+        const MPCommunicator* host = Object().Services().Get<PlayerCommunicatorDirectory>().HostCommunicator();
+        if (way == HostsWay::Choosing || !host)
+            return;
+        const auto& player = host->PlayerInformation();
+        Face->Picture = FindPlayerFigure(Object(), player.Loadout.Value().Value.Gorvald.ResId, host->PlayerNumber());
+        if (way != HostsWay::SetOut)
+            return;
+        PlaySound(Object(), "notice");
+        ShowNoteAbove(*Tab, Format("{0} calls you to {1}!",
+                                   UIOpponentInfoPanel::Shortened(player.PlayerDisplayName.Value().Text()),
+                                   NameHostsStage(Object().Services())));
     }
 };
 } // namespace
@@ -58,10 +76,13 @@ std::string NameHostsStage(Container& services)
     return Data::Text(choice->Island->IslandName()) + " - Stage " + (place ? std::to_string(*place + 1) : "");
 }
 
-void AddHostsCall(SceneObject& tab)
+void AddHostsCall(Button& tab)
 {
-    SceneObject& sign = AddPicture(tab, "Call", "Pictures/hud/alert", {}).Object();
-    sign.Rect()->Place(Anchor::UpperRight, {4, 4}, {44, 44});
-    sign.Add<Breathing>();
-    tab.AddWith<HostsCall>([&sign](HostsCall& made) { made.Sign = &sign; });
+    Image& face = AddFaceDisc(tab.Object(), "Call");
+    SceneObject& disc = *face.Object().Parent();
+    disc.Add<Breathing>();
+    disc.AddWith<HostsCall>([&](HostsCall& made) {
+        made.Tab = &tab;
+        made.Face = &face;
+    });
 }

@@ -3,8 +3,8 @@
 
 #include <string>
 
+class Button;
 class Container;
-class SceneObject;
 
 // How far the host of the party is on his way into a battle, as those see it who follow him.
 enum class HostsWay {
@@ -15,5 +15,5 @@ enum class HostsWay {
 Observable<HostsWay> FollowHost(Container& services);
 std::string NameHostsStage(Container& services); // such as "Chillybean - Stage 3"
 
-// A sign on a tab that he has set out, for friends who look at something else.
-void AddHostsCall(SceneObject& tab);
+// Calls friends who look at something else when he sets out: his face on a tab, and for a moment where he goes.
+void AddHostsCall(Button& tab);
