@@ -7,6 +7,7 @@
 #include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
@@ -16,6 +17,7 @@
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
+#include "hud/plates/FieldRoom.h"
 #include "look/Build.h"
 #include "look/layout/UIFlexSpanLayoutGroup.h"
 #include "sim/events/SimEvent.h"
@@ -46,6 +48,8 @@ void ArenaUIHUD::Inject(Container& services)
 {
     _teams = &services.Get<ArenaTeamManager>();
     _gameTimer = &services.Get<IReadOnlyArenaGameTimer>();
+    _room = &services.Get<FieldRoom>();
+    _isMenuRaised = &services.Get<ReactiveProperty<bool>>("menu_raised");
     services.Get<Observable<const QvSim::SimEvent*>>()
         .Filter([](const QvSim::SimEvent* event) {
             return event->EventType == QvSim::SimEventType::SlugTowerUpgradeResearched ||
@@ -63,6 +67,19 @@ void ArenaUIHUD::Update()
     const bool isCovered = TrainSlugs->Object().IsActive() && left < PlaceForAll.X + Look::Card.X &&
                            left + towers.Size().X > PlaceForAll.X;
     AllSlugs->SetActive(!isCovered);
+    HideCardsBelowMenu();
+}
+
+// Half a card that looks out from below a menu looks torn.
+void ArenaUIHUD::HideCardsBelowMenu()
+{
+    for (const SceneObject* row : {CombatUnits, &DefenceTowers->Object(), GorvaldButtons})
+        for (const auto& card : row->Children()) {
+            CanvasGroup* group = card->Get<CanvasGroup>();
+            if (!group)
+                group = &card->Add<CanvasGroup>();
+            group->Alpha = _isMenuRaised->Value() && _room->IsBelowOther(*card->Rect()) ? 0 : 1;
+        }
 }
 
 void ArenaUIHUD::BeginBattle()

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "reactive/ReactiveProperty.h"
 #include "stage/camera/IFieldCover.h"
 
 #include <functional>
@@ -8,6 +9,7 @@
 class ArenaPlayer;
 class ArenaTeamManager;
 class ArenaUIDefenseTowerContainer;
+class FieldRoom;
 class IReadOnlyArenaGameTimer;
 class Text;
 class UIGorvaldAbilityButton;
@@ -43,9 +45,12 @@ public:
 
 private:
     void ShowPlayer(ArenaPlayer& player);
+    void HideCardsBelowMenu();
 
     ArenaTeamManager* _teams = nullptr;
     IReadOnlyArenaGameTimer* _gameTimer = nullptr;
+    const FieldRoom* _room = nullptr;
+    const ReactiveProperty<bool>* _isMenuRaised = nullptr;
     std::vector<UIGorvaldAbilityButton*> _abilityButtons;
     UIMoveGorvaldHUDButton* _moveGorvaldButton = nullptr;
 };
