@@ -30,6 +30,9 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
     Press("Play Solo");
     EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
     EXPECT_FALSE(IsSeen("Stage3/Card/Play"));
+    Press("Stage3/Card/Locked");
+    EXPECT_EQ(Player.TextOf("Note/Words"), "Win stage 2 first");
+    SavePicture("stage_locked");
     Fails = true;
     Press("Stage2/Card/Play");
     EXPECT_EQ(Fought, "") << "a slug could still join";

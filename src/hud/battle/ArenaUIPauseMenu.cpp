@@ -68,7 +68,7 @@ void AddSwitch(SceneObject& row, const std::string& name, std::string_view pictu
                std::function<void(bool)> turn)
 {
     Button& button = AddButton(row, name, Plate::Blue, {name, std::string(picture)});
-    button.Rect().SetSizeDelta({184, Look::Thumb});
+    button.Rect().SetSizeDelta({204, Look::Thumb});
     Text& words = *button.Object().GetBelow<Text>(true);
     words.Style.Size = 22;
     auto& icon = *button.Object().Find("Content/Picture")->Get<Image>();
@@ -88,12 +88,12 @@ void AddSwitch(SceneObject& row, const std::string& name, std::string_view pictu
 ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
 {
     SceneObject& help = AddHowToPlay(canvas);
-    UIWindow& window = AddUIWindow(canvas, "PauseMenu", "Pause", {560, 484}, false);
+    UIWindow& window = AddUIWindow(canvas, "PauseMenu", "Pause", {600, 484}, false);
     SceneObject& object = window.Object();
     Button& carryOn = AddButton(object, "Continue", Plate::Green, {"Continue", "Pictures/hud/play"}, {});
-    carryOn.Rect().Place(Anchor::Upper, {0, -72}, {480, 104});
+    carryOn.Rect().Place(Anchor::Upper, {0, -72}, {520, 104});
     SceneObject& row = AddRow(object, "Settings", 12);
-    row.Rect()->Place(Anchor::Upper, {0, -192}, {480, Look::Thumb});
+    row.Rect()->Place(Anchor::Upper, {0, -192}, {520, Look::Thumb});
     if (auto* switches = canvas.Services().Find<SoundSwitches>()) {
         AddSwitch(row, "Music", "Pictures/hud/music", switches->IsMusicOn(),
                   [switches](bool isOn) { switches->SwitchMusic(isOn); });

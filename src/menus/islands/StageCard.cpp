@@ -1,5 +1,6 @@
 #include "menus/islands/StageCard.h"
 
+#include "base/Text.h"
 #include "cards/ItemTile.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
@@ -8,6 +9,7 @@
 #include "look/Build.h"
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/motion/UIAnimators.h"
+#include "look/tooltips/WhyLocked.h"
 #include "schema/design_generated.h"
 
 using Data::ItemCategoryType;
@@ -70,19 +72,19 @@ void AddTitle(SceneObject& card, int number, bool isBoss, bool isNext)
 }
 
 // All of the card can be pressed, but not the clear pixels beside its round corners.
-Button& AddPlayButton(SceneObject& card)
+Button& AddButtonOver(SceneObject& card, const char* name)
 {
     Image& paper = *card.Get<Image>();
     paper.TakesHits = false;
-    SceneObject& face = card.AddChild("Play");
+    SceneObject& face = card.AddChild(name);
     face.Rect()->Fill();
     auto& solid = face.Add<Image>();
     solid.Picture = paper.Picture;
     solid.HitOpacity = SolidOpacity;
     solid.Tint = Colors::Clear;
-    auto& play = face.Add<Button>();
-    play.OnPress.Subscribe([&face] { PlaySound(face, "click"); });
-    return play;
+    auto& button = face.Add<Button>();
+    button.OnPress.Subscribe([&face] { PlaySound(face, "click"); });
+    return button;
 }
 } // namespace
 
@@ -100,8 +102,10 @@ Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int nu
     SceneObject& place = row.AddChild("Stage" + std::to_string(number));
     place.Rect()->SetSizeDelta({size.X, StageHeight});
     SceneObject& card = AddPanel(place, "Card", size, isLocked ? Sheet::Dusk : Sheet::Paper);
-    Button* play = isLocked ? nullptr : &AddPlayButton(card);
-    SceneObject& face = play ? play->Object() : card;
+    Button& button = AddButtonOver(card, isLocked ? "Locked" : "Play");
+    button.SetInteractable(!isLocked);
+    SayWhyLocked(button, [number] { return Format("Win stage {0} first", number - 1); });
+    SceneObject& face = button.Object();
     if (isNext)
         AddRays(face, 270).SetAnchor(Anchor::Upper).SetAnchoredPosition({0, -146});
     AddOpponents(face, level, scale, isLocked);
@@ -119,5 +123,5 @@ Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int nu
             .Rect()
             .SetAnchor(Anchor::UpperRight)
             .SetAnchoredPosition({-8, 2});
-    return play;
+    return isLocked ? nullptr : &button;
 }

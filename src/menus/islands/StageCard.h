@@ -12,5 +12,5 @@ inline constexpr float StageHeight = 512; // of a card, with the room around it
 PicturePtr FindOpponent(const SceneObject& near, const Data::LevelSetupData& level);
 
 // A stage of an island: who waits there, and how dangerous it is. All of it can be pressed: gives the button, or none
-// while the stage is locked.
+// while the stage is locked and only says why.
 Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int number, ProgressionState state);
