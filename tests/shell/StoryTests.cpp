@@ -181,5 +181,5 @@ TEST_F(Story, InABattleIsCalledAcrossTheFieldWhichTakesEveryTap)
 
     Stories().PlayCombatScript("call_sleepy_1").Forget();
     Player.Wait(0.5);
-    EXPECT_EQ(Player.TextOf("Call/Name"), "The other Boots, in Training") << "one leads the player's team, too";
+    EXPECT_EQ(Player.TextOf("Call/Name"), "The other Little Boots") << "one leads the player's team, too";
 }
