@@ -76,20 +76,22 @@ void AISurveyor::UpdatePlayers()
 void AISurveyor::UpdateTowers()
 {
     const BaseQuerier& bases = _world.Querier->Bases;
-    OurNumSlugTowers = bases.GetNumUnitTowers(OurSide());
     EnemyNumSlugTowers = bases.GetNumUnitTowers(EnemySide());
     OurNumDefenseTowers = bases.GetNumDefenseTowers(OurSide());
     OurNumEmptyTowerSlots = bases.GetNumTowerSlots(OurSide(), false);
-    OurNumSlugsTrained = _world.Querier->Units.GetTrainedUnitsInPen(OurSide());
+    OwnSlugsTrained = _player.SlugPen.Count();
     NumEnemySlugsTrained = _world.Querier->Units.GetTrainedUnitsInPen(EnemySide());
 
-    OurNumSlugsTraining = OurNumUpgrades = OurNumTowersWithUpgradesAvailable = EnemyNumUpgrades = 0;
-    for (const UnitTower& tower : bases.GetUnitTowers(OurSide())) {
+    OwnSlugTowers = OwnSlugsTraining = OwnTowersWithUpgradesAvailable = 0;
+    for (const UnitTower& tower : bases.GetUnitTowers(_player.PlayerNumber)) {
+        ++OwnSlugTowers;
         if (tower.Queue.IsTraining)
-            OurNumSlugsTraining += tower.Queue.NumQueued + 1;
-        OurNumUpgrades += tower.Upgrades.NumLevelsUpgraded;
-        OurNumTowersWithUpgradesAvailable += tower.Upgrades.HasUpgradeLevelsRemaining();
+            OwnSlugsTraining += tower.Queue.NumQueued + 1;
+        OwnTowersWithUpgradesAvailable += tower.Upgrades.HasUpgradeLevelsRemaining();
     }
+    OurNumUpgrades = EnemyNumUpgrades = 0;
+    for (const UnitTower& tower : bases.GetUnitTowers(OurSide()))
+        OurNumUpgrades += tower.Upgrades.NumLevelsUpgraded;
     for (const UnitTower& tower : bases.GetUnitTowers(EnemySide()))
         EnemyNumUpgrades += tower.Upgrades.NumLevelsUpgraded;
 }
@@ -173,7 +175,7 @@ bool AISurveyor::IsGroupOnItsWayTo(FixedVector2 position, Fixed radius) const
 
 int AISurveyor::SpreadIndex(int count) const
 {
-    const Fixed mixture = (OurTotalSlugThreat + TotalEnemySlugThreatUrgency + OurNumSlugTowers) * 100;
+    const Fixed mixture = (OurTotalSlugThreat + TotalEnemySlugThreatUrgency + OwnSlugTowers) * 100;
     return std::abs(mixture.ToInt()) % count;
 }
 

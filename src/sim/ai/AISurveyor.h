@@ -11,8 +11,8 @@
 namespace QvSim
 {
 
-// A computer opponent's picture of the battle, taken once a second before it decides. "Our" is the player's team with
-// its allies, "enemy" every team that ours is at war with.
+// A computer opponent's picture of the battle, taken once a second before it decides. "Own" is what obeys this player
+// alone, "our" the player's team with its allies, "enemy" every team that ours is at war with.
 class AISurveyor
 {
 public:
@@ -27,13 +27,13 @@ public:
     std::optional<FixedVector2> ClosestEnemyNexusPosition;
     std::vector<TileCoord> MostWalkableTiles; // open ground off the map's edges; none on a narrow map
 
-    int OurNumSlugTowers = 0;
+    int OwnSlugTowers = 0;
     int EnemyNumSlugTowers = 0;
     int OurNumDefenseTowers = 0;
     int OurNumEmptyTowerSlots = 0;
 
-    int OurNumSlugsTraining = 0; // orders, not slugs
-    int OurNumSlugsTrained = 0;  // entries of the pens
+    int OwnSlugsTraining = 0; // orders, not slugs
+    int OwnSlugsTrained = 0;  // entries of the pen
     int NumEnemySlugsTrained = 0;
 
     int OurNumWorkers = 0;
@@ -44,7 +44,7 @@ public:
 
     int OurNumUpgrades = 0;
     int EnemyNumUpgrades = 0;
-    int OurNumTowersWithUpgradesAvailable = 0;
+    int OwnTowersWithUpgradesAvailable = 0;
 
     int OurNumSlugs = 0; // in the field
     int EnemyNumSlugs = 0;
@@ -63,7 +63,7 @@ public:
     // What we should worry about when the enemy has more slugs.
     int EnemySlugAdvantage() const
     {
-        return NumEnemySlugsTrained + 2 * (EnemyNumSlugs - OurNumSlugs) - OurNumSlugsTrained;
+        return NumEnemySlugsTrained + 2 * (EnemyNumSlugs - OurNumSlugs) - OwnSlugsTrained;
     }
     // How well we are off, at least 1/2.
     Fixed AdvantageFactor() const

@@ -46,8 +46,7 @@ void AutonomousAIv1::PopulateStatusStrings(std::vector<std::string>& lines) cons
 {
     _strategy.PopulateStatusStrings(lines);
     _script.PopulateStatusStrings(lines);
-    lines.push_back(
-        Format("Training: {0} - Trained: {1}", _surveyor->OurNumSlugsTraining, _surveyor->OurNumSlugsTrained));
+    lines.push_back(Format("Training: {0} - Trained: {1}", _surveyor->OwnSlugsTraining, _surveyor->OwnSlugsTrained));
 }
 
 } // namespace QvSim

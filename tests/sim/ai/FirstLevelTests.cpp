@@ -4,7 +4,11 @@
 #include "sim/battles/Battle.h"
 #include "sim/entities/Nexus.h"
 #include "sim/events/NexusEvents.h"
+#include "sim/players/PlayerList.h"
 #include "sim/players/SimPlayer.h"
+#include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
+#include "sim/world/SimWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -93,6 +97,28 @@ TEST_F(FirstLevelTest, IsWonByTheComputerThatPlaysOnForAPlayer)
 {
     _file.Players[0].Computer = "ai_twin";
     EXPECT_EQ(Play().Winner, 1);
+}
+
+// A friend leaves before he has built anything. The one who stays has towers, and lets his slugs wait.
+TEST_F(FirstLevelTest, SeesThatComputerBeginFromNothingBesideAFriend)
+{
+    _file.Online = true;
+    _file.Players[0].SlugTowers = 2;
+    BattlePlayer left = _file.Players[0];
+    left.Number = 3;
+    left.SlugTowers = 0;
+    left.Energy = 120;
+    left.Computer = "ai_twin";
+    _file.Players.push_back(left);
+    Battle battle(_file, _content, *_library);
+    while (battle.Frame < 50)
+        battle.PlayFrame();
+    EXPECT_EQ(battle.World().Querier->Bases.GetUnitTowers(PlayerNumber(3)).Count(), 1);
+    int mostSlugs = 0;
+    for (; battle.Frame < 400; battle.PlayFrame())
+        mostSlugs = std::max(mostSlugs, battle.World().Querier->Units.GetNumSlugs(PlayerNumber(3)));
+    EXPECT_GE(mostSlugs, 2) << "it sends whom it has trained, though its friend's army waits";
+    EXPECT_LT(battle.World().Players->TryGetPlayer(3)->Energy, 60) << "and improves them";
 }
 
 TEST_F(FirstLevelTest, IsWonByWhoeverBuildsTwoTowersAndSendsWhatIsTrained)

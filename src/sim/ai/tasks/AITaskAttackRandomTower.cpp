@@ -35,7 +35,7 @@ private:
     Fixed RecalculateUrgency() override
     {
         const bool isTime =
-            Surveyor.EnemyNumSlugTowers != 0 && Surveyor.OurNumSlugsTrained != 0 && _clock > CooldownSeconds;
+            Surveyor.EnemyNumSlugTowers != 0 && Surveyor.OwnSlugsTrained != 0 && _clock > CooldownSeconds;
         return isTime ? 100 * Strategy.AttackTowerPriority : Fixed();
     }
     void OnUpdateInactive(Fixed seconds) override { _clock += seconds; }
@@ -43,7 +43,7 @@ private:
     {
         _clock += seconds;
         if (World.Get<TowerSlot>(_target)) {
-            if (Surveyor.OurNumSlugsTrained <= 0)
+            if (Surveyor.OwnSlugsTrained <= 0)
                 return;
             UnitBuilder.TrySpawnUnits(_target);
         }

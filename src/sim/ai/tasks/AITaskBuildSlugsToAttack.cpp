@@ -22,10 +22,10 @@ private:
     static constexpr int ArmySize = 6; // entries of the pen
     static constexpr int SafeDistance = 12;
 
-    bool IsArmyReady() const { return Surveyor.OurNumSlugsTrained >= ArmySize && Surveyor.EnemySlugAdvantage() <= 0; }
+    bool IsArmyReady() const { return Surveyor.OwnSlugsTrained >= ArmySize && Surveyor.EnemySlugAdvantage() <= 0; }
     Fixed RecalculateUrgency() override
     {
-        if (Surveyor.OurNumSlugTowers == 0 ||
+        if (Surveyor.OwnSlugTowers == 0 ||
             Surveyor.MostUrgentEnemySlugThreatDistToOurNexus.value_or(SafeDistance) < SafeDistance)
             return 0;
         // Without room for another tower the army may never get ready, and waiting for it would keep all others idle.

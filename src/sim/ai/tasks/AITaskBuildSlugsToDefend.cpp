@@ -28,7 +28,7 @@ private:
     Fixed RecalculateUrgency() override
     {
         constexpr int MaxUrgency = 200;
-        if (Surveyor.OurNumSlugTowers <= 0)
+        if (Surveyor.OwnSlugTowers <= 0)
             return 0;
         const auto threatDistance = Surveyor.MostUrgentEnemySlugThreatDistToOurNexus;
         if (!threatDistance || !Surveyor.ClosestEnemyNexusPosition)
@@ -44,14 +44,14 @@ private:
         const UnitGroup* threat = Surveyor.MostUrgentEnemyUnitThreatGroup;
         if (!threat)
             return;
-        const bool hasSlugs = Surveyor.OurNumSlugsTrained > 0;
+        const bool hasSlugs = Surveyor.OwnSlugsTrained > 0;
         if (*Surveyor.MostUrgentEnemySlugThreatDistToOurNexus < NearHome) {
             if (hasSlugs)
                 Send(threat->Position);
             else
                 UnitBuilder.TryBuildTower(_nextSlug);
         } else if (Surveyor.EnemyNumSlugs - Surveyor.OurNumSlugs > 1) {
-            if (Surveyor.NumEnemySlugsTrained >= Surveyor.OurNumSlugsTrained)
+            if (Surveyor.NumEnemySlugsTrained >= Surveyor.OwnSlugsTrained)
                 UnitBuilder.TryBuildTower(_nextSlug);
             else if (_clock >= CooldownSeconds)
                 Send(CalcInterceptPosition(*threat));

@@ -17,11 +17,11 @@ private:
     {
         if (Surveyor.OurNumEmptyTowerSlots <= 0)
             return 0;
-        const bool isDefenseless = Surveyor.OurNumSlugs == 0 && Surveyor.OurNumSlugTowers == 0;
+        const bool isDefenseless = Surveyor.OurNumSlugs == 0 && Surveyor.OwnSlugTowers == 0;
         if (isDefenseless && Surveyor.LargestEnemySlugThreatDistToOurNexus.value_or(8) < 8)
             return Surveyor.LargestEnemySlugThreat * 10;
-        const int spareIncome = Surveyor.OurIncome - 10 * Surveyor.OurNumSlugTowers;
-        if (Surveyor.OurNumSlugTowers == 0 && Strategy.AttackPriority > Strategy.EconPriority)
+        const int spareIncome = Surveyor.OurIncome - 10 * Surveyor.OwnSlugTowers;
+        if (Surveyor.OwnSlugTowers == 0 && Strategy.AttackPriority > Strategy.EconPriority)
             return spareIncome * Strategy.AttackPriority * Fixed::Ratio(3, 2);
         return spareIncome * Strategy.EconPriority;
     }

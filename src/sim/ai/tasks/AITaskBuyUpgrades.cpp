@@ -15,14 +15,14 @@ public:
     void PopulateStatusStrings(std::vector<std::string>& lines) const override
     {
         lines.push_back(Format("Num upgrades: {0}", Surveyor.OurNumUpgrades));
-        lines.push_back(Format("Num towers w avail upgrades: {0}", Surveyor.OurNumTowersWithUpgradesAvailable));
+        lines.push_back(Format("Num towers w avail upgrades: {0}", Surveyor.OwnTowersWithUpgradesAvailable));
     }
 
 private:
     Fixed RecalculateUrgency() override
     {
-        const bool shouldBuildFirst = Surveyor.OurNumSlugTowers <= 1 && Surveyor.OurNumEmptyTowerSlots != 0;
-        if (Surveyor.OurNumTowersWithUpgradesAvailable <= 0 || shouldBuildFirst)
+        const bool shouldBuildFirst = Surveyor.OwnSlugTowers <= 1 && Surveyor.OurNumEmptyTowerSlots != 0;
+        if (Surveyor.OwnTowersWithUpgradesAvailable <= 0 || shouldBuildFirst)
             return 0;
         return Player.Energy * Strategy.UpgradePriority;
     }

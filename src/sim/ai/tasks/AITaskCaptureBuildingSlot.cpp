@@ -41,7 +41,7 @@ private:
 
     Fixed RecalculateUrgency() override
     {
-        const TowerSlot* slot = Surveyor.OurNumSlugTowers == 0 ? nullptr : Candidate();
+        const TowerSlot* slot = Surveyor.OwnSlugTowers == 0 ? nullptr : Candidate();
         if (!slot || Surveyor.IsGroupOnItsWayTo(slot->Position, slot->CaptureRadius))
             return 0;
         if (Surveyor.OurNumEmptyTowerSlots == 0)
@@ -50,7 +50,7 @@ private:
     }
     void OnUpdateActive(Fixed) override
     {
-        if (World.Get<TowerSlot>(_target) && Surveyor.OurNumSlugsTrained > 0)
+        if (World.Get<TowerSlot>(_target) && Surveyor.OwnSlugsTrained > 0)
             UnitBuilder.TrySpawnUnits(_target);
     }
 

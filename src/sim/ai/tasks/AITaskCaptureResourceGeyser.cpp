@@ -42,8 +42,7 @@ private:
     Fixed RecalculateUrgency() override
     {
         constexpr int BearableThreat = 20;
-        if (Surveyor.OurNumSlugTowers == 0 ||
-            Surveyor.TotalEnemySlugThreat - Surveyor.OurTotalSlugThreat > BearableThreat)
+        if (Surveyor.OwnSlugTowers == 0 || Surveyor.TotalEnemySlugThreat - Surveyor.OurTotalSlugThreat > BearableThreat)
             return 0;
         const ResourceGeyser* geyser = Candidate();
         if (!geyser || Surveyor.IsGroupOnItsWayTo(geyser->Position, geyser->CaptureRadius))
@@ -54,9 +53,9 @@ private:
     {
         if (!World.Get<ResourceGeyser>(_target))
             return;
-        if (Surveyor.OurNumSlugsTrained > 0)
+        if (Surveyor.OwnSlugsTrained > 0)
             UnitBuilder.TrySpawnUnits(_target);
-        else if (Surveyor.OurNumSlugsTraining == 0)
+        else if (Surveyor.OwnSlugsTraining == 0)
             UnitBuilder.TryTrainSlug();
     }
 
