@@ -204,6 +204,7 @@ TEST_F(Party, IsFoundInTheListOfPlaces)
     AnnHosts("island_toastyrock");
     OpenPartyRoom();
     EXPECT_EQ(Player.TextOf("Place/Content/Name"), "Toastyrock");
+    EXPECT_EQ(Player.TextOf("Place/Content/Hosts"), "ann");
     EXPECT_EQ(Player.TextOf("Place/Content/Count/Words"), "1");
     EXPECT_FALSE(CanPress("Refresh"));
     Press("Parties/Content/Place");
@@ -311,6 +312,7 @@ TEST_F(Party, KnowsWhetherAnybodyCanBeReached)
     Player.Wait(3.2);
     EXPECT_EQ(Player.TextOf("Line/Available"), "Available!");
     EXPECT_EQ(Player.TextOf("Place/Content/Name"), "Toastyrock");
+    EXPECT_EQ(Player.TextOf("Place/Content/Hosts"), "ann");
 
     Player.Wait(10);
     Press("Tabs/Cavern");

@@ -3,6 +3,9 @@
 #include "data/QvDataLibrary.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
+#include "look/parts/UIOpponentInfoPanel.h"
+#include "online/messages/FixedText.h"
+#include "party/lobby/MPLobbyService.h"
 #include "schema/design_generated.h"
 
 std::optional<PartyPlace> FindPartyPlace(const std::string& id, Container& services)
@@ -19,4 +22,11 @@ std::optional<PartyPlace> FindPartyPlace(const std::string& id, Container& servi
     if (!cavern || !cavern->ZoneIds() || cavern->ZoneIds()->size() == 0)
         return {};
     return PartyPlace{Data::Text(cavern->CavernName()), picture(Data::Text(cavern->ZoneIds()->Get(0)))};
+}
+
+std::string NameOfHost(const Lobby& lobby)
+{
+    const LobbyEntry* told = lobby.Find(MPLobbyService::kLobbyOwnerData);
+    const auto name = told ? FixedText<32>::Cut(told->Value) : std::nullopt;
+    return name && !name->IsEmpty() ? UIOpponentInfoPanel::Shortened(name->Text()) : "Somebody";
 }

@@ -5,6 +5,7 @@
 #include <string>
 
 class Container;
+struct Lobby;
 
 // Where a party is to play: an island, or a cavern in which its host is at home.
 struct PartyPlace {
@@ -14,3 +15,4 @@ struct PartyPlace {
 
 // None: this game doesn't know the place. The id may be anything, since other players send it.
 std::optional<PartyPlace> FindPartyPlace(const std::string& id, Container& services);
+std::string NameOfHost(const Lobby& lobby); // as it is shown

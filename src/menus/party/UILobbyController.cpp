@@ -29,21 +29,34 @@ namespace
 constexpr float Inner = 18;      // between the sheet's edge and what stands on it
 constexpr float SideWidth = 324; // of the column with the large buttons
 constexpr float RowHeight = 134;
-constexpr float LineHeight = 102; // of the small buttons above the list
+constexpr float LineHeight = 102;    // of the small buttons above the list
+constexpr std::size_t MostNames = 3; // in a row of it
 
-// A place where somebody waits, and how many parties there are.
-Button& AddLobbyElement(SceneObject& list, const PartyPlace& place, std::size_t count)
+std::string FirstOf(const std::vector<std::string>& names)
+{
+    std::string words;
+    for (std::size_t i = 0; i < names.size() && i < MostNames; ++i)
+        words += (i > 0 ? ", " : "") + names[i];
+    return names.size() > MostNames ? words + "..." : words;
+}
+
+// A place where somebody waits, who does, and how many parties there are.
+Button& AddLobbyElement(SceneObject& list, const PartyPlace& place, const std::vector<std::string>& hosts)
 {
     Button& row = AddEmptyButton(list, "Place", Plate::Paper);
     FixSize(row, -1, RowHeight);
     AddPicture(*row.Content, "Picture", place.Picture, {}).Rect().Place(Anchor::Left, {4, 0}, {164, 112});
     Text& name = AddWords(*row.Content, "Name", place.Name, 34);
     name.Style.Alignment = TextAlignment::Left;
-    name.Rect().Fill(190, 124, 0, 0);
+    name.Rect().Fill(190, 124, 44, 8);
+    Text& who = AddWords(*row.Content, "Hosts", FirstOf(hosts), Look::SmallSize, Look::QuietInk);
+    who.Style.Alignment = TextAlignment::Left;
+    who.Style.HasTags = false; // these are other players' own texts
+    who.Rect().Fill(190, 124, 10, 66);
     SceneObject& chip = row.Content->AddChild("Count");
     chip.Rect()->Place(Anchor::Right, {-8, 0}, {90, 58});
     AddSheet(chip, "Sheet", "Pictures/panels/chip");
-    AddWords(chip, "Words", std::to_string(count), 32);
+    AddWords(chip, "Words", std::to_string(hosts.size()), 32);
     return row;
 }
 } // namespace
@@ -92,7 +105,7 @@ void UILobbyController::Update()
 
 void UILobbyController::RefreshLobby(bool hasAsked)
 {
-    _places.reset(); // what was hidden comes back
+    _hosts.reset(); // what was hidden comes back
     const bool isAvailable = Availability->IsAvailable().Value(), lacksTeam = isAvailable && !Lobbies->HasLoadout();
     MissingTeam->SetActive(lacksTeam);
     Line->SetActive(!lacksTeam);
@@ -112,31 +125,35 @@ void UILobbyController::ShowEmpty(const char* words)
 Task<> UILobbyController::RefreshLobbyList(Task<std::optional<std::vector<Lobby>>> search)
 {
     const auto lobbies = co_await Wait(std::move(search), Token());
-    std::vector<std::string> places;
+    std::vector<WaitingHost> hosts;
     for (const Lobby& lobby : lobbies.value_or(std::vector<Lobby>()))
         if (const LobbyEntry* place = lobby.Find(MPLobbyService::kRealmIdData))
-            places.push_back(place->Value);
+            hosts.push_back({place->Value, NameOfHost(lobby)});
     if (Availability->IsAvailable().Value()) // still
-        CreateLobbyListUI(places);
+        CreateLobbyListUI(hosts);
 }
 
-// In the order in which they came, each once. Places that this game doesn't know are some other client's joke.
-void UILobbyController::CreateLobbyListUI(const std::vector<std::string>& places)
+// In the order in which they came, each place once. Those that this game doesn't know are some other client's joke.
+void UILobbyController::CreateLobbyListUI(const std::vector<WaitingHost>& hosts)
 {
-    std::vector<std::string> sorted = places;
+    std::vector<WaitingHost> sorted = hosts;
     std::ranges::sort(sorted);
-    if (_places == sorted)
+    if (_hosts == sorted)
         return;
-    _places = std::move(sorted);
+    _hosts = std::move(sorted);
     ShowEmpty("Nobody waits for others now.\nHost a party!");
-    for (auto id = places.begin(); id != places.end(); ++id) {
-        const auto place = FindPartyPlace(*id, *_services);
-        if (!place || std::find(places.begin(), id, *id) != id)
+    for (auto first = hosts.begin(); first != hosts.end(); ++first) {
+        const std::string& id = first->Place;
+        const auto place = FindPartyPlace(id, *_services);
+        if (!place || std::ranges::find(hosts, id, &WaitingHost::Place) != first)
             continue;
+        std::vector<std::string> names;
+        for (const WaitingHost& host : hosts)
+            if (host.Place == id)
+                names.push_back(host.Name);
         LobbyListEmptyText->Set("");
-        Button& row =
-            AddLobbyElement(*LobbyListContainer, *place, static_cast<std::size_t>(std::ranges::count(places, *id)));
-        row.RunOnPress([this, &row, island = *id] { return JoinPlace(row, island); });
+        Button& row = AddLobbyElement(*LobbyListContainer, *place, names);
+        row.RunOnPress([this, &row, id] { return JoinPlace(row, id); });
     }
 }
 

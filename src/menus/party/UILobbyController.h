@@ -35,10 +35,15 @@ public:
     void Update() override;   // asks now and then who has come or gone, unseen
 
 private:
+    struct WaitingHost {
+        std::string Place;
+        std::string Name;
+        auto operator<=>(const WaitingHost&) const = default;
+    };
     void RefreshLobby(bool hasAsked);
     Task<> RefreshLobbyList(Task<std::optional<std::vector<Lobby>>> search);
     Task<> JoinPlace(Handle<Button> row, std::string island);
-    void CreateLobbyListUI(const std::vector<std::string>& places);
+    void CreateLobbyListUI(const std::vector<WaitingHost>& hosts);
     void ShowEmpty(const char* words);
 
     Container* _services = nullptr;
@@ -46,7 +51,7 @@ private:
     const Clock* _clock = nullptr;
     const ModalUI* _modals = nullptr;
     MPPartyService* _party = nullptr;
-    std::optional<std::vector<std::string>> _places; // as the list shows them, sorted
+    std::optional<std::vector<WaitingHost>> _hosts; // as the list shows them, sorted
     float _secondsToLook = 0;
 };
 
