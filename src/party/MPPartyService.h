@@ -46,6 +46,10 @@ public:
 
     bool CanQueryLobbies() const { return _lobbyService.CanQueryLobbies(); }
     Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string islandId, int act);
+    Task<std::optional<LostParty>> FindLostParty(std::optional<Lobby> known)
+    {
+        return Tied(_lobbyService.FindLostParty(std::move(known)));
+    }
     void CancelTask() const { _search.Cancel(); }
     Task<> LeaveParty();       // does nothing unless connected
     void LeaveForsakenParty(); // the host has given up a battle that this player goes on with

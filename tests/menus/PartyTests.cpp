@@ -89,6 +89,45 @@ TEST_F(Party, FollowsItsHost)
     EXPECT_EQ(FoughtLevel, 4) << "on which the rewards depend";
 }
 
+// His seat is kept for as long as the match runs.
+TEST_F(Party, LeadsBackWhoseGameHadEnded)
+{
+    AnnHosts("island_chillybean", true);
+    Online.Me.Service.JoinByCode(Online.Ann.Lobby->ConnectedLobby()->LobbyCode, {})
+        .Forget(); // in the game before this one
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    OpenHome();
+    Player.Wait(20);
+    EXPECT_TRUE(IsSeen("Tabs/Party/Call"));
+    Press("Tabs/Party");
+    EXPECT_EQ(Player.TextOf("Place/Content/Hosts"), "ann");
+    Press("Parties/Content/Place");
+    Player.Wait(3);
+    EXPECT_NE(Fought, "");
+    EXPECT_FALSE(IsSeen("AvailableUnit"));
+}
+
+TEST_F(Party, KeepsNoSeatAfterTheMatch)
+{
+    AnnHosts("island_chillybean", true);
+    Online.Me.Service.JoinByCode(Online.Ann.Lobby->ConnectedLobby()->LobbyCode, {}).Forget();
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    OpenHome();
+    EXPECT_TRUE(IsSeen("Tabs/Party/Call"));
+    AnnComesHome();
+    Player.Wait(20);
+    EXPECT_FALSE(IsSeen("Tabs/Party/Call"));
+}
+
+TEST_F(Party, TellsItsLeaderThatItEndedWithHisGame)
+{
+    Online.Me.Service.Create({.Name = "Party", .MaxPlayers = 2}).Forget(); // in the game before this one
+    OpenHome();
+    EXPECT_EQ(Message(), "Your party ended with your game.\nA friend in battle fights on.");
+    const Task<std::vector<std::string>> joined = Online.Me.Service.Joined();
+    EXPECT_TRUE(joined.Value().empty()) << "nobody comes into it any more";
+}
+
 TEST_F(Party, LeadsItsHostIntoBattleAlsoWhenItEndsDuringTheStory)
 {
     Save().CompletedNodeIds = {"level_chapter1_stage1"};
@@ -312,7 +351,6 @@ TEST_F(Party, KnowsWhetherAnybodyCanBeReached)
     Player.Wait(3.2);
     EXPECT_EQ(Player.TextOf("Line/Available"), "Available!");
     EXPECT_EQ(Player.TextOf("Place/Content/Name"), "Toastyrock");
-    EXPECT_EQ(Player.TextOf("Place/Content/Hosts"), "ann");
 
     Player.Wait(10);
     Press("Tabs/Cavern");

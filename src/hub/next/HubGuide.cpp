@@ -18,6 +18,7 @@
 #include "menus/islands/UIIsland.h"
 #include "menus/islands/WayIntoStage.h"
 #include "menus/items/ClearPlace.h"
+#include "menus/party/LobbyController.h"
 #include "menus/party/UIPartyStatusPanel.h"
 #include "party/lobby/MPLobbyService.h"
 #include "party/match/MPGameSessionManager.h"
@@ -47,12 +48,14 @@ void HubGuide::Inject(Container& services)
     _parties = &services.Get<MPGameSessionManager>();
     _stages = &services.Get<UIIsland>();
     _way = &services.Get<WayIntoStage>();
+    _ways = &services.Get<LobbyController>();
     _room = &services.Get<ReactiveProperty<MainMenuTab>>();
     const auto show = [this] { Show(); };
     _player->LatestCompletedNodeId().Subscribe(show).AddTo(*this);
     _player->CurrentCavernId().Subscribe(show).AddTo(*this);
     Hub->LoadedCavern().Subscribe(show).AddTo(*this);
     _parties->ActiveSession().Subscribe(show).AddTo(*this);
+    _ways->WaitingFriend().Subscribe(show).AddTo(*this);
 }
 
 void HubGuide::Show()
@@ -66,6 +69,8 @@ void HubGuide::Show()
         return;
     if (party)
         return ShowStages(*place);
+    if (!_ways->WaitingFriend().Value().empty())
+        return ShowWayBack();
     const NextStep next = NextStep::Find(*_player, *_library);
     switch (next.What) {
     case NextStep::Kind::Nothing:
@@ -79,6 +84,13 @@ void HubGuide::Show()
     case NextStep::Kind::Cavern:
         return ShowCavern(next.Id);
     }
+}
+
+void HubGuide::ShowWayBack()
+{
+    AddNextPlate(Object(), {"Go back", _ways->WaitingFriend().Value() + " fights on",
+                            FindPicture(Object(), "Pictures/hud/crown")})
+        .RunOnPress([this] { return _ways->ReturnToFriend(); });
 }
 
 void HubGuide::ShowStages(const Place& place)

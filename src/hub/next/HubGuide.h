@@ -5,6 +5,7 @@
 #include "reactive/ReactiveProperty.h"
 
 class CavernHubController;
+class LobbyController;
 class MPGameSessionManager;
 class MPLobbyService;
 class Place;
@@ -26,6 +27,7 @@ public:
 
 private:
     void Show();
+    void ShowWayBack();                  // to whose game had ended in the middle of a battle with a friend
     void ShowStages(const Place& place); // to the leader of a party
     void ShowStage(const Place& place, const std::string& levelId);
     void ShowZone(const Place& place, const std::string& zoneId);
@@ -35,6 +37,7 @@ private:
     void Mark(SceneObject* thing, float arrowAt = 1.04f); // of its height; nothing, if this place has none
 
     const MPLobbyService* _lobbies = nullptr;
+    LobbyController* _ways = nullptr; // into parties
     const Data::QvDataLibrary* _library = nullptr;
     ILocalProfile* _player = nullptr;
     ProfileInterface* _operations = nullptr;

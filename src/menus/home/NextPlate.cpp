@@ -21,6 +21,7 @@ Button& AddNextPlate(SceneObject& place, const NextPlate& plate)
     const auto addLine = [&face](const char* name, const std::string& words, float size, float down, float right) {
         Text& line = AddWords(face, name, words, size);
         line.Style.Alignment = TextAlignment::Left;
+        line.Style.HasTags = false; // it may name another player
         line.Rect().Place(Anchor::UpperLeft, {WordsLeft, -down}, {NextPlate::Size.X - WordsLeft - right, size * 1.3f});
     };
     addLine("Action", plate.Action, 42, 10, 28 + SignSize);

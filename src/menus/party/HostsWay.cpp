@@ -10,6 +10,7 @@
 #include "look/parts/UIOpponentInfoPanel.h"
 #include "look/tooltips/WhyLocked.h"
 #include "menus/parts/FaceDisc.h"
+#include "menus/party/LobbyController.h"
 #include "menus/party/PlayerFigure.h"
 #include "party/MPPartyLevelManager.h"
 #include "party/player/MPCommunicator.h"
@@ -40,13 +41,17 @@ public:
 
     void Inject(Container& services) override
     {
-        FollowHost(services).Subscribe([this](HostsWay way) { Show(way); }).AddTo(*this);
+        CombineLatest([](HostsWay way, const std::string& waiting) { return std::pair(way, !waiting.empty()); },
+                      FollowHost(services), services.Get<LobbyController>().WaitingFriend())
+            .Subscribe([this](const std::pair<HostsWay, bool>& call) { Show(call.first, call.second); })
+            .AddTo(*this);
     }
 
 private:
-    void Show(HostsWay way)
+    void Show(HostsWay way, bool isWaitedFor)
     {
-        Object().SetActive(way != HostsWay::Choosing);
+        Object().SetActive(way != HostsWay::Choosing || isWaitedFor);
+        Face->Picture = FindPicture(Object(), "Pictures/hud/crown"); // nobody knows what a friend elsewhere plays
         const MPCommunicator* host = Object().Services().Get<PlayerCommunicatorDirectory>().HostCommunicator();
         if (way == HostsWay::Choosing || !host)
             return;

@@ -15,5 +15,6 @@ enum class HostsWay {
 Observable<HostsWay> FollowHost(Container& services);
 std::string NameHostsStage(Container& services); // such as "Chillybean - Stage 3"
 
-// Calls friends who look at something else when he sets out: his face on a tab, and for a moment where he goes.
+// Calls friends who look at something else when he sets out: his face on a tab, and for a moment where he goes. Whose
+// game had ended in the middle of a battle finds a crown there.
 void AddHostsCall(Button& tab);

@@ -1,11 +1,13 @@
 #include "menus/party/LobbyController.h"
 
 #include "base/Log.h"
+#include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/party/HostsWay.h"
+#include "menus/party/PartyPlace.h"
 #include "menus/party/UIFindingMatchPanel.h"
 #include "party/MPPartyLevelManager.h"
 #include "party/account/GamingServicesInitializer.h"
@@ -39,6 +41,7 @@ void LobbyController::Inject(Container& services)
     _frames = &services.Get<FrameWaits>();
     _partyLevel = &services.Get<MPPartyLevelManager>();
     _party = &services.Get<MPPartyService>();
+    _room = &services.Get<ReactiveProperty<MainMenuTab>>();
     _party->ObservableStatus.Subscribe([this](Status status) { FollowStatus(status); }).AddTo(*this);
     SearchOverlay->OnPressedCancel.Subscribe([this] {
         _cancelled.Cancel();
@@ -66,9 +69,11 @@ void LobbyController::Update()
     if (_secondsToCall > 0)
         return;
     _secondsToCall = SecondsBetweenCalls;
-    if (_initializer->IsSignedIn().Value())
+    if (_initializer->IsSignedIn().Value()) {
         _availability->RefreshAvailability().Forget();
-    else if (!_clock->IsStepped()) // who steps the clock signs in himself
+        if (_lookingForFriend.HasEnded())
+            (_lookingForFriend = LookForWaitingFriend()).Forget();
+    } else if (!_clock->IsStepped()) // who steps the clock signs in himself
         _initializer->SignIn().Forget();
 }
 
@@ -119,8 +124,43 @@ void LobbyController::EnterParty()
 {
     if (!_sessions->HasActiveSession())
         _sessions->TryInitializeMPSession();
-    if (!_party->IsHost())
+    _lostParty.reset();
+    _waitingFriend.Set("");
+    if (!_party->IsHost() && !_partyLevel->HostsChoice())
         OfferRoomInTeam().Forget();
+}
+
+// Asks when the menu opens, and again for as long as there is one.
+Task<> LobbyController::LookForWaitingFriend()
+{
+    if (IsInParty() || _isSearching || std::exchange(_hasLookedForFriend, true))
+        co_return;
+    const std::optional<LostParty> lost = co_await Wait(_party->FindLostParty(_lostParty), Token());
+    _hasLookedForFriend = lost && !lost->Joined;
+    if (!lost || IsInParty())
+        co_return;
+    _lostParty = lost->Joined;
+    _waitingFriend.Set(_lostParty ? NameOfHost(*_lostParty) : "");
+    if (lost->HasLed)
+        Say("Your party ended with your game.\nA friend in battle fights on.");
+}
+
+bool LobbyController::IsFriendIn(const std::string& place) const
+{
+    const LobbyEntry* realm = _lostParty ? _lostParty->Find(MPLobbyService::kRealmIdData) : nullptr;
+    return realm && realm->Value == place;
+}
+
+Task<> LobbyController::ReturnToFriend()
+{
+    if (!_lostParty || !CheckLoadout())
+        co_return;
+    constexpr const char* gone = "The party has ended.";
+    if (!co_await Search([this, lobby = *_lostParty] { return _party->JoinLobby(lobby); }, {gone, gone}))
+        co_return;
+    if (!_partyLevel->HostsChoice()) // the battle has just ended
+        _room->Set(MainMenuTab::Multiplayer);
+    co_await GoAfterHost();
 }
 
 // Now, since later his host waits for him.
@@ -166,7 +206,7 @@ Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWo
     SearchOverlay->SetTitle("Looking for lobby...");
     SearchOverlay->Show();
     // One that was cancelled still ends what it has begun.
-    co_await _frames->Until([this] { return !_isSearching; }, left);
+    co_await _frames->Until([this] { return !_isSearching && _lookingForFriend.HasEnded(); }, left);
     if (cancelled.IsCancelled())
         co_return false;
 

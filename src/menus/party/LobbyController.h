@@ -17,6 +17,7 @@ class NavPanel;
 class PlayerCommunicatorDirectory;
 class SimpleUIErrorModal;
 class UIFindingMatchPanel;
+enum class MainMenuTab : std::int32_t;
 
 // Turns a player's wish to play with others into a party, from whatever screen it comes: shows what goes on meanwhile,
 // and says what went wrong.
@@ -37,6 +38,11 @@ public:
     Task<bool> JoinRoom(std::string roomCode);
     bool HasFailed() const { return _end == Status::Timeout || _end == Status::Failed; } // the latest one
     Task<bool> CreateLobby(std::string lobbyName, std::string island, bool isPrivate);
+
+    // Whoever fights on without this player, whose game had ended meanwhile, and keeps his seat: empty if nobody does.
+    const ReadOnlyReactiveProperty<std::string>& WaitingFriend() const { return _waitingFriend; }
+    bool IsFriendIn(const std::string& place) const;
+    Task<> ReturnToFriend(); // into the party, and at once into its battle
 
     // None: nobody answers, which only who has asked for the list is told.
     Task<std::optional<std::vector<Lobby>>> FindOpenLobbies(bool hasAsked, std::string island = "", int act = -1);
@@ -67,6 +73,7 @@ private:
     void FollowStatus(Status status);
     bool IsInParty() const;
     void EnterParty();
+    Task<> LookForWaitingFriend();
     Task<> OfferRoomInTeam();
     void Explain(const FailureWords& words) const;
     void Say(const char* words) const;
@@ -80,12 +87,17 @@ private:
     FrameWaits* _frames = nullptr;
     MPPartyLevelManager* _partyLevel = nullptr;
     MPPartyService* _party = nullptr;
+    ReactiveProperty<MainMenuTab>* _room = nullptr;
     Status _end = Status::Idle; // how the latest search ended; its status goes on at once
     bool _isSearching = false;
     bool _hasPartyEnded = false; // maybe during a battle: to be told as soon as there is a screen
     CancelSource _cancelled;     // the latest search, by the player
     CancelSource _hostsWay;      // until he chooses anew or is gone
     Task<> _goingAfterHost;
+    Task<> _lookingForFriend;
+    bool _hasLookedForFriend = false;
+    std::optional<Lobby> _lostParty;
+    ReactiveProperty<std::string> _waitingFriend;
     float _secondsToCall = 0;
 };
 

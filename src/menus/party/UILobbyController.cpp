@@ -159,6 +159,8 @@ void UILobbyController::CreateLobbyListUI(const std::vector<WaitingHost>& hosts)
 
 Task<> UILobbyController::JoinPlace(Handle<Button> row, std::string island)
 {
+    if (Lobbies->IsFriendIn(island))
+        co_return co_await Lobbies->ReturnToFriend();
     co_await Wait(Lobbies->JoinIsland(std::move(island)), Token());
     if (Lobbies->HasFailed() && row)
         row->Object().SetActive(false); // until the list is made anew

@@ -150,13 +150,15 @@ void MPLobbyService::Fail(const std::exception& cause, LobbyError error)
     _lobbyState.Set(LobbyStates::Error);
 }
 
-Task<> MPLobbyService::LeaveJoinedLobbies()
+Task<> MPLobbyService::LeaveJoinedLobbies(std::string butFor)
 {
     if (_lastCleanup && _clock.RealTime() - *_lastCleanup < JoinedLobbiesSeconds)
         co_return;
     _lastCleanup = _clock.RealTime();
     try {
         for (const std::string& id : co_await Ask(_service.Joined())) {
+            if (id == butFor)
+                continue;
             Log::Information("Removing from lobby: " + id);
             if (co_await Outcome(Ask(_service.RemovePlayer(id, _auth.PlayerId()))) == TaskStatus::Failed)
                 Log::Warning("Lobby not found: " + id);
@@ -214,11 +216,33 @@ Task<std::optional<std::vector<Lobby>>> MPLobbyService::QueryLobbies(std::string
     co_return std::nullopt;
 }
 
+Task<std::optional<LostParty>> MPLobbyService::FindLostParty(std::optional<Lobby> known)
+{
+    LostParty lost;
+    try {
+        for (const std::string& id : co_await Ask(_service.Joined())) {
+            if (_lobby) // he has gone into another one meanwhile
+                break;
+            Lobby lobby = known && known->Id == id ? *known : co_await Ask(_service.Get(id, false));
+            const std::optional<LobbyInfo> info = TryGetCurrentLobbyInfo(lobby);
+            if (lobby.HostId == _auth.PlayerId()) {
+                lost.HasLed |= std::ranges::find(_createdLobbyIds, id) == _createdLobbyIds.end();
+                co_await Ask(_service.Delete(id)); // so that nobody waits for him
+            } else if (info && info->BuildVersion == MPVersion) {
+                lost.Joined = std::move(lobby);
+            }
+        }
+    } catch (const ServiceFailure&) {
+        co_return std::nullopt;
+    }
+    co_return lost;
+}
+
 Task<> MPLobbyService::JoinLobby(Lobby lobby)
 {
     co_await LeavingEnds();
     Cleanup();
-    co_await LeaveJoinedLobbies();
+    co_await LeaveJoinedLobbies(lobby.Id);
     try {
         Lobby joined = co_await Ask(_service.JoinById(lobby.Id, CreatePlayer()));
         _nextPossibleJoinLobby = After(JoinSeconds);

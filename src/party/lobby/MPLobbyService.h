@@ -26,6 +26,12 @@ struct LobbyInfo {
     std::string ToString() const;
 };
 
+// What a player is still in though his game has ended: the services were never told.
+struct LostParty {
+    std::optional<Lobby> Joined; // its match goes on without him, and keeps his seat
+    bool HasLed = false;         // one that nobody can lead any more
+};
+
 // The lobby that this player is in. Makes, finds and joins lobbies no faster than the service allows, and keeps the
 // present one alive and up to date. No operation fails: what went wrong is in LobbyState and LastLobbyError.
 class MPLobbyService final
@@ -66,6 +72,9 @@ public:
     Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string island, int act); // no island, act -1: any
     bool CanRequestJoinLobby() const { return IsOpen(_nextPossibleJoinLobby); }
     Task<> WaitForNextJoinLobbyWindow(CancelToken token) { return WaitFor(_nextPossibleJoinLobby, token); }
+    // None: nobody answers. Closes those that he has led. What is known is not looked at again, since a seat is kept
+    // for whoever looks.
+    Task<std::optional<LostParty>> FindLostParty(std::optional<Lobby> known);
     Task<> JoinLobby(Lobby lobby);
     Task<bool> JoinLobby(std::string roomCode);
     bool CanRequestQuickJoinLobby() const { return IsOpen(_nextPossibleQuickJoin); }
@@ -89,7 +98,7 @@ private:
     template <class T>
     Task<T> Ask(Task<T> call); // each call of the service: it ends with this one, and shows whether anybody answers
     void NoteWhetherReached(const Task<>& call);
-    Task<> LeaveJoinedLobbies();
+    Task<> LeaveJoinedLobbies(std::string butFor = "");
     void Enter(Lobby lobby);
     void Take(const Lobby& answer); // unless it is older than what is known, or of another lobby
     void Fail(const std::exception& cause, LobbyError error);
