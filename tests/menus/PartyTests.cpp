@@ -71,7 +71,6 @@ TEST_F(Party, FollowsItsHost)
     AnnHosts("island_chillybean", true);
     JoinAnnByCode();
     EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...");
-    EXPECT_FALSE(IsSeen("Select Level"));
     Press("Tabs/Items");
     EXPECT_FALSE(IsSeen("Tabs/Party/Call"));
     AnnSetsOut("island_chillybean", "level_chapter1_stage5");
@@ -87,6 +86,22 @@ TEST_F(Party, FollowsItsHost)
     AnnFights();
     EXPECT_NE(Fought, "");
     EXPECT_EQ(FoughtLevel, 4) << "on which the rewards depend";
+}
+
+// Then both begin together, whatever he looks at meanwhile.
+TEST_F(Party, TakesAlongWhoWasReadyBefore)
+{
+    OpenPartyRoom();
+    AnnHosts("island_chillybean", true);
+    JoinAnnByCode();
+    Press("Select Level");
+    EXPECT_FALSE(CanPress("PartyStatus/Buttons/Select Level"));
+    Press("Tabs/Items");
+    Press("Options");
+    AnnGoesTo("island_chillybean", "level_chapter1_stage5");
+    EXPECT_EQ(Fought, "") << "he may be in the middle of something";
+    Press(Key::Escape);
+    EXPECT_NE(Fought, "");
 }
 
 // His seat is kept for as long as the match runs.

@@ -19,9 +19,12 @@
 #include "menus/islands/WayIntoStage.h"
 #include "menus/items/ClearPlace.h"
 #include "menus/party/LobbyController.h"
+#include "menus/party/PlayerFigure.h"
 #include "menus/party/UIPartyStatusPanel.h"
 #include "party/lobby/MPLobbyService.h"
 #include "party/match/MPGameSessionManager.h"
+#include "party/player/MPCommunicator.h"
+#include "party/player/PlayerCommunicatorDirectory.h"
 #include "profile/ProfileInterface.h"
 #include "schema/design_generated.h"
 #include "stage/places/Place.h"
@@ -56,6 +59,12 @@ void HubGuide::Inject(Container& services)
     Hub->LoadedCavern().Subscribe(show).AddTo(*this);
     _parties->ActiveSession().Subscribe(show).AddTo(*this);
     _ways->WaitingFriend().Subscribe(show).AddTo(*this);
+    FollowHost(services)
+        .Subscribe([this](HostsWay way) {
+            _hostsWay = way;
+            Show();
+        })
+        .AddTo(*this);
 }
 
 void HubGuide::Show()
@@ -65,10 +74,10 @@ void HubGuide::Show()
         _mark->Destroy();
     const Place* place = Hub->LoadedCavern().Value();
     const MPGameSession* party = _parties->ActiveSession().Value();
-    if (!place || (party && !party->IsHost())) // a guest goes after his host
+    if (!place)
         return;
     if (party)
-        return ShowStages(*place);
+        return party->IsHost() ? ShowStages(*place) : ShowHostsStage();
     if (!_ways->WaitingFriend().Value().empty())
         return ShowWayBack();
     const NextStep next = NextStep::Find(*_player, *_library);
@@ -91,6 +100,17 @@ void HubGuide::ShowWayBack()
     AddNextPlate(Object(), {"Go back", _ways->WaitingFriend().Value() + " fights on",
                             FindPicture(Object(), "Pictures/hud/crown")})
         .RunOnPress([this] { return _ways->ReturnToFriend(); });
+}
+
+void HubGuide::ShowHostsStage()
+{
+    const MPCommunicator* host = Object().Services().Get<PlayerCommunicatorDirectory>().HostCommunicator();
+    if (!host || _hostsWay == HostsWay::Choosing)
+        return;
+    const std::string& gorvald = host->PlayerInformation().Loadout.Value().Value.Gorvald.ResId;
+    AddNextPlate(Object(), {"To the Stage", NameHostsStage(Object().Services()),
+                            FindPlayerFigure(Object(), gorvald, host->PlayerNumber())})
+        .RunOnPress([this] { return _ways->GoAfterHost(); });
 }
 
 void HubGuide::ShowStages(const Place& place)

@@ -2,6 +2,7 @@
 #include "encounters/ISceneManager.h"
 #include "encounters/NextStep.h"
 #include "engine/scene/Component.h"
+#include "menus/party/HostsWay.h"
 #include "reactive/ReactiveProperty.h"
 
 class CavernHubController;
@@ -28,7 +29,8 @@ public:
 private:
     void Show();
     void ShowWayBack();                  // to whose game had ended in the middle of a battle with a friend
-    void ShowStages(const Place& place); // to the leader of a party
+    void ShowHostsStage();               // to who follows the leader of a party
+    void ShowStages(const Place& place); // to the leader himself
     void ShowStage(const Place& place, const std::string& levelId);
     void ShowZone(const Place& place, const std::string& zoneId);
     void ShowStory(const Place& place, const std::string& story);
@@ -38,6 +40,7 @@ private:
 
     const MPLobbyService* _lobbies = nullptr;
     LobbyController* _ways = nullptr; // into parties
+    HostsWay _hostsWay = HostsWay::Choosing;
     const Data::QvDataLibrary* _library = nullptr;
     ILocalProfile* _player = nullptr;
     ProfileInterface* _operations = nullptr;

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
+#include "look/windows/ModalUI.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/navigation/NavPanel.h"
@@ -41,6 +42,7 @@ void LobbyController::Inject(Container& services)
     _frames = &services.Get<FrameWaits>();
     _partyLevel = &services.Get<MPPartyLevelManager>();
     _party = &services.Get<MPPartyService>();
+    _modals = &services.Get<ModalUI>();
     _room = &services.Get<ReactiveProperty<MainMenuTab>>();
     _party->ObservableStatus.Subscribe([this](Status status) { FollowStatus(status); }).AddTo(*this);
     SearchOverlay->OnPressedCancel.Subscribe([this] {
@@ -65,6 +67,8 @@ void LobbyController::Update()
     }
     if (_party->TakeLeftUnasked())
         Say("Your host gave up the battle.\nYou can join his party again.");
+    if (_isComingAlong)
+        FollowWhenFree();
     _secondsToCall -= _clock->UnscaledFrameTime();
     if (_secondsToCall > 0)
         return;
@@ -179,6 +183,21 @@ Task<> LobbyController::GoAfterHost()
     if (_goingAfterHost.HasEnded())
         _goingAfterHost = _partyLevel->PrepareForMPMatch(_hostsWay.Token());
     return _goingAfterHost;
+}
+
+void LobbyController::ComeAlong()
+{
+    _isComingAlong = CheckLoadout();
+}
+
+// Whatever he does in a window comes to its end first.
+void LobbyController::FollowWhenFree()
+{
+    const MPCommunicator* host = _players->HostCommunicator();
+    const bool hasChosen = host && !host->LevelId.Value().IsEmpty() && !host->IslandId.Value().IsEmpty();
+    _isComingAlong = host && (!hasChosen || _modals->ModalCount() > 0);
+    if (host && !_isComingAlong)
+        GoAfterHost().Forget();
 }
 
 void LobbyController::Say(const char* words) const

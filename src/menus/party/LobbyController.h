@@ -11,6 +11,7 @@ class FrameWaits;
 class GamingServicesInitializer;
 class LoadoutManager;
 class MPGameSessionManager;
+class ModalUI;
 class MPPartyLevelManager;
 class MultiplayerAvailabilityProvider;
 class NavPanel;
@@ -55,6 +56,8 @@ public:
 
     // Leads a guest after his host: one press is enough, also while the host is still on his way.
     Task<> GoAfterHost();
+    void ComeAlong(); // as soon as the host sets out
+    bool IsComingAlong() const { return _isComingAlong; }
     bool IsOnHisWay() const { return !_goingAfterHost.HasEnded(); }
 
     void Inject(Container& services) override;
@@ -73,6 +76,7 @@ private:
     void FollowStatus(Status status);
     bool IsInParty() const;
     void EnterParty();
+    void FollowWhenFree();
     Task<> LookForWaitingFriend();
     Task<> OfferRoomInTeam();
     void Explain(const FailureWords& words) const;
@@ -87,6 +91,7 @@ private:
     FrameWaits* _frames = nullptr;
     MPPartyLevelManager* _partyLevel = nullptr;
     MPPartyService* _party = nullptr;
+    const ModalUI* _modals = nullptr;
     ReactiveProperty<MainMenuTab>* _room = nullptr;
     Status _end = Status::Idle; // how the latest search ended; its status goes on at once
     bool _isSearching = false;
@@ -94,6 +99,7 @@ private:
     CancelSource _cancelled;     // the latest search, by the player
     CancelSource _hostsWay;      // until he chooses anew or is gone
     Task<> _goingAfterHost;
+    bool _isComingAlong = false;
     Task<> _lookingForFriend;
     bool _hasLookedForFriend = false;
     std::optional<Lobby> _lostParty;

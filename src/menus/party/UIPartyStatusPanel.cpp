@@ -85,8 +85,12 @@ void UIPartyStatusPanel::UpdateUI()
     ShowPlayers(*own);
     if (!GoOnButton)
         return;
-    GoOnButton->Object().SetActive(isHost || _hasHostChosen);
-    GoOnButton->Content->GetBelow<Text>(true)->Set(isHost ? "Select Level" : "To the Stage");
+    const bool isReady = _lobbyController->IsComingAlong();
+    GoOnButton->SetInteractable(!isReady);
+    GoOnButton->Content->GetBelow<Text>(true)->Set(isHost           ? "Select Level"
+                                                   : _hasHostChosen ? "To the Stage"
+                                                   : isReady        ? "You are ready"
+                                                                    : "Ready");
 }
 
 // With room between the letters, since it is read out aloud.
@@ -123,7 +127,11 @@ void UIPartyStatusPanel::ShowPlayers(const MPCommunicator& own)
 Task<> UIPartyStatusPanel::GoOn()
 {
     if (!_party->IsHost()) {
-        Task<> way = _lobbyController->GoAfterHost();
+        Task<> way;
+        if (_hasHostChosen)
+            way = _lobbyController->GoAfterHost();
+        else
+            _lobbyController->ComeAlong();
         UpdateUI();
         return way;
     }

@@ -37,7 +37,7 @@ public:
     UIOpponentInfoPanel* Other = nullptr;
     SceneObject* Missing = nullptr; // in place of the other one
     Button* LeaveButton = nullptr;
-    Button* GoOnButton = nullptr; // leads the host to the stages, and his guest after him
+    Button* GoOnButton = nullptr; // leads the host to the stages, and his guest after him, at once or when he sets out
 
     void Inject(Container& services) override;
     void Update() override; // notices a connection that breaks
