@@ -160,6 +160,16 @@ TEST_F(WorldMenus, AnOpenMenuFollowsTheBattle)
     EXPECT_FALSE(IsMenuOpen()) << "the tower is gone";
 }
 
+// With others it may take a second until the tower comes, and whoever still sees the menu presses again.
+TEST_F(WorldMenus, CloseWithThePressThatBuilds)
+{
+    GiveEnergy(200);
+    Tap(Slot());
+    Player.Press("Options/unit_cat_infantry");
+    EXPECT_FALSE(SlugTower());
+    EXPECT_FALSE(IsMenuOpen());
+}
+
 TEST_F(WorldMenus, WhatIsTooDearCannotBePressed)
 {
     const int price = Me().Loadout.Slugs.TryGet("unit_cat_infantry")->TowerBuildCost;

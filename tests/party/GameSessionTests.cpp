@@ -81,7 +81,7 @@ TEST(Communicators, ChangeWithTheirVersionOnly)
     while (const auto event = newcomer->Take())
         if (const std::string& said = event->Text; said.starts_with(char(MessageKind::Member)) && said[1] == 1)
             members += Format("{0}.{1}:{2} ", int(said[5]), int(said[6]), said.size() - MemberMessageHead);
-    EXPECT_EQ(int(SessionVersion), 3);
+    EXPECT_EQ(int(SessionVersion), 4);
     EXPECT_EQ(members, "0.0:1 0.1:4 0.2:4 0.3:4 1.0:38 1.1:1 1.2:4 3.1:4 ");
 }
 

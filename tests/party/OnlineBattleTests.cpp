@@ -58,7 +58,7 @@ int PlayMatch(int seed)
 
 // Two devices whose connection holds.
 struct Pair {
-    Pair()
+    explicit Pair(double delay = 0) : Network(1, {delay, 0, 0})
     {
         Host.Network.StartHost(Network.Host("ann"));
         Friend.Network.StartClient(Network.Join("ben"));
@@ -294,6 +294,55 @@ TEST(OnlineBattles, SellEachUpgradeOnce)
     host.Online->Order(upgrade);
     pair.Pass(40);
     EXPECT_EQ(nexus.Upgrades.NumLevelsUpgraded, ++rank) << "who has seen a step can have the next one";
+}
+
+// Whoever shows an order before it acts has to know for how long, however far away the host is.
+TEST(OnlineBattles, TellWhenEachOrderActs)
+{
+    for (const double delay : {0.0, 0.1, 0.4, 1.0}) {
+        Pair pair(delay);
+        pair.Pass(60);
+        pair.Begin();
+        pair.Pass(120);
+        for (Player* player : {&pair.Host, &pair.Friend}) {
+            OnlineBattle& online = *player->Online;
+            const int me = player == &pair.Host ? 1 : 3;
+            SimCommand_BuildUnitTower build;
+            build.SlotId = player->Fight->World().Querier->Bases.GetNearestTowerSlot({}, 1, {}, false)->Ref.GlobalId;
+            build.SlugRefId = "slug_zoomer";
+            online.Order(SimCommand_SpawnGorvald()); // which no player may
+            online.Order(build);
+            const int order = online.OrdersGiven();
+            const auto towers = [&] { return player->Fight->World().Querier->Bases.GetUnitTowers(me).Count(); };
+            int ticks = 0;
+            for (; towers() == 0 && ticks < 60; ++ticks) {
+                const auto frame = online.FrameOfOrder(order);
+                ASSERT_TRUE(!frame || player->Fight->Frame < *frame) << "given up too early, delay " << delay;
+                pair.Pass(1);
+            }
+            EXPECT_EQ(online.FrameOfOrder(order), player->Fight->Frame) << delay;
+            EXPECT_EQ(online.FrameOfOrder(order - 1), 0) << "refused";
+            pair.Pass(60); // until the friend sees this slot taken
+        }
+    }
+}
+
+TEST(OnlineBattles, CarryOutWhatTheHostHasNotAnswered)
+{
+    Pair pair(0.5);
+    pair.Pass(60);
+    pair.Begin();
+    pair.Pass(120);
+    pair.Friend.Online->Order(SimCommand_SpawnUnitGroup());
+    pair.Host.Network.Shutdown(true);
+    pair.Pass(60);
+    ASSERT_TRUE(pair.Friend.Online->IsAlone());
+    EXPECT_EQ(pair.Friend.Online->OrdersGiven(), 1);
+    const auto& played = pair.Friend.Fight->PlayedOrders();
+    EXPECT_TRUE(std::ranges::any_of(played, [&](const ScheduledOrder& order) {
+        return std::holds_alternative<SimCommand_SpawnUnitGroup>(order.Command) &&
+               order.Frame == pair.Friend.Online->FrameOfOrder(1);
+    }));
 }
 
 TEST(OnlineBattles, GiveNobodyASecondGorvald)

@@ -56,9 +56,14 @@ Fixed ArenaMPSimClient::FrameStepSeconds() const
     return _battle->FrameSeconds();
 }
 
-int ArenaMPSimClient::OrderDelay() const
+int ArenaMPSimClient::OrdersGiven() const
 {
-    return _battle->Request().OrderDelay;
+    return _match->OrdersGiven();
+}
+
+std::optional<std::int64_t> ArenaMPSimClient::FrameOfOrder(int order) const
+{
+    return _match->FrameOfOrder(order);
 }
 
 void ArenaMPSimClient::Begin(PlayFrame playFrame)

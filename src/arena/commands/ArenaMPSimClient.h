@@ -26,7 +26,8 @@ public:
 
     const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const override { return _currentFrame; }
     Fixed FrameStepSeconds() const override;
-    int OrderDelay() const override;
+    int OrdersGiven() const override;
+    std::optional<std::int64_t> FrameOfOrder(int order) const override;
     void Begin(PlayFrame playFrame) override;
     bool IsJoining() const override;
     void UpdateSim(float realSeconds) override;

@@ -11,10 +11,11 @@ void ArenaOfflineSimClient::Inject(Container& services)
 {
     auto& battle = services.Get<QvSim::Battle>();
     services.Get<Observable<UnscheduledLocalCommand>>()
-        .Subscribe([&battle](const UnscheduledLocalCommand& order) {
+        .Subscribe([this, &battle](const UnscheduledLocalCommand& order) {
             Log::Detail("Adding Command on frame: {0}. PlayerNumber: {1} cmd.SentAtFrame: {2} localFrame: {3}",
                         battle.Frame + 1, BaseOf(order.Command).PlayerNumber, battle.Frame, battle.Frame);
             battle.Order(order.Command);
+            _framesOfOrders.push_back(battle.Frame + 1);
         })
         .AddTo(_ties);
 }

@@ -10,11 +10,6 @@
 
 using namespace QvSim;
 
-namespace
-{
-constexpr int ShortestCountdown = 5; // in frames
-} // namespace
-
 void ArenaCommandFeedbackHandler::Inject(Container& services)
 {
     _services = &services;
@@ -54,7 +49,5 @@ void ArenaCommandFeedbackHandler::ShowAbilityOrder(SimPlayer& player, const SimC
     auto& visual = *_services->Instantiate<ArenaScheduledGorvaldAbilityVisual>(
         ArenaScheduledGorvaldAbilityVisualTemplate(), nullptr);
     visual.Object().SetPosition(FixUtil::ToVec3(order.Pos.RawX, order.Pos.RawZ));
-    visual.Configure(kind.ResourceId, kind.PlacementRadius.value_or(1).ToFloat(),
-                     float(std::max(ShortestCountdown, _simClient->OrderDelay())) *
-                         _simClient->FrameStepSeconds().ToFloat());
+    visual.Configure(kind.ResourceId, kind.PlacementRadius.value_or(1).ToFloat(), _simClient->OrdersGiven());
 }

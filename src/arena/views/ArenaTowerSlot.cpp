@@ -101,7 +101,7 @@ QvSim::EntityRef ArenaTowerSlot::CapturableRef() const
 
 void ArenaTowerSlot::PlaceScaffolding()
 {
-    _orderedFrame = _simClient->CurrentFrame().Value() + _simClient->OrderDelay();
+    _towerOrder = _simClient->OrdersGiven();
     ShowScaffolding();
     _feedback->Play(Burst::Dust, Object().Position(), Colors::White, 1.4f);
     _feedback->Shake(Object().Position(), 0.3f);
@@ -109,9 +109,10 @@ void ArenaTowerSlot::PlaceScaffolding()
 
 void ArenaTowerSlot::Update()
 {
-    if (!_orderedFrame || _simClient->CurrentFrame().Value() <= *_orderedFrame)
+    const auto frame = _towerOrder ? _simClient->FrameOfOrder(*_towerOrder) : std::nullopt;
+    if (!frame || _simClient->CurrentFrame().Value() <= *frame)
         return;
-    _orderedFrame.reset();
+    _towerOrder.reset();
     if (AttachedUnitTower || AttachedDefenseTower)
         return;
     RemoveScaffolding();

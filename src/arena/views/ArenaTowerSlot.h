@@ -61,6 +61,6 @@ private:
     SceneObject* _plate = nullptr; // these are parts of the same template
     SceneObject* _scaffolding = nullptr;
     const QvSim::TowerSlot* _slot = nullptr;
-    std::optional<std::int64_t> _orderedFrame; // in which the order for a tower is carried out
+    std::optional<int> _towerOrder; // that is not carried out yet
 };
 Template ArenaTowerSlotTemplate();

@@ -32,7 +32,8 @@ protected:
                 if (!LocalPlayer()->CanAfford(cost))
                     return;
                 makeRoom();
-                build();
+                if (build())
+                    Hide(); // the tower may take a second to come
             };
             Offer({.Name = kind.ResourceId,
                    .Picture = InOwnColor(pictures, kind.ResourceId),
@@ -46,10 +47,10 @@ protected:
         for (const auto& slug : loadout.Slugs.All)
             if (const auto record = World->Data.SlugAgents.TryGet(slug->ResourceId))
                 offer(AsTrained(*slug, LocalPlayer()->Player), Pictures->SlugTowers, 0, slug->TowerBuildCost,
-                      [this, &slot, record] { Orders->BuildSlugTower(slot, *record); });
+                      [this, &slot, record] { return Orders->BuildSlugTower(slot, *record); });
         for (const auto& building : loadout.Buildings.All)
             offer({building.get(), {.VisibleStats = &UIStats::BuildSlugTowerButtonConfig}}, Pictures->DefenseTowerIcons,
                   1, building->EnergyCost,
-                  [this, &slot, building] { Orders->BuildDefenseTower(slot, building->ResourceId); });
+                  [this, &slot, building] { return Orders->BuildDefenseTower(slot, building->ResourceId); });
     }
 };

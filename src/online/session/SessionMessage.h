@@ -4,7 +4,7 @@
 // What host and clients say to each other. Each message begins with its kind; its length is known from the connection.
 constexpr std::size_t MostMessageBytes = 64 * 1024;
 constexpr std::size_t MemberMessageHead = 7;
-constexpr std::uint8_t SessionVersion = 3; // of these messages
+constexpr std::uint8_t SessionVersion = 4; // of these messages
 
 enum class MessageKind : std::uint8_t {
     Welcome, // host to client, first of all: version, the client's id, ticks per second

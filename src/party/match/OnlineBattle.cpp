@@ -74,6 +74,8 @@ void OnlineBattle::FollowOrders(MPCommunicator& host)
     orders.Added()
         .Subscribe([this](const ListChange<Network_RecordedCommand>& recorded) { Schedule(recorded.Item); })
         .AddTo(_ties);
+    if (MPCommunicator* own = _directory.OwnPlayerCommunicator.Value())
+        own->OnOrderAnswered.Subscribe([this](bool isRecorded) { HearAnswer(isRecorded); }).AddTo(_ties);
     Log::Detail("ArenaMPSimCommandMarshaller: Registering: ArenaEvents");
     if (_isHost)
         host.RegisterHostReceivedMessagePreprocessor(
@@ -162,10 +164,30 @@ void OnlineBattle::Order(const SimCommand& order)
     SimCommand given = order;
     BaseOf(given).SentAtFrame = _battle.Frame;
     BaseOf(given).PlayerNumber = _battle.World().NetworkPlayers->NumberInBattle(_localPlayer).Value;
-    if (!_isAlone)
-        Send(given);
-    else if (!IsStepTaken(given, _battle.Frame + _battle.Request().OrderDelay))
+    if (!_isAlone) {
+        _unanswered.push_back(given);
+        return Send(given);
+    }
+    const std::int64_t frame = _battle.Frame + _battle.Request().OrderDelay;
+    const bool isRefused = IsStepTaken(given, frame);
+    _framesOfOrders.push_back(isRefused ? 0 : frame);
+    if (!isRefused)
         _battle.Order(given);
+}
+
+std::optional<std::int64_t> OnlineBattle::FrameOfOrder(int order) const
+{
+    const std::size_t index = static_cast<std::size_t>(order) - 1;
+    return index < _framesOfOrders.size() ? std::optional(_framesOfOrders[index]) : std::nullopt;
+}
+
+// The record says everything of an order but whose answer it is.
+void OnlineBattle::HearAnswer(bool isRecorded)
+{
+    if (_unanswered.empty()) // the host has asked for players to come or go
+        return;
+    _unanswered.pop_front();
+    _framesOfOrders.push_back(isRecorded ? _lastScheduled : 0);
 }
 
 // Who orders an upgrade means the step that he sees. If another order takes that one first, his would pay for the next.
@@ -240,6 +262,7 @@ void OnlineBattle::Schedule(const Network_RecordedCommand& recorded)
     Log::Detail("Adding Command on frame: {0}. PlayerNumber: {1} cmd.SentAtFrame: {2} localFrame: {3}", frame,
                 BaseOf(*order).PlayerNumber, sentAt, _battle.Frame);
     _battle.OrderAt(frame, *order);
+    _lastScheduled = frame;
 }
 
 // ---------------------------------------------------------------- players
@@ -329,6 +352,8 @@ void OnlineBattle::GoOnAlone()
     _battle.LastKnownFrame = std::numeric_limits<std::int64_t>::max();
     for (const std::int32_t player : _isHost ? std::exchange(_humans, {}) : std::vector{HostPlayer})
         _battle.Order(MakeComputerOrder(player));
+    for (const SimCommand& order : std::exchange(_unanswered, {})) // nobody will answer them now
+        Order(order);
 }
 
 // ---------------------------------------------------------------- frames

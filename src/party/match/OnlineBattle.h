@@ -3,6 +3,8 @@
 #include "party/match/StateComparison.h"
 #include "sim/battles/Battle.h"
 
+#include <deque>
+
 // Plays one battle together with the other devices of the party, frame by frame the same. The host checks every order
 // and gives it its frame; nobody plays a frame for which an order can still come. Without the host each goes on alone.
 class OnlineBattle final
@@ -24,7 +26,10 @@ public:
 
     void Begin(); // this device is ready: friends may come in, and the host's frames count
     void Order(const QvSim::SimCommand& order); // of this device's player
-    void Forfeit();                             // tells the others that he has gone
+    int OrdersGiven() const { return static_cast<int>(_framesOfOrders.size() + _unanswered.size()); }
+    // In which one an order acts, the first being 1. None as long as the host has not answered; 0: he refused it.
+    std::optional<std::int64_t> FrameOfOrder(int order) const;
+    void Forfeit(); // tells the others that he has gone
     // With each tick: plays the next frame, or none while the host is not as far. Who is far behind plays many, but no
     // longer than a loading screen may stand still. Gives how many.
     int Tick();
@@ -38,6 +43,7 @@ private:
     void FollowConnections(NetworkManager& network);
     std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json);
     bool IsStepTaken(const QvSim::SimCommand& upgrade, std::int64_t actsAt);
+    void HearAnswer(bool isRecorded);
     void Schedule(const Network_RecordedCommand& recorded);
     void Hear(const ControlEvent& event);
     bool CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const;
@@ -62,6 +68,9 @@ private:
     std::vector<std::int32_t> _away;              // at the host: who has his player back when he is
     std::map<std::int32_t, int> _comings;         // at the host: how often each player has asked to be let in
     std::map<std::uint64_t, std::int64_t> _steps; // in which frame each structure has its last upgrade
+    std::vector<std::int64_t> _framesOfOrders;    // of this device's player, as far as they were answered
+    std::deque<QvSim::SimCommand> _unanswered;    // those after them
+    std::int64_t _lastScheduled = 0;              // in which frame the order acts that was recorded last
     bool _hasHostGoneHome = false;                // he plays no more frames
     std::unique_ptr<StateComparison> _comparison; // with the host
     bool _isAlone = false;

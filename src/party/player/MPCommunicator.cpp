@@ -152,15 +152,24 @@ bool MPCommunicator::IsTooFast(ClientId sender)
     return orders > MostOrdersPerSecond;
 }
 
-void MPCommunicator::RecordOrder(ClientId sender, const std::string& type, const std::string& json)
+void MPCommunicator::TakeOrder(ClientId sender, const std::string& type, const std::string& json)
 {
-    if (!IsOwnedByServer() || (sender != HostClientId && (!_preprocess || IsTooFast(sender))))
+    if (!IsOwnedByServer())
         return;
+    const bool isRecorded = RecordOrder(sender, type, json);
+    if (const MPCommunicator* player = _directory.Find(static_cast<std::int32_t>(sender) + 1))
+        player->AnswerOrderClientRpc(isRecorded);
+}
+
+bool MPCommunicator::RecordOrder(ClientId sender, const std::string& type, const std::string& json)
+{
+    if (sender != HostClientId && (!_preprocess || IsTooFast(sender)))
+        return false;
     const std::optional<std::string> checked = _preprocess ? _preprocess(sender, type, json) : json;
     if (checked)
-        ResimulationHelper().RecordCommands(type, *checked);
-    else
-        Log::Warning(Format("An order of client {0} was refused: {1}", sender, Heard{type}));
+        return ResimulationHelper().RecordCommands(type, *checked);
+    Log::Warning(Format("An order of client {0} was refused: {1}", sender, Heard{type}));
+    return false;
 }
 
 void MPCommunicator::ReadCommandsForResimulation()

@@ -3,6 +3,7 @@
 #include "party/player/MPPlayerInformation.h"
 #include "party/player/MPResimulationHelper.h"
 #include "party/player/MPSyncHelper.h"
+#include "reactive/Event.h"
 #include "reactive/ReactiveProperty.h"
 
 class PlayerCommunicatorDirectory;
@@ -68,6 +69,8 @@ public:
     void RegisterHostReceivedMessagePreprocessor(Preprocessor preprocessor) { _preprocess = std::move(preprocessor); }
     void UnregisterHostReceivedMessagePreprocessor() { _preprocess = nullptr; }
     void ReadCommandsForResimulation(); // all of the host's record, from the first, to the callbacks here
+    // For each order of this device's player, in turn: it stands last in the record now, or was refused.
+    Event<bool> OnOrderAnswered;
 
     void SetSelfToReady(bool isReady) { FlagAsReadyServerRpc(isReady); }
 
@@ -82,9 +85,13 @@ public:
         [this](ClientId, const std::string& type, const std::string& json) { Relay(type, json); }};
     ServerRpc<std::string, std::string> SendMessageToServerServerRpc{
         *this, CalledBy::Everybody,
-        [this](ClientId sender, const std::string& type, const std::string& json) { RecordOrder(sender, type, json); }};
+        [this](ClientId sender, const std::string& type, const std::string& json) { TakeOrder(sender, type, json); }};
     ClientRpc<std::string, std::string> ReceiveMessageClientRpc{
         *this, [this](const std::string& type, const std::string& json) { Receive(type, json); }};
+    ClientRpc<bool> AnswerOrderClientRpc{*this, [this](bool isRecorded) {
+                                             if (IsOwner())
+                                                 OnOrderAnswered.Publish(isRecorded);
+                                         }};
 
     void OnNetworkSpawn() override;
     void OnNetworkDespawn() override;
@@ -92,7 +99,8 @@ public:
 private:
     void ResetSeed();
     void SetLevel(const std::string& islandId, const std::string& levelId);
-    void RecordOrder(ClientId sender, const std::string& type, const std::string& json);
+    void TakeOrder(ClientId sender, const std::string& type, const std::string& json);
+    bool RecordOrder(ClientId sender, const std::string& type, const std::string& json);
     bool IsTooFast(ClientId sender);
     void Relay(const std::string& type, const std::string& json);
     void Receive(const std::string& type, const std::string& json);

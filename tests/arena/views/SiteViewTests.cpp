@@ -1,31 +1,64 @@
+#include "arena/effects/ArenaScheduledGorvaldAbilityVisual.h"
 #include "arena/views/ArenaCapturable.h"
 #include "arena/views/ArenaGorvaldArea.h"
 #include "arena/views/OwnerLook.h"
 #include "arena/views/ViewTest.h"
+#include "engine/draw/RingRenderer.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/TouchArea.h"
 #include "look/assets/GameAssetsScriptable.h"
 
 using namespace QvSim;
 
-TEST_F(ViewTest, ARefusedTowerLeavesItsSlotFree)
+// Online it may take seconds until anybody knows when the order acts.
+TEST_F(ViewTest, AnOrderedTowerIsAnnouncedUntilItStandsOrIsRefused)
 {
     const TowerSlot& slot = *World().Querier->Bases.GetTowerSlots().begin();
     ArenaTowerSlot& view = *Views->TowerSlots.Spawn(slot, true);
     const TouchArea& touch = *view.Object().Get<TouchArea>();
     const SceneObject& scaffolding = *view.Object().Find("Scaffolding");
-    Frame.Set(7);
-    view.PlaceScaffolding();
-    EXPECT_TRUE(scaffolding.IsActive());
-    EXPECT_FALSE(touch.IsEnabled());
+    const auto expectAnnounced = [&](std::int64_t frame, bool isAnnounced) {
+        Frame.Set(frame);
+        Engine.Step();
+        EXPECT_EQ(scaffolding.IsActive(), isAnnounced) << frame;
+        EXPECT_EQ(touch.IsEnabled(), !isAnnounced) << frame;
+    };
+    for (const std::int64_t answer : {70, 0}) {
+        FrameOfLastOrder.reset();
+        view.PlaceScaffolding();
+        expectAnnounced(7, true);
+        expectAnnounced(60, true);
+        FrameOfLastOrder = answer;
+        expectAnnounced(61, answer != 0);
+        expectAnnounced(70, answer != 0);
+        expectAnnounced(71, false);
+    }
+}
 
-    Frame.Set(8); // now the order is carried out
-    Engine.Step();
-    EXPECT_TRUE(scaffolding.IsActive());
-    Frame.Set(9);
-    Engine.Step();
-    EXPECT_FALSE(scaffolding.IsActive());
-    EXPECT_TRUE(touch.IsEnabled());
+TEST_F(ViewTest, AnOrderedPowerIsAnnouncedUntilItStrikesOrIsRefused)
+{
+    Scene& scene = *Engine.Scenes.Find("Views");
+    for (const std::int64_t answer : {70, 0}) {
+        FrameOfLastOrder.reset();
+        Frame.Set(60);
+        auto& order = *scene.Services().Instantiate<ArenaScheduledGorvaldAbilityVisual>(
+            ArenaScheduledGorvaldAbilityVisualTemplate(), nullptr);
+        order.Configure("", 2, 1);
+        const Handle<SceneObject> seen = order.Object();
+        const float& disc = order.Object().Find("Countdown")->Get<RingRenderer>()->Radius;
+        for (int step = 0; step < 60; ++step)
+            Engine.Step(0.1);
+        ASSERT_TRUE(seen);
+        EXPECT_GT(disc, 1) << "nobody knows yet when it strikes";
+        FrameOfLastOrder = answer;
+        Engine.Step(0.1);
+        Engine.Step(0.1);
+        EXPECT_EQ(bool(seen), answer != 0);
+        Frame.Set(70);
+        for (int step = 0; step < 60; ++step)
+            Engine.Step(0.1);
+        EXPECT_FALSE(seen);
+    }
 }
 
 TEST_F(ViewTest, NoTowerHidesAGorvaldBeforeHisNexus)

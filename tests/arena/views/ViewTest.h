@@ -37,13 +37,15 @@ struct ViewTest : testing::Test, TestBattle, IArenaSimClient {
 
     const ReadOnlyReactiveProperty<std::int64_t>& CurrentFrame() const override { return Frame; }
     Fixed FrameStepSeconds() const override { return Fixed::Ratio(1, 10); }
-    int OrderDelay() const override { return 1; }
+    int OrdersGiven() const override { return 1; }
+    std::optional<std::int64_t> FrameOfOrder(int) const override { return FrameOfLastOrder; }
     void Begin(PlayFrame) override {}
     void UpdateSim(float) override {}
 
     TeamColor Colors;
     Subject<ArenaDeltaTime> Steps;
     ReactiveProperty<std::int64_t> Frame;
+    std::optional<std::int64_t> FrameOfLastOrder;
     ::Engine Engine{TestOptions()};
     ArenaObjectManager* Views = nullptr;
 };
