@@ -67,6 +67,7 @@ TEST_F(HudButtons, SlugsStayWhenTheirCardIsLetGoWhereItMeansNothing)
         Play();
         EXPECT_EQ(Me().SlugPen.CountSlugs(), 3) << place.X << ", " << place.Y;
     }
+    EXPECT_EQ(Player.TextOf("Hint/Words"), "Nobody can walk there");
 }
 
 TEST_F(HudButtons, WhoMissesACardMovesNothing)
@@ -304,11 +305,11 @@ TEST_F(HudButtons, AnAbilityNeedsItsPriceAndAGorvaldWhoLivesUntilItIsLetGo)
     Player.Drag(start, target);
     Play();
     EXPECT_FALSE(isUsed()) << "too dear";
-    const std::string whyNot = Player.TextOf("Battle/Hint");
+    const std::string whyNot = Player.TextOf("Hint/Words");
     EXPECT_TRUE(whyNot.starts_with("Flame Strike: you need 1")) << whyNot;
 
     GiveEnergy(200);
-    EXPECT_EQ(Player.TextOf("Battle/Hint"), whyNot) << "that was the reason";
+    EXPECT_EQ(Player.TextOf("Hint/Words"), whyNot) << "that was the reason";
     Player.PutDown(0, start);
     Player.Move(0, target);
     EXPECT_EQ(button.HoverState, HoverStateType::OverWorld);

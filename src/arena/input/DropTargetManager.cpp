@@ -149,10 +149,7 @@ void DropTargetManager::CancelDrag()
         ring->Hide();
 }
 
-ArenaSlugSpawnTargetManager::ArenaSlugSpawnTargetManager()
-    : DropTargetManager("Nobody can walk there", "Attack this way")
-{
-}
+ArenaSlugSpawnTargetManager::ArenaSlugSpawnTargetManager() : DropTargetManager(WhyNot, "Attack this way") {}
 
 bool ArenaSlugSpawnTargetManager::TakesDropsAt(const Vector3& place) const
 {

@@ -80,6 +80,8 @@ private:
 class ArenaSlugSpawnTargetManager final : public DropTargetManager
 {
 public:
+    static constexpr const char* WhyNot = "Nobody can walk there";
+
     ArenaSlugSpawnTargetManager();
     bool TakesDropsAt(const Vector3& place) const override; // where one can walk, or right beside that
 

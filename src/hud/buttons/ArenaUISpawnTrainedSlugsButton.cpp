@@ -1,6 +1,7 @@
 #include "hud/buttons/ArenaUISpawnTrainedSlugsButton.h"
 
 #include "arena/input/ArenaInputHandler.h"
+#include "arena/input/DropTargetManager.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Image.h"
@@ -37,6 +38,11 @@ void ArenaUISpawnTrainedSlugsButton::Inject(Container& services)
         .Dropped = [input](Vector2 screen) { return input->DroppedSpawnSlugButton(screen, nullptr); },
         .Canceled = [input] { input->CanceledSpawnSlugButton(); },
     };
+}
+
+std::string ArenaUISpawnTrainedSlugsButton::ExplainDrop(Vector2 /*screen*/) const
+{
+    return ArenaSlugSpawnTargetManager::WhyNot;
 }
 
 void ArenaUISpawnTrainedSlugsButton::Refresh()

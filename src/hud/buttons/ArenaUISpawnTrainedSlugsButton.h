@@ -20,6 +20,7 @@ public:
 private:
     void Refresh() override;
     std::string Explain() const override { return "All your slugs: drag them onto the field"; }
+    std::string ExplainDrop(Vector2 screen) const override;
 
     const ArenaAssetLibrary* _pictures = nullptr;
     ArenaTeamManager* _teams = nullptr;

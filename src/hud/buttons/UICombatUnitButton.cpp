@@ -2,6 +2,7 @@
 
 #include "arena/battle/FixUtil.h"
 #include "arena/input/ArenaInputHandler.h"
+#include "arena/input/DropTargetManager.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Text.h"
 #include "engine/container/Container.h"
@@ -55,6 +56,11 @@ std::string UICombatUnitButton::Explain() const
                         : Group->FindTowers(*SlugInstance).empty() ? "{0}: build its tower first"
                                                                    : "{0}: none is ready yet";
     return Format(words, NameOf(*SlugInstance));
+}
+
+std::string UICombatUnitButton::ExplainDrop(Vector2 /*screen*/) const
+{
+    return CanUse() ? ArenaSlugSpawnTargetManager::WhyNot : Explain();
 }
 
 ItemInBattle UICombatUnitButton::About() const

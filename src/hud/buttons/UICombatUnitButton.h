@@ -29,6 +29,7 @@ public:
 private:
     void Refresh() override;
     std::string Explain() const override;
+    std::string ExplainDrop(Vector2 screen) const override;
     ItemInBattle About() const override;
 
     ArenaTeamManager* _teams = nullptr;
