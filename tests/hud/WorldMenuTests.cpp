@@ -161,12 +161,18 @@ TEST_F(WorldMenus, AnOpenMenuFollowsTheBattle)
 }
 
 // With others it may take a second until the tower comes, and whoever still sees the menu presses again.
-TEST_F(WorldMenus, CloseWithThePressThatBuilds)
+TEST_F(WorldMenus, CloseWithThePressThatBuildsOrSells)
 {
     GiveEnergy(200);
     Tap(Slot());
     Player.Press("Options/unit_cat_infantry");
     EXPECT_FALSE(SlugTower());
+    EXPECT_FALSE(IsMenuOpen());
+    PlayUntil([this] { return SlugTower() && SlugTower()->ConstructionOperation.IsComplete; }, 10);
+    Tap(Slot());
+    Player.Press("Options/Sell");
+    Player.Press("Options/Sell");
+    EXPECT_TRUE(Slot().HasTower());
     EXPECT_FALSE(IsMenuOpen());
 }
 

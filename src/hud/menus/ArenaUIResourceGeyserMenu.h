@@ -18,7 +18,10 @@ class ArenaUIResourceGeyserMenu final : public ArenaUIMenu
                .Label = "Build Extractor",
                .About = "It brings energy from here",
                .Cost = QvSim::ResourceGeyser::ExtractorCost,
-               .Choose = [this, geyser] { Orders->BuildExtractor(*geyser); }});
+               .Choose = [this, geyser] {
+                   if (Orders->BuildExtractor(*geyser))
+                       Hide();
+               }});
         return true;
     }
 };

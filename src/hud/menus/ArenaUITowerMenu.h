@@ -23,7 +23,10 @@ protected:
                .About = "Takes the tower down",
                .Plate = Plate::Red,
                .Warning = "Press again: you get nothing back",
-               .Choose = std::move(sell)});
+               .Choose = [this, sell = std::move(sell)] {
+                   sell();
+                   Hide();
+               }});
     }
 
 private:
