@@ -67,6 +67,8 @@ TEST_F(HudButtons, SlugsStayWhenTheirCardIsLetGoWhereItMeansNothing)
         Play();
         EXPECT_EQ(Me().SlugPen.CountSlugs(), 3) << place.X << ", " << place.Y;
     }
+    const Vector2 grass{250, 330};
+    Player.Drag(card, grass);
     EXPECT_EQ(Player.TextOf("Hint/Words"), "Nobody can walk there");
 }
 
