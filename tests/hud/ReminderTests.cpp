@@ -179,7 +179,7 @@ TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
     TestGame game("level_chapter1_stage3");
     game.WaitForBattle();
     ASSERT_TRUE(game.PlayUntil([&] { return game.Player.Find("Battle/Reminder").IsActive(); }, 40));
-    EXPECT_EQ(game.Player.TextOf("Reminder/Plate/Words"), "Build a Whisker Trooper tower: it trains slugs.");
+    EXPECT_EQ(game.Player.TextOf("Reminder/Plate/Words"), "Build your Whisker Trooper tower: it trains slugs.");
     game.Play(100);
     int told = 0;
     for (int second = 0; second < 100; ++second) {

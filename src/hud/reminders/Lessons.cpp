@@ -23,6 +23,7 @@ using Found = std::optional<Reminder>;
 namespace
 {
 constexpr int SpareEnergy = 40;
+constexpr int PlentyOfEnergy = 100; // whoever has it needs something to spend it on
 constexpr float TowerHeight = 1.8f;
 constexpr float NexusHeight = 2.7f, NexusRadius = 2.2f;
 constexpr Fixed FightRadius = 7;
@@ -158,7 +159,7 @@ Found UpgradeNexus(const Situation& now)
 {
     const Nexus* home = now.Home();
     const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
-    return next && now.Player.CanAfford(next->Cost) && now.IsCalm()
+    return next && now.Player.CanAfford(next->Cost) && now.Player.Energy < PlentyOfEnergy && now.IsCalm()
                ? TapAt("upgrade_nexus", home, NexusHeight, NexusRadius)
                : Found();
 }
