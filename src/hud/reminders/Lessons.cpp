@@ -342,6 +342,12 @@ Found MoveGorvald(const Situation& now)
         return {};
     return DragTo(free ? "use_move_gorvald_world" : "use_move_gorvald", &button->Object(), slot->Position);
 }
+// Told or not: it needs no more than one try.
+bool HasMovedGorvald(const Situation& now)
+{
+    const Gorvald* gorvald = now.Battle.Bases.TryGetGorvald(now.Player.PlayerNumber);
+    return gorvald && !gorvald->IsOnNexus();
+}
 
 template <class... Orders>
 constexpr auto Is = IsOneOf<Orders...>;
@@ -366,7 +372,7 @@ constexpr Lesson Lessons[] = {
     {"upgrade_slug", UpgradeSlug, Is<SimCommand_UpgradeSlug>},
     {"upgrade_nexus", UpgradeNexus, Is<SimCommand_UpgradeResourceNexus>},
     {"train_slug", TrainSlug, Is<SimCommand_QueueUnitToTrain>},
-    {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>},
+    {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>, HasMovedGorvald},
     {nullptr, ImproveTower, Is<SimCommand_UpgradeSlug>, {}, 1, 5},
     {nullptr, ImproveDefense, Is<SimCommand_UpgradeDefenseTower>, {}, 1, 5},
     {nullptr, TrainMore, Is<SimCommand_QueueUnitToTrain>, {}, 1, 5, true},
