@@ -100,10 +100,31 @@ void AddRest(SceneObject& column, const IItemInstance& item, float width, const 
 }
 
 // Filled by whoever asks.
+// An arrow shows that a list goes on below.
+class MoreBelow final : public Component
+{
+public:
+    ScrollArea* Area = nullptr; // set by the template, like the next one
+    Image* Arrow = nullptr;
+
+    void LateUpdate() override
+    {
+        constexpr float nearlyTheEnd = 0.1f;
+        const bool isLonger = Area->Content->Rect()->Size().Y > Area->Rect().Size().Y + 1;
+        Arrow->SetEnabled(isLonger && Area->Position().Y > nearlyTheEnd);
+    }
+};
+
 SceneObject& AddScrollingColumn(SceneObject& place)
 {
     ScrollArea& area = AddScrollArea(place, "Scroll");
     area.Rect().Fill();
+    Image& arrow = AddPicture(place, "More", "Pictures/hud/arrow_down", {});
+    arrow.Rect().Place(Anchor::Lower, {}, {34, 34});
+    place.AddWith<MoreBelow>([&](MoreBelow& made) {
+        made.Area = &area;
+        made.Arrow = &arrow;
+    });
     area.Content->Get<ColumnLayout>()->Spacing = 8;
     return *area.Content;
 }

@@ -21,7 +21,7 @@ constexpr int AboveAllWindows = 1000;
 class PassingNote final : public Component
 {
 public:
-    float SecondsLeft = 3;
+    float SecondsLeft = 0; // set by the template
 
     void Inject(Container& services) override { _clock = &services.Get<Clock>(); }
     void Update() override
@@ -52,13 +52,14 @@ void Place(UIRect& note, const UIRect& button, const UIRect& screen)
 }
 } // namespace
 
-void ShowNoteAbove(const Button& button, const std::string& words)
+void ShowNoteAbove(const Button& button, const std::string& words, float seconds)
 {
     const auto* safe = button.Object().GetAbove<SafeAreaController>();
     SceneObject& screen = safe ? safe->Object() : button.Object().GetAbove<ScreenCanvas>()->Object();
     if (SceneObject* before = screen.Find(NoteName))
         before->Destroy();
     SceneObject& note = AddPanel(screen, NoteName, {}, Sheet::Dark);
+    note.Get<Image>()->TakesHits = false; // what lies below can be pressed meanwhile
     Text& text = AddWords(note, "Words", words, 22, Look::Paper);
     text.Shrinks = false;
     text.Style.HasTags = false; // it may name another player
@@ -69,7 +70,7 @@ void ShowNoteAbove(const Button& button, const std::string& words)
     note.Rect()->SetSize(size + Border * 2);
     note.Add<SubCanvas>().SortingOrder = AboveAllWindows;
     Place(*note.Rect(), button.Rect(), *screen.Rect());
-    note.Add<PassingNote>();
+    note.AddWith<PassingNote>([seconds](PassingNote& made) { made.SecondsLeft = seconds; });
 }
 
 void SayWhyLocked(Button& button, std::function<std::string()> why)

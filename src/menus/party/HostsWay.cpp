@@ -20,6 +20,8 @@
 
 namespace
 {
+constexpr float SecondsOfCall = 7;
+
 Observable<HostsWay> WayOf(MPCommunicator* host)
 {
     if (!host || host->IsOwner())
@@ -53,17 +55,22 @@ private:
         Object().SetActive(way != HostsWay::Choosing || isWaitedFor);
         Face->Picture = FindPicture(Object(), "Pictures/hud/crown"); // nobody knows what a friend elsewhere plays
         const MPCommunicator* host = Object().Services().Get<PlayerCommunicatorDirectory>().HostCommunicator();
-        if (way == HostsWay::Choosing || !host)
+        const bool isCalling = way != HostsWay::Choosing && host, wasCalling = std::exchange(_isCalling, isCalling);
+        if (!isCalling)
             return;
         const auto& player = host->PlayerInformation();
         Face->Picture = FindPlayerFigure(Object(), player.Loadout.Value().Value.Gorvald.ResId, host->PlayerNumber());
-        if (way != HostsWay::SetOut)
+        if (wasCalling)
             return;
         PlaySound(Object(), "notice");
-        ShowNoteAbove(*Tab, Format("{0} calls you to {1}!",
-                                   UIOpponentInfoPanel::Shortened(player.PlayerDisplayName.Value().Text()),
-                                   NameHostsStage(Object().Services())));
+        ShowNoteAbove(*Tab,
+                      Format("{0} calls you to {1}!",
+                             UIOpponentInfoPanel::Shortened(player.PlayerDisplayName.Value().Text()),
+                             NameHostsStage(Object().Services())),
+                      SecondsOfCall);
     }
+
+    bool _isCalling = false;
 };
 } // namespace
 
@@ -85,6 +92,7 @@ void AddHostsCall(Button& tab)
 {
     Image& face = AddFaceDisc(tab.Object(), "Call");
     SceneObject& disc = *face.Object().Parent();
+    disc.Rect()->SetAnchoredPosition({-4, -24}); // clear of the tab above
     disc.Add<Breathing>();
     disc.AddWith<HostsCall>([&](HostsCall& made) {
         made.Tab = &tab;
