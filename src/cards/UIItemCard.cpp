@@ -104,14 +104,13 @@ void AddRest(SceneObject& column, const IItemInstance& item, float width, const 
 class MoreBelow final : public Component
 {
 public:
-    ScrollArea* Area = nullptr; // set by the template, like the next one
-    Image* Arrow = nullptr;
+    ScrollArea* Area = nullptr; // set by the template; it comes and goes with the arrow
 
     void LateUpdate() override
     {
         constexpr float nearlyTheEnd = 0.1f;
         const bool isLonger = Area->Content->Rect()->Size().Y > Area->Rect().Size().Y + 1;
-        Arrow->SetEnabled(isLonger && Area->Position().Y > nearlyTheEnd);
+        Object().Get<Image>()->SetEnabled(isLonger && Area->Position().Y > nearlyTheEnd);
     }
 };
 
@@ -121,10 +120,7 @@ SceneObject& AddScrollingColumn(SceneObject& place)
     area.Rect().Fill();
     Image& arrow = AddPicture(place, "More", "Pictures/hud/arrow_down", {});
     arrow.Rect().Place(Anchor::Lower, {}, {34, 34});
-    place.AddWith<MoreBelow>([&](MoreBelow& made) {
-        made.Area = &area;
-        made.Arrow = &arrow;
-    });
+    arrow.Object().AddWith<MoreBelow>([&area](MoreBelow& made) { made.Area = &area; });
     area.Content->Get<ColumnLayout>()->Spacing = 8;
     return *area.Content;
 }
