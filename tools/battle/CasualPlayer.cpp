@@ -39,7 +39,7 @@ void CasualPlayer::Act()
         return;
     }
     // A quick tap or drag; the next order follows soon.
-    const bool hasTooMuch = Player->Energy > _style.Savings + 50;
+    const bool hasTooMuch = Player->Energy > _style.Savings + 50 && Player->SlugPen.CountSlugs() < 2 * _armySize;
     if ((_style.IncomeFirst && ImproveIncome()) || (hasTooMuch && (Improve() || Train()))) {
         NextOrderAt = Clock + Fixed::Ratio(_style.Haste, 2);
         return;
