@@ -283,3 +283,22 @@ TEST(Roads, AreAllShownWhenSlugsPart)
     }
     EXPECT_EQ(roads, 2u);
 }
+
+TEST(Roads, AreOneForAllWhoAreSentToTheNexus)
+{
+    TestGame game("level_chapter1_stage8");
+    game.WaitForBattle();
+    game.Play(2);
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    const ISimSlugInstanceData& kind = me.Loadout.Slugs[0];
+    for (int order = 0; order < 8; ++order) {
+        me.SlugPen.Add(kind, me.SlugKinds[0].Upgrades.Stats, 0, 10);
+        game.Play(1);
+        game.Player.Drag(game.Player.PlaceOf("Slugs/" + kind.ResourceId),
+                         game.SeenAt(game.World().Querier->Bases.TryGetNexus(2)->Position));
+        game.Play(1);
+        EXPECT_TRUE(me.SlugPen.IsEmpty());
+        EXPECT_EQ(game.Get<ArenaObjectManager>().Object().GetAllBelow<ArenaVisualizedNavPath>().size(), 1u) << order;
+        game.Play(15);
+    }
+}

@@ -18,7 +18,7 @@ void BlindPlayer::Act()
     case 6:
         return CastBeforeHome(static_cast<std::size_t>(_step % 2));
     case 4:
-        Send(WaypointTargetData(EnemyNexus()));
+        StormNexus();
         return;
     case 5:
         return ImproveIncome();

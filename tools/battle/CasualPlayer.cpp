@@ -98,7 +98,7 @@ bool CasualPlayer::SendSlugs()
     NextOrderAt += 2; // one drag for each kind
     _wantsPrize = _style.Captures && Below(3) > 0;
     _armySize = _style.ArmySize + Below(_style.ArmySize / 2 + 1);
-    return Send(prize ? WaypointTargetData(prize->Ref.GlobalId) : WaypointTargetData(EnemyNexus()));
+    return prize ? Send(WaypointTargetData(prize->Ref.GlobalId)) : StormNexus();
 }
 
 // No more come for nothing.

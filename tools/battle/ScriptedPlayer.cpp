@@ -33,6 +33,12 @@ bool ScriptedPlayer::Send(WaypointTargetData target)
     return Order(order);
 }
 
+bool ScriptedPlayer::StormNexus()
+{
+    const Gorvald* gorvald = Bases().TryGetGorvald(Player->PlayerNumber);
+    return Send(WaypointTargetData(gorvald ? gorvald->Position : Home().Position));
+}
+
 bool ScriptedPlayer::Cast(const GorvaldAbility& ability, FixedVector2 place)
 {
     if (!ability.IsCooledDown() || Player->Energy < ability.AbilityData->EnergyCost)

@@ -31,6 +31,7 @@ protected:
         return true;
     }
     bool Send(QvSim::WaypointTargetData target);
+    bool StormNexus();                                                   // as who drags slugs onto the nexus
     bool Cast(const QvSim::GorvaldAbility& ability, FixedVector2 place); // false while it can't be
     int Below(int bound) { return static_cast<int>(_random() % static_cast<unsigned>(bound)); }
 

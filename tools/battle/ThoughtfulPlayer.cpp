@@ -185,7 +185,7 @@ bool ThoughtfulPlayer::Attack()
     const double ours = StrengthOnField(*World, Ours()) + StrengthInPen(*Player);
     const double theirs = StrengthOnField(*World, Foes()) + StrengthInPen(*World->Players->TryGetPlayer(2));
     const bool isFull = count >= 3 * Bases().GetNumUnitTowers(Ours());
-    return ours >= theirs * (isFull ? 1 : 1.3) && Send(WaypointTargetData(EnemyNexus()));
+    return ours >= theirs * (isFull ? 1 : 1.3) && StormNexus();
 }
 
 bool ThoughtfulPlayer::ImproveTower()

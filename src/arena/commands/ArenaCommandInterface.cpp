@@ -13,6 +13,7 @@
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
+#include "sim/maps/MapData.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -168,6 +169,21 @@ bool ArenaCommandInterface::SpawnTrainedSlugs(const Vector3& target, const std::
 bool ArenaCommandInterface::SpawnTrainedSlugs(EntityRef capturable, const std::string& slugId)
 {
     return SpawnTrainedSlugs(WaypointTargetData(capturable.GlobalId), slugId);
+}
+
+// Slugs that go by way of a place take other roads the next time, each its own. To the nearest nexus all march anyway:
+// without such a place they stay together.
+bool ArenaCommandInterface::SendTrainedSlugsToAttack(const Nexus& enemy, const std::string& slugId)
+{
+    const ArenaPlayer* player = ActiveLocalPlayer();
+    if (!player)
+        return false;
+    const TeamNumber team = player->Player.CurrentTeam->TeamNumber;
+    const BaseQuerier& bases = _world->Querier->Bases;
+    const Gorvald* gorvald = bases.TryGetGorvald(player->PlayerNumber());
+    const FixedVector2 start = gorvald ? gorvald->Position : _world->Map.GetNexusPosition(team);
+    const bool isNearest = bases.TryGetNearestNexus(start, FactionSpecifier::EnemiesOf(team)) == &enemy;
+    return SpawnTrainedSlugs(WaypointTargetData(isNearest ? start : enemy.Position), slugId);
 }
 
 bool ArenaCommandInterface::SpawnTrainedSlugs(const WaypointTargetData& target, const std::string& slugId)

@@ -52,6 +52,7 @@ public:
     // Sends the trained slugs of a kind, or all of them without an id, to a place or to capture something.
     bool SpawnTrainedSlugs(const Vector3& target, const std::string& slugId = {});
     bool SpawnTrainedSlugs(QvSim::EntityRef capturable, const std::string& slugId = {});
+    bool SendTrainedSlugsToAttack(const QvSim::Nexus& enemy, const std::string& slugId = {});
 
     bool UseGorvaldAbility(const std::string& abilityId, const Vector3& target);
     bool MoveGorvald(const QvSim::TowerSlot& slot, const QvSim::Gorvald& gorvald); // not where one stands already

@@ -229,7 +229,7 @@ bool ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugIns
     const std::string slugId = slug ? slug->ResourceId : "";
     const std::optional<EntityRef> target = _spawnTargets->ReleaseDrag(screen);
     if (const Nexus* nexus = target ? _world->Get<Nexus>(*target) : nullptr)
-        return _commands->SpawnTrainedSlugs(FixUtil::ToVec3(nexus->Position), slugId);
+        return _commands->SendTrainedSlugsToAttack(*nexus, slugId);
     if (target)
         return _commands->SpawnTrainedSlugs(*target, slugId);
     const Vector3 place = _spawnTargets->PlaceAt(screen);
