@@ -3,6 +3,7 @@
 #include "BlindPlayer.h"
 #include "CasualPlayer.h"
 #include "ThoughtfulPlayer.h"
+#include "sim/commands/Executors.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -35,8 +36,7 @@ bool ScriptedPlayer::Send(WaypointTargetData target)
 
 bool ScriptedPlayer::StormNexus()
 {
-    const Gorvald* gorvald = Bases().TryGetGorvald(Player->PlayerNumber);
-    return Send(WaypointTargetData(gorvald ? gorvald->Position : Home().Position));
+    return Send(WaypointTargetData(GorvaldOrNexusPosition(*Player, *World)));
 }
 
 bool ScriptedPlayer::Cast(const GorvaldAbility& ability, FixedVector2 place)

@@ -13,7 +13,6 @@
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
-#include "sim/maps/MapData.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/world/SimWorld.h"
@@ -178,11 +177,9 @@ bool ArenaCommandInterface::SendTrainedSlugsToAttack(const Nexus& enemy, const s
     const ArenaPlayer* player = ActiveLocalPlayer();
     if (!player)
         return false;
-    const TeamNumber team = player->Player.CurrentTeam->TeamNumber;
-    const BaseQuerier& bases = _world->Querier->Bases;
-    const Gorvald* gorvald = bases.TryGetGorvald(player->PlayerNumber());
-    const FixedVector2 start = gorvald ? gorvald->Position : _world->Map.GetNexusPosition(team);
-    const bool isNearest = bases.TryGetNearestNexus(start, FactionSpecifier::EnemiesOf(team)) == &enemy;
+    const FixedVector2 start = GorvaldOrNexusPosition(player->Player, *_world);
+    const auto enemies = FactionSpecifier::EnemiesOf(player->Player.CurrentTeam->TeamNumber);
+    const bool isNearest = _world->Querier->Bases.TryGetNearestNexus(start, enemies) == &enemy;
     return SpawnTrainedSlugs(WaypointTargetData(isNearest ? start : enemy.Position), slugId);
 }
 

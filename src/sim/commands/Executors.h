@@ -17,6 +17,9 @@ class TowerSlot;
 bool IsOpenTo(const SimPlayer& player, const TowerSlot& slot, const SimWorld& world);
 bool IsOpenTo(const SimPlayer& player, const ResourceGeyser& geyser);
 
+// Where the slugs that he sends set out.
+FixedVector2 GorvaldOrNexusPosition(const SimPlayer& player, const SimWorld& world);
+
 bool Try(const SimCommand_BuildUnitTower& order, SimPlayer& player, SimWorld& world, Intent intent);
 bool Try(const SimCommand_BuildDefenseTower& order, SimPlayer& player, SimWorld& world, Intent intent);
 bool Try(const SimCommand_BuildExtractor& order, SimPlayer& player, SimWorld& world, Intent intent);

@@ -12,19 +12,19 @@
 namespace QvSim
 {
 
+FixedVector2 GorvaldOrNexusPosition(const SimPlayer& player, const SimWorld& world)
+{
+    if (const Gorvald* gorvald = world.Querier->Bases.TryGetGorvald(player.PlayerNumber))
+        return gorvald->Position;
+    return world.Map.GetNexusPosition(player.CurrentTeam->TeamNumber);
+}
+
 namespace
 {
 const Nexus* TryGetNearestEnemyNexus(FixedVector2 position, const SimPlayer& player, const SimWorld& world)
 {
     const auto enemies = FactionSpecifier::EnemiesOf(player.CurrentTeam->TeamNumber);
     return world.Querier->Bases.TryGetNearestNexus(position, enemies);
-}
-
-FixedVector2 GorvaldOrNexusPosition(const SimPlayer& player, const SimWorld& world)
-{
-    if (const Gorvald* gorvald = world.Querier->Bases.TryGetGorvald(player.PlayerNumber))
-        return gorvald->Position;
-    return world.Map.GetNexusPosition(player.CurrentTeam->TeamNumber);
 }
 
 std::optional<WaypointTarget> TryGetWaypoint(const WaypointTargetData& target, SimWorld& world)
