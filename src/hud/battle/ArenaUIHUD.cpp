@@ -7,7 +7,6 @@
 #include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
@@ -17,7 +16,6 @@
 #include "hud/buttons/UIGorvaldAbilityButton.h"
 #include "hud/buttons/UIMoveGorvaldHUDButton.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
-#include "hud/plates/FieldRoom.h"
 #include "look/Build.h"
 #include "look/layout/UIFlexSpanLayoutGroup.h"
 #include "sim/events/SimEvent.h"
@@ -48,8 +46,6 @@ void ArenaUIHUD::Inject(Container& services)
 {
     _teams = &services.Get<ArenaTeamManager>();
     _gameTimer = &services.Get<IReadOnlyArenaGameTimer>();
-    _room = &services.Get<FieldRoom>();
-    _isMenuRaised = &services.Get<ReactiveProperty<bool>>("menu_raised");
     services.Get<Observable<const QvSim::SimEvent*>>()
         .Filter([](const QvSim::SimEvent* event) {
             return event->EventType == QvSim::SimEventType::SlugTowerUpgradeResearched ||
@@ -57,29 +53,6 @@ void ArenaUIHUD::Inject(Container& services)
         })
         .Subscribe([this](const QvSim::SimEvent*) { RefreshSlugMaxStatValues(); })
         .AddTo(*this);
-}
-
-// The card for all slugs gives way where towers to train at are shown: whoever meant one of them would press the other.
-void ArenaUIHUD::Update()
-{
-    const UIRect& towers = TrainSlugs->Rect();
-    const float left = towers.AnchoredPosition().X;
-    const bool isCovered = TrainSlugs->Object().IsActive() && left < PlaceForAll.X + Look::Card.X &&
-                           left + towers.Size().X > PlaceForAll.X;
-    AllSlugs->SetActive(!isCovered);
-    HideCardsBelowMenu();
-}
-
-// Half a card that looks out from below a menu looks torn.
-void ArenaUIHUD::HideCardsBelowMenu()
-{
-    for (const SceneObject* row : {CombatUnits, &DefenceTowers->Object(), GorvaldButtons})
-        for (const auto& card : row->Children()) {
-            CanvasGroup* group = card->Get<CanvasGroup>();
-            if (!group)
-                group = &card->Add<CanvasGroup>();
-            group->Alpha = _isMenuRaised->Value() && _room->IsBelowOther(*card->Rect()) ? 0 : 1;
-        }
 }
 
 void ArenaUIHUD::BeginBattle()
@@ -172,8 +145,6 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
     SceneObject& all = AddColumn(object, "AllSlugs");
     all.Rect()->Place(Anchor::LowerLeft, PlaceForAll, {});
 
-    UISpawnSlugGroup& training = AddSpawnSlugGroup(object);
-
     object.AddWith<ArenaUIHUD>([&](ArenaUIHUD& hud) {
         hud.OverTheField = {energy.Object().Parent()->Rect(),
                             timer.Object().Parent()->Rect(),
@@ -186,7 +157,6 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
         hud.TextTimer = &timer;
         hud.CombatUnits = &slugs;
         hud.AllSlugs = &all;
-        hud.TrainSlugs = &training;
         hud.DefenceTowers = &towers.Add<ArenaUIDefenseTowerContainer>();
         hud.GorvaldButtons = &gorvald;
     });

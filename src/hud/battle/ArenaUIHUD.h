@@ -9,7 +9,6 @@
 class ArenaPlayer;
 class ArenaTeamManager;
 class ArenaUIDefenseTowerContainer;
-class FieldRoom;
 class IReadOnlyArenaGameTimer;
 class Text;
 class UIGorvaldAbilityButton;
@@ -41,16 +40,12 @@ public:
     std::vector<Rectangle> CardPlaces() const override;
 
     void Inject(Container& services) override;
-    void Update() override;
 
 private:
     void ShowPlayer(ArenaPlayer& player);
-    void HideCardsBelowMenu();
 
     ArenaTeamManager* _teams = nullptr;
     IReadOnlyArenaGameTimer* _gameTimer = nullptr;
-    const FieldRoom* _room = nullptr;
-    const ReactiveProperty<bool>* _isMenuRaised = nullptr;
     std::vector<UIGorvaldAbilityButton*> _abilityButtons;
     UIMoveGorvaldHUDButton* _moveGorvaldButton = nullptr;
 };
