@@ -54,7 +54,7 @@ std::string UICombatUnitButton::Explain() const
 {
     const char* words = _count > 0                                 ? "{0}: drag it onto the field"
                         : Group->FindTowers(*SlugInstance).empty() ? "{0}: build its tower first"
-                                                                   : "{0}: none is ready yet";
+                                                                   : "{0}: none ready yet";
     return Format(words, NameOf(*SlugInstance));
 }
 
