@@ -263,25 +263,20 @@ TEST_F(BattleHud, TheSignOfAGorvaldHidesNoTowersHealth)
     EXPECT_LT(lowest, 1);
 }
 
-// Slugs of one order part on the eighth level after a while: its lava has roads on both sides.
 TEST(Roads, AreAllShownWhenSlugsPart)
 {
     TestGame game("level_chapter1_stage8");
     game.WaitForBattle();
     SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
-    std::size_t roads = 0;
-    for (int order = 0; roads < 2 && order < 10; ++order) {
+    for (const char* slot : {"slot_home_7", "slot_away_7"}) {
         me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 10);
         SimCommand_SpawnUnitGroup send;
         send.PlayerNumber = me.PlayerNumber.Value;
-        send.Target = WaypointTargetData(game.SlotCalled(order % 2 ? "slot_away_7" : "slot_home_7").Position);
+        send.Target = WaypointTargetData(game.SlotCalled(slot).Position);
         game.Get<Subject<UnscheduledLocalCommand>>().Publish({&me, send});
-        game.Play(2);
-        roads = game.Get<ArenaObjectManager>().Object().GetAllBelow<ArenaVisualizedNavPath>().size();
-        ASSERT_GT(roads, 0u);
-        game.Play(20);
+        game.Play(1);
     }
-    EXPECT_EQ(roads, 2u);
+    EXPECT_EQ(game.Get<ArenaObjectManager>().Object().GetAllBelow<ArenaVisualizedNavPath>().size(), 2u);
 }
 
 TEST(Roads, AreOneForAllWhoAreSentToTheNexus)

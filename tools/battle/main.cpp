@@ -25,7 +25,7 @@ using Words = std::vector<std::string>;
 
 constexpr const char* Usage =
     R"(battle FILE                            prints every event, refused orders, and the state hash at chosen frames
-battle FILE --quiet                    prints hashes only
+battle FILE --quiet                    prints those hashes, and how many events there were
 battle FILE --hashes                   prints the hash of every frame
 battle FILE --full-hashes              prints that of the whole state of every frame
 battle FILE --state FRAME              prints the whole state after a frame, field by field
@@ -109,11 +109,19 @@ void PlayFile(const std::string& file, const Words& options)
             if (isHashWanted)
                 PrintHash(battle.Frame, QvSim::StateHash(battle.World()));
         });
-    if (option == "--quiet" || option == "--hashes")
-        return Play(file, [isEach = option == "--hashes"](QvSim::Battle& battle, bool isHashWanted) {
-            if (isEach || isHashWanted)
+    if (option == "--quiet") {
+        std::size_t events = 0;
+        Play(file, [&](QvSim::Battle& battle, bool isHashWanted) {
+            events += battle.World().Events.AllEvents().size();
+            if (isHashWanted)
                 PrintHash(battle.Frame, QvSim::StateHash(battle.World()));
         });
+        std::cout << "events " << events << '\n';
+        return;
+    }
+    if (option == "--hashes")
+        return Play(file,
+                    [](QvSim::Battle& battle, bool) { PrintHash(battle.Frame, QvSim::StateHash(battle.World())); });
     if (option == "--full-hashes")
         return Play(file,
                     [](QvSim::Battle& battle, bool) { PrintHash(battle.Frame, QvSim::FullStateHash(battle.World())); });

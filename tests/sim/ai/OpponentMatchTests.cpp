@@ -24,7 +24,7 @@ TEST(OpponentMatch, EndsOnEveryMapAndAlwaysAlike)
              Case{"map_pond_bend", "ai_curious", "ai_hoarder", "loadout_meadow_3"},
              Case{"map_two_bridges", "ai_hoarder", "ai_tinkerer", "loadout_frost_1"},
              Case{"map_snowball_alley", "ai_tinkerer", "ai_rusher", "loadout_frost_2"},
-             Case{"map_crossroads", "ai_frosty", "ai_swarmer", "loadout_ember_1"},
+             Case{"map_crossroads", "ai_swarmer", "ai_schemer", "loadout_ember_1"},
              Case{"map_crumble_castle", "ai_schemer", "ai_crumble", "loadout_ember_3"},
              Case{"map_crumble_castle", "ai_tinkerer", "ai_frosty", "loadout_meadow_2"}, // no room, and small armies
          }) {
@@ -46,7 +46,7 @@ TEST(OpponentMatch, GathersSquadsFromTheFourthLevelOn)
     int loners = 0;
     for (const OpponentMatch& match : {
              OpponentMatch{"map_snowball_alley", {"ai_tinkerer", "ai_rusher"}, "loadout_frost_1"},
-             OpponentMatch{"map_crossroads", {"ai_frosty", "ai_swarmer"}, "loadout_frost_3"},
+             OpponentMatch{"map_crossroads", {"ai_rusher", "ai_frosty"}, "loadout_frost_3"},
              OpponentMatch{"map_soup_kettle", {"ai_schemer", "ai_crumble"}, "loadout_ember_2"},
          }) {
         Battle battle(match.File(*library), content, *library);

@@ -8,40 +8,52 @@
 
 using namespace QvSim;
 
-// Whole battles that an independent model of the rules played with the same orders: the two agreed on every event and
-// every state. When a rule is changed on purpose, what stands here is made anew with the battle tool.
+// Whole battles, as they went when they were recorded. When a rule is changed on purpose, they are recorded anew: see
+// docs/battle-files.md.
 namespace
 {
-std::map<std::int64_t, std::uint64_t> ReadHashes(const std::string& name)
-{
-    std::map<std::int64_t, std::uint64_t> hashes;
-    std::istringstream lines(ReadFixture(name + "/hashes.txt"));
-    std::string word;
-    for (std::int64_t frame = 0; lines >> word >> frame;)
-        lines >> std::hex >> hashes[frame] >> std::dec;
-    return hashes;
-}
+struct Recording {
+    std::map<std::int64_t, std::uint64_t> Hashes; // of the state after a frame; the last is the end
+    int Events = 0;
 
-// Plays until a nexus falls, and shows every event. Expects the recorded states; the last is the end.
+    explicit Recording(const std::string& name)
+    {
+        std::istringstream lines(ReadFixture(name + "/hashes.txt"));
+        std::string word;
+        for (std::int64_t number = 0; lines >> word >> number;)
+            if (word == "events")
+                Events = static_cast<int>(number);
+            else
+                lines >> std::hex >> Hashes[number] >> std::dec;
+    }
+};
+
+// Plays until a nexus falls, and shows every event.
 template <class Look>
 void ExpectToGoAsRecorded(const std::string& name, Look look)
 {
-    const std::map<std::int64_t, std::uint64_t> hashes = ReadHashes(name);
-    ASSERT_FALSE(hashes.empty());
+    const Recording recording(name);
+    ASSERT_FALSE(recording.Hashes.empty());
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     Battle battle(ReadBattle(name), content, {});
+    int events = 0;
     while (true) {
-        for (const SimEvent* event : battle.World().Events.AllEvents())
+        for (const SimEvent* event : battle.World().Events.AllEvents()) {
+            ++events;
             ASSERT_NO_FATAL_FAILURE(look(battle.Frame, *event));
-        if (const auto hash = hashes.find(battle.Frame); hash != hashes.end())
+        }
+        if (const auto hash = recording.Hashes.find(battle.Frame); hash != recording.Hashes.end())
             ASSERT_EQ(StateHash(battle.World()), hash->second)
                 << "after frame " << battle.Frame << ", now " << std::hex << StateHash(battle.World());
         if (battle.IsOver())
             break;
         battle.PlayFrame();
     }
-    EXPECT_EQ(battle.Frame, hashes.rbegin()->first);
+    EXPECT_EQ(battle.Frame, recording.Hashes.rbegin()->first);
+    EXPECT_EQ(events, recording.Events);
 }
+
+void LookAway(std::int64_t, const SimEvent&) {}
 } // namespace
 
 TEST(RecordedBattle, TheDuelGoesAsItAlwaysWent)
@@ -59,16 +71,11 @@ TEST(RecordedBattle, TheDuelGoesAsItAlwaysWent)
 // towers on a friend's land, and orders that are refused.
 TEST(RecordedBattle, TheAllianceGoesAsItAlwaysWent)
 {
-    int events = 0;
-    ExpectToGoAsRecorded("alliance", [&](std::int64_t, const SimEvent&) { ++events; });
-    EXPECT_EQ(events, 9744);
+    ExpectToGoAsRecorded("alliance", LookAway);
 }
 
 // Two computer opponents with the same recipe: all their tasks but one come up, and so does what their level scripts.
-// Since opponents don't wait for an army while no tower fits anywhere, this one is recorded from this code alone.
 TEST(RecordedBattle, TheOpponentsGoAsTheyAlwaysWent)
 {
-    int events = 0;
-    ExpectToGoAsRecorded("opponents", [&](std::int64_t, const SimEvent&) { ++events; });
-    EXPECT_EQ(events, 1982);
+    ExpectToGoAsRecorded("opponents", LookAway);
 }

@@ -83,7 +83,7 @@ TEST_F(TwoDevices, NoticeWhatOnlyTheNextFrameWillShow)
     ExpectDifference("EnemyTargetPosition");
 
     one.EnemyTargetPosition.reset();
-    one.Navigation.PlotMainPath(one.Position, {9, 4}, {3, 4}); // it keeps off these cells for ever
+    one.Navigation.PlotMainPath(one.Position, {9, 4}, {3, 4}); // it keeps off these cells as long as it lives
     for (UnitAgent* slug : {&one, &other})
         slug->Navigation.PlotMainPath(slug->Position, slug->Position);
     ExpectDifference("AvoidedWays");

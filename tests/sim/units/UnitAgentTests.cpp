@@ -107,3 +107,37 @@ TEST_F(UnitAgentTest, StartsEveryLifeAfresh)
     EXPECT_EQ(recruit.EnemyTargetPosition, std::nullopt);
     EXPECT_EQ(recruit.Body.Health, 24);
 }
+
+// A way through a place makes its cells dear for as long as the slug lives.
+TEST_F(UnitAgentTest, GoesTheWayOfItsGroupWhateverAnEarlierLifeHasWalked)
+{
+    for (int x = 8; x < 30; ++x) // two roads, the lower one a little longer
+        for (int z = 4; z < 8; ++z)
+            Block(x, z);
+    Start();
+    UnitGroup& pioneers = Group(*Left, 3);
+    pioneers.SpawnWithWaypoint({5, 5}, WaypointTarget::CreatePosition({19, 2}), {35, 5});
+    for (UnitAgent* pioneer : pioneers.Members())
+        pioneer->Despawn(UnitDespawnReason::Teleport);
+    Step();
+    UnitGroup& followers = Group(*Left, 6); // three of them in the bodies of the first
+    followers.SpawnNormal({5, 5}, {35, 5});
+    const auto isOnUpperRoad = [](const UnitAgent* slug) {
+        return std::ranges::all_of(slug->Navigation.PathCells(), [](TileCoord cell) { return cell.Z < 8; });
+    };
+    EXPECT_EQ(std::ranges::count_if(followers.Members(), isOnUpperRoad), 6);
+}
+
+TEST_F(UnitAgentTest, IsNeverPushedOffTheMap)
+{
+    Start();
+    for (const double y : {0.2, Deep - 0.2}) {
+        UnitGroup& crowd = Group(*Left, 30);
+        crowd.SpawnNormal({5, Fixed(y)}, {35, Fixed(y)});
+        for (int frame = 0; frame < 100; ++frame) {
+            Step();
+            for (const UnitAgent* slug : crowd.Members())
+                ASSERT_EQ(slug->Position, Map->Clamp(slug->Position)) << "in frame " << frame;
+        }
+    }
+}
