@@ -4,6 +4,8 @@
 #include "shell/Game.h"
 #include "shell/GameOptions.h"
 
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
 #include <cstdio>
 #include <exception>
 
@@ -18,6 +20,17 @@ void TakeScreenshot(Engine& engine, const GameOptions& options)
     engine.Step();
     engine.Graphics.Save(options.Screenshot);
 }
+
+// A phone has a folder for each of its apps.
+void FindPlayerFolder()
+{
+    if (Files::IsPlayerFolderKnown())
+        return;
+    if (char* own = SDL_GetPrefPath("", "gorvald")) {
+        Files::SetPlayerFolder(own);
+        SDL_free(own);
+    }
+}
 } // namespace
 
 int main(int count, char** arguments)
@@ -29,6 +42,7 @@ int main(int count, char** arguments)
             return 0;
         }
         Log::ShowOnConsole(options.LogLevel);
+        FindPlayerFolder();
         Log::WriteTo(Files::PlayerFolder() + "/log.txt");
         Engine engine(options.Engine);
         Game game(engine, options.Launch);

@@ -63,19 +63,20 @@ private:
     int _descriptor;
 };
 
-std::string DefaultPlayerFolder()
+std::optional<std::string> UsualPlayerFolder()
 {
     if (const char* named = std::getenv("GAME_PLAYER_FOLDER"))
         return named;
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
         return std::string(data) + "/gorvald";
-    const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/gorvald";
+    if (const char* home = std::getenv("HOME"))
+        return std::string(home) + "/.local/share/gorvald";
+    return std::nullopt;
 }
 
 std::string& ThePlayerFolder()
 {
-    static std::string folder = DefaultPlayerFolder();
+    static std::string folder = UsualPlayerFolder().value_or(".");
     return folder;
 }
 } // namespace
@@ -156,6 +157,11 @@ std::vector<std::string> Files::List(const std::string& folder)
     }
     std::sort(names.begin(), names.end());
     return names;
+}
+
+bool Files::IsPlayerFolderKnown()
+{
+    return UsualPlayerFolder().has_value();
 }
 
 const std::string& Files::PlayerFolder()

@@ -27,7 +27,9 @@ std::string SetAside(const std::string& path);
 // The names of the files directly in a folder, in name order; none when there is no such folder.
 std::vector<std::string> List(const std::string& folder);
 
-// Where all that belongs to the player is kept. Tests and other platforms name a folder of their own.
+// Where all that belongs to the player is kept. Tests name a folder of their own, and so does whoever starts the game
+// where nothing around it tells one, as on phones.
 const std::string& PlayerFolder();
+bool IsPlayerFolderKnown();
 void SetPlayerFolder(std::string folder);
 } // namespace Files

@@ -1,5 +1,8 @@
 #include "base/Text.h"
 
+#include <cmath>
+#include <cstdlib>
+
 namespace
 {
 template <class Float>
@@ -37,6 +40,17 @@ std::string FormatTexts(std::string_view pattern, std::initializer_list<std::str
         result += pattern[i];
     }
     return result;
+}
+
+// Phones' standard library has from_chars for whole numbers only. strtof also takes blanks, "inf" and "0x1".
+std::optional<float> ToDecimal(std::string_view text)
+{
+    if (text.empty() || text.find_first_not_of("-.0123456789eE+") != text.npos || text.starts_with('+'))
+        return std::nullopt;
+    const std::string copy(text);
+    char* end = nullptr;
+    const float number = std::strtof(copy.c_str(), &end);
+    return end == copy.c_str() + copy.size() && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
 bool IsUtf8(std::string_view text)

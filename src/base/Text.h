@@ -2,6 +2,7 @@
 #include <charconv>
 #include <concepts>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -43,5 +44,8 @@ std::string Format(std::string_view pattern, const Arguments&... arguments)
 {
     return FormatTexts(pattern, {ToText(arguments)...});
 }
+
+// The number that the whole text is; none if it is anything else.
+std::optional<float> ToDecimal(std::string_view text);
 
 bool IsUtf8(std::string_view text);

@@ -9,6 +9,7 @@
 #include "hud/battle/ArenaUIController.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
+#include "hud/battle/BattlePace.h"
 #include "hud/buttons/ArenaUIDefenseTowerContainer.h"
 #include "hud/buttons/GorvaldGrip.h"
 #include "hud/buttons/UISpawnSlugGroup.h"
@@ -44,6 +45,7 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     safe.Rect()->Fill();
     canvas.Add<SafeAreaController>().SafeAreaList = {safe.Rect()};
 
+    canvas.Add<BattlePace>();
     auto& controller = canvas.Add<ArenaUIController>();
     ArenaUIHUD& hud = AddArenaUIHUD(safe, [&controller] { controller.PressedPause(); });
     SceneObject& alertZone = hud.Object().AddChild("Alerts");

@@ -13,6 +13,14 @@ TEST(Text, FormatsByNumber)
     EXPECT_EQ(Format("{0}{1}", true, 12345678901), "true12345678901");
 }
 
+TEST(Text, ReadsDecimals)
+{
+    for (const auto& [text, number] : {std::pair("2.5", 2.5f), {"-.5", -0.5f}, {"1e3", 1000.0f}, {"7", 7.0f}})
+        EXPECT_EQ(ToDecimal(text), number) << text;
+    for (const char* text : {"", "-", "2,5", "2.5 ", " 1", "+1", "1e99", "0x10", "inf", "nan", "1.2.3"})
+        EXPECT_FALSE(ToDecimal(text)) << text;
+}
+
 TEST(Text, KnowsUtf8)
 {
     for (const char* text : {"", "Ö€😀", "\xF4\x8F\xBF\xBF"})

@@ -1,5 +1,5 @@
 // Goes through the whole game as somebody new does. Each stop tells the longest frame on the way there, what the game
-// takes once nobody has touched it for ten seconds, and how much memory it holds then. Times are those of the game's
+// takes once nobody has touched it for a while, and how much memory it holds then. Times are those of the game's
 // own thread, without what the driver takes there.
 #include "DriverTime.h"
 #include "arena/battle/ArenaController.h"
@@ -53,7 +53,7 @@ public:
     {
         std::filesystem::remove_all(_folder);
         Files::SetPlayerFolder(_folder);
-        _engine.emplace(EngineOptions{.ContentFolder = ContentPath()});
+        _engine.emplace(EngineOptions{.Window = {.Width = 2400, .Height = 1080}, .ContentFolder = ContentPath()});
         _engine->Streams.Ended.Subscribe([this] { MeasureFrame(); }).AddTo(_ties);
         _game.emplace(*_engine, std::move(options));
         _player.emplace(*_engine);
@@ -140,7 +140,7 @@ private:
 
     Rest RestHere()
     {
-        constexpr double SecondsUntouched = 10;
+        constexpr double SecondsUntouched = 13; // it sets in after ten
         constexpr double SecondsMeasured = 3;
         _isResting = true;
         RunFor(SecondsUntouched);

@@ -1,23 +1,21 @@
 #include "data/items/CsvRow.h"
 
+#include "base/Text.h"
+
 #include <charconv>
 #include <stdexcept>
 
 namespace
 {
-template <class Number>
-std::optional<Number> ParseNumber(std::string_view text)
+// Without blanks around it, and without a plus.
+std::string_view Number(std::string_view text)
 {
     constexpr std::string_view blanks = " \t\r";
     text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
     text = text.substr(0, text.find_last_not_of(blanks) + 1);
     if (text.starts_with('+'))
         text.remove_prefix(1);
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc{} || end != text.data() + text.size())
-        return std::nullopt;
-    return number;
+    return text;
 }
 } // namespace
 
@@ -35,12 +33,15 @@ std::string_view CsvRow::Cell(int column) const
 
 std::optional<int> CsvRow::Integer(int column) const
 {
-    return ParseNumber<int>(Cell(column));
+    const std::string_view text = Number(Cell(column));
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
 std::optional<float> CsvRow::Decimal(int column) const
 {
-    return ParseNumber<float>(Cell(column));
+    return ToDecimal(Number(Cell(column)));
 }
 
 void ForEachCsvRow(std::string_view table, const std::function<void(const CsvRow&)>& visit)

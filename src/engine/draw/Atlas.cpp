@@ -9,6 +9,7 @@ namespace
 {
 constexpr int Margin = 1; // copies of the edge pixels, so that smooth scaling takes nothing from the neighbours
 constexpr int FramesUntilReuse = 120;
+constexpr int LargePixels = 512 * 512;
 constexpr std::size_t UsualPages = 8; // with more of them, what is out of sight makes room at once
 constexpr int KeptPages = 4;
 constexpr std::chrono::seconds UntilDropped(10);
@@ -18,6 +19,26 @@ SDL_BlendMode PremultipliedBlend()
 {
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+// As it lies in memory, and its margin apart: to put both together first takes milliseconds for a whole screen.
+void UploadLarge(SDL_Texture* texture, const SDL_Rect& place, const PixelImage& image)
+{
+    const auto copy = [&](int column, int row, int width,
+                          int height) { // counted in the picture; its margin lies around
+        const SDL_Rect to{place.x + Margin + column, place.y + Margin + row, width, height};
+        const std::size_t from = std::size_t(std::clamp(row, 0, image.Height - 1)) * image.Width +
+                                 std::size_t(std::clamp(column, 0, image.Width - 1));
+        SDL_UpdateTexture(texture, &to, &image.Pixels[from], image.Width * 4);
+    };
+    copy(0, 0, image.Width, image.Height);
+    for (const int row : {-1, image.Height})
+        copy(0, row, image.Width, 1);
+    for (const int column : {-1, image.Width}) {
+        copy(column, 0, 1, image.Height);
+        for (const int row : {-1, image.Height})
+            copy(column, row, 1, 1);
+    }
 }
 } // namespace
 
@@ -134,6 +155,20 @@ bool Atlas::HasRoom(int width, int height)
     return false;
 }
 
+void Atlas::Upload(SDL_Texture* texture, const SDL_Rect& place, const PixelImage& image)
+{
+    _framed.resize(std::size_t(place.w) * place.h);
+    for (int y = 0; y < place.h; y++) {
+        const std::uint32_t* from =
+            &image.Pixels[std::size_t(std::clamp(y - Margin, 0, image.Height - 1)) * image.Width];
+        std::uint32_t* to = &_framed[std::size_t(y) * place.w];
+        std::memcpy(to + Margin, from, std::size_t(image.Width) * 4);
+        to[0] = from[0];
+        to[place.w - 1] = from[image.Width - 1];
+    }
+    SDL_UpdateTexture(texture, &place, _framed.data(), place.w * 4);
+}
+
 AtlasSlot Atlas::Add(const PixelImage& image)
 {
     const int room = _largest - 2 * Margin;
@@ -156,17 +191,11 @@ AtlasSlot Atlas::Add(const PixelImage& image)
         shelf = page->Find(width, height);
     }
 
-    _framed.resize(std::size_t(width) * height);
-    for (int y = 0; y < height; y++) {
-        const std::uint32_t* from =
-            &image.Pixels[std::size_t(std::clamp(y - Margin, 0, image.Height - 1)) * image.Width];
-        std::uint32_t* to = &_framed[std::size_t(y) * width];
-        std::memcpy(to + Margin, from, std::size_t(image.Width) * 4);
-        to[0] = from[0];
-        to[width - 1] = from[image.Width - 1];
-    }
     SDL_Rect place{shelf->Used, shelf->Y, width, height};
-    SDL_UpdateTexture(page->Texture, &place, _framed.data(), width * 4);
+    if (width * height < LargePixels)
+        Upload(page->Texture, place, image);
+    else
+        UploadLarge(page->Texture, place, image);
     shelf->Used += width;
     page->LastUse = _frame;
     page->UsedAt = _time;

@@ -5,7 +5,9 @@
 #include <functional>
 #include <vector>
 
+struct SDL_Rect;
 struct SDL_Renderer;
+struct SDL_Texture;
 
 // Many small pictures on few textures, so that most of a frame is drawn in a few calls.
 // A page that no frame has shown for a while is cleared for new pictures, and goes when it is one of many; whoever
@@ -40,6 +42,7 @@ public:
 private:
     struct Page;
     Page& NewPage(int width, int height);
+    void Upload(SDL_Texture* texture, const SDL_Rect& place, const PixelImage& image);
     void DropUnusedPages();
 
     static constexpr int PageSize = 2048; // every device has these

@@ -12,15 +12,6 @@ public:
     int RefreshRate = 60;                                    // frames a second
     float PixelsPerPoint = 1; // a point is 0.16 mm, about a pixel of a desktop: what fingers need is told in points
 
-    // Which ways up a held device may turn the picture. A desktop takes no notice.
-    struct Rotations {
-        bool Portrait = true;
-        bool PortraitUpsideDown = true;
-        bool LandscapeLeft = true;
-        bool LandscapeRight = true;
-    };
-    void AllowRotations(const Rotations& allowed);
-
     Event<> OnResized;   // also when its safe area changes
     Event<bool> OnFocus; // whether the game has it now
     Event<bool> OnPause; // true when nobody sees the game any more: it is minimised, or the device has put it away

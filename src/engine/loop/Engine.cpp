@@ -47,7 +47,14 @@ Engine::Engine(const EngineOptions& options)
         return Assets.Contents().Find(name) ? Assets.Get<Picture>(name) : nullptr;
     };
     Graphics.List().Pictures().Worker.IsPatient = Clock.IsStepped();
+    for (const LensManager<BooleanLens>* awake : {&_presences, &_lights})
+        awake->LensChanged().Subscribe([this] { TellDisplay(); }).AddTo(_ties);
     BindServices();
+}
+
+void Engine::TellDisplay()
+{
+    Window.LetDisplaySleep(!_presences.AnyLensesExist() && !_lights.AnyLensesExist());
 }
 
 void Engine::BindServices()

@@ -47,6 +47,8 @@ public:
     // While anybody holds one of these, the game goes on when nobody sees its window: others count on it. Else it
     // sleeps then.
     Ref<BooleanLens> RequestPresence() { return _presences.CreateLens(); }
+    // While anybody holds one of these, or a presence, the display stays on though nobody touches it.
+    Ref<BooleanLens> RequestLight() { return _lights.CreateLens(); }
     bool DrawsFrames = true; // stepped runs switch it off where nobody looks: drawing takes most of their time
 
     ::Clock Clock;
@@ -77,6 +79,7 @@ private:
     void PlayFrame(); // when the clock has moved on
     void Draw();
     void NoteChange(); // of the picture
+    void TellDisplay();
     double SecondsToNextFrame() const;
     void WaitForNextFrame(double frameStarted);
     void FinishLastCalls();
@@ -84,6 +87,8 @@ private:
     DeviceReader _devices;
     LensManager<BooleanLens> _rests;
     LensManager<BooleanLens> _presences;
+    LensManager<BooleanLens> _lights;
+    DisposableGroup _ties;
     double _lastInput = 0;    // real time
     double _lastChange = 0;   // of the picture
     double _lastMovement = 0; // one change soon after the other

@@ -17,6 +17,7 @@ Window::Window(const WindowOptions& options)
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         throw std::runtime_error("The game needs a display, and found none. SDL_VIDEODRIVER=offscreen plays without.");
     }
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, options.Orientations.c_str()); // a phone reads it when it makes the window
     _window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
                                options.Height, flags);
     if (!_window) {
@@ -40,6 +41,11 @@ void Window::SetSize(int width, int height)
 void Window::Hide()
 {
     SDL_HideWindow(_window);
+}
+
+void Window::LetDisplaySleep(bool maySleep)
+{
+    maySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
 
 int Window::RefreshRate() const

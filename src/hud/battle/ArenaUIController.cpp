@@ -9,7 +9,6 @@
 #include "engine/container/Factory.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Screen.h"
-#include "engine/loop/Engine.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/battle/ArenaUIPauseMenu.h"
 #include "hud/battle/IStoryScriptService.h"
@@ -33,7 +32,6 @@ void ArenaUIController::Inject(Container& services)
     _battleState = &services.Get<ArenaObservables>();
     _modals = &services.Get<ModalUI>();
     _screen = &services.Get<Screen>();
-    _engine = &services.Get<Engine>();
     _gameTimer = &services.Get<IReadOnlyArenaGameTimer>();
     _player = &services.Get<ILocalProfile>();
     _frames = &services.Get<FrameWaits>();
@@ -114,13 +112,6 @@ void ArenaUIController::PauseWhenPutAway()
         .Subscribe([this](bool isAway) {
             if (isAway && !PauseMenu->IsActive())
                 PressedPause();
-        })
-        .AddTo(*this);
-    _battleState->IsSimPaused()
-        .Subscribe([this](bool isPaused) {
-            _rest.Dispose();
-            if (isPaused)
-                _rest = _engine->RequestRest()->AsDisposable().AddTo(*this);
         })
         .AddTo(*this);
 }

@@ -8,7 +8,6 @@
 #include "data/QvDataLibrary.h"
 #include "data/loading/LoadingProgressTracker.h"
 #include "engine/container/Container.h"
-#include "engine/input/Screen.h"
 #include "engine/loop/FrameStreams.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundSwitches.h"
@@ -41,12 +40,10 @@ void SceneApp::Inject(Container& services)
     _progress = &services.Get<LoadingProgressTracker>();
     _overlay = &services.Get<LoadingOverlayManager>();
     _chosen = services.Find<const DebugLaunchOptions>();
-    _screen = &services.Get<Screen>();
 }
 
 void SceneApp::Start()
 {
-    _screen->AllowRotations({.Portrait = false, .PortraitUpsideDown = false});
     StartUp().Forget();
 }
 

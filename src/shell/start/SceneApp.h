@@ -6,7 +6,6 @@ class Clock;
 class LoadingOverlayManager;
 class LoadingProgressTracker;
 class Scenes;
-class Screen;
 struct DebugLaunchOptions;
 
 // Starts the game: loads what all scenes share behind the title picture, then the game's scene, and goes from there to
@@ -28,7 +27,6 @@ private:
 
     Container* _services = nullptr; // what the game's scene is built with is made here, in the order of its loading
     Clock* _clock = nullptr;
-    Screen* _screen = nullptr;
     Scenes* _scenes = nullptr;
     LoadingProgressTracker* _progress = nullptr;
     LoadingOverlayManager* _overlay = nullptr;

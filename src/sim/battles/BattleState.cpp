@@ -110,7 +110,7 @@ public:
     {
         Tell(text.size());
         if (text.size() < Stride) {
-            for (const char letter : text)
+            for (const unsigned char letter : text) // plain ones have a sign on some devices
                 Tell(letter);
             return;
         }

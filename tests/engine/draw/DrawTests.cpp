@@ -193,6 +193,18 @@ TEST_F(DrawTest, PicturesAreDrawnToPixelsOnceForEachSize)
     EXPECT_EQ(picture->OpacityAt({1.5f, 0.5f}), 0);
 }
 
+TEST_F(DrawTest, PicturesOfAnySizeAreOpaqueUpToTheirEdges)
+{
+    for (const int size : {50, 600}) {
+        PixelImage pixels(size, size);
+        std::ranges::fill(pixels.Pixels, Green);
+        const float shown = 2 * float(size); // so that its last pixels are mixed with what lies beyond
+        Engine.Graphics.BeginFrame().Draw(*Picture::FromPixels(pixels), {100 - shown, 100 - shown, shown, shown});
+        for (const Vector2 place : {Vector2{99, 99}, {99, 70}, {70, 99}})
+            EXPECT_EQ(PixelAt(Engine, place), Green) << size << " at " << place.X << ", " << place.Y;
+    }
+}
+
 TEST(PixelImage, DrawingAPictureKeepsNoMemory)
 {
     const std::string svg = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>";
