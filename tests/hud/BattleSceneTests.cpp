@@ -10,6 +10,8 @@ using namespace QvSim;
 // What players see most, as pictures to look at.
 TEST(BattleScenes, AreDrawnAtBothSizes)
 {
+    if (!SavesSheets())
+        GTEST_SKIP() << "GAME_SHEETS=1 asks for them";
     for (const auto& [name, width, height] : {std::tuple{"wide", 1280, 720}, {"phone", 844, 390}}) {
         TestGame game("level_chapter1_stage1", width, height);
         game.WaitForBattle();

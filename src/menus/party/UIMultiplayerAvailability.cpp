@@ -36,7 +36,7 @@ void UIMultiplayerAvailableStatusPanel::Inject(Container& /*services*/)
         TextStatus->Set(status == AvailableIndefinite ? "Available!"
                         : status == AvailableUntil    ? "Available for " + time
                         : status == UnavailableUntil  ? "Available in " + time
-                                                      : "Unavailable at this time :( Try later.");
+                                                      : "Unavailable at this time:( Try later.");
     });
 }
 
