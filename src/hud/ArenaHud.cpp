@@ -53,7 +53,7 @@ static void BuildCanvas(SceneObject& canvas, Container& arena)
     if (arena.Get<const ArenaConfig>().IsNetworkBattle)
         hud.OverTheField.push_back(AddPartnerSign(hud.Object()).Plate->Rect());
     HudHint& hint = AddHudHint(hud.Object());
-    hud.TrainSlugs = hint.Train;
+    hint.Train = hud.TrainSlugs;
     ArenaUIReminder& reminder = AddArenaUIReminder(hud.Object());
     hud.Object().AddWith<ArenaReminderManager>([&](ArenaReminderManager& made) { made.View = &reminder; });
     ArenaWorldMenus& menus = AddArenaWorldMenus(safe);

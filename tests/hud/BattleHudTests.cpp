@@ -263,7 +263,8 @@ TEST_F(BattleHud, TheSignOfAGorvaldHidesNoTowersHealth)
     EXPECT_LT(lowest, 1);
 }
 
-TEST(Roads, AreAllShownWhenSlugsPart)
+// The lava of the eighth level has roads on both sides.
+TEST(Roads, AreShownForEachGroupOnItsWay)
 {
     TestGame game("level_chapter1_stage8");
     game.WaitForBattle();

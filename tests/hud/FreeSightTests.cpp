@@ -1,6 +1,5 @@
 #include "arena/battle/IArenaHud.h"
-#include "engine/ui/ScreenPoint.h"
-#include "hud/plates/FieldRoom.h"
+#include "hud/Covering.h"
 #include "hud/plates/HudHint.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "shell/TestGame.h"
@@ -33,9 +32,11 @@ TEST_P(FreeSight, OnTheHealthOfTheEnemysNexus)
                                  {game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player.Loadout.Slugs.All[0].get()});
         auto& reminder = *game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>();
         reminder.Show({.Prompt = "spawn_slugs", .Place = FixUtil::ToVec3(enemy.Position), .Radius = 2.2f});
-        game.Player.Wait(0.05);
+        game.Get<IArenaHud>().PlayDialogue("call_curious_1");
+        game.Player.Wait(0.3);
         for (const char* plate : {"Battle/Hint", "Reminder/Plate", "CombatStory/Safe/Call"})
             EXPECT_FALSE(PixelArea(*game.Player.Find(plate).Rect()).Overlaps(health)) << plate << " in " << where;
+        EXPECT_TRUE(game.Player.Find("CombatStory/Safe/Call").IsActive());
     }
 }
 
@@ -51,8 +52,8 @@ TEST_P(FreeSight, OnTheCardsBesideAMenu)
         game.Get<IArenaHud>().PlayDialogue("call_curious_1");
         game.Play(0.5);
         const UIRect& call = *game.Player.Find("CombatStory/Safe/Call").Rect();
-        EXPECT_FALSE(game.Get<FieldRoom>().HidesCards(call)) << slot.PositionId;
-        EXPECT_FALSE(game.Get<FieldRoom>().IsBelowOther(call)) << slot.PositionId;
+        EXPECT_FALSE(HidesCards(game, call)) << slot.PositionId;
+        EXPECT_FALSE(PixelArea(call).Overlaps(PixelArea(*game.Player.Find("Safe/Menu").Rect()))) << slot.PositionId;
         game.SavePicture("call_beside_menu_" + std::to_string(GetParam()));
     }
 }

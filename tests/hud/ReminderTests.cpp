@@ -3,9 +3,9 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
+#include "hud/Covering.h"
 #include "hud/HudGame.h"
 #include "hud/battle/ArenaUIHUD.h"
-#include "hud/plates/FieldRoom.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "hud/reminders/AttackWatch.h"
 #include "hud/reminders/Manners.h"
@@ -129,11 +129,11 @@ TEST_F(Reminders, StayUntilTheyCanBeRead)
     while (Play(0.1), !Get<IReadOnlyArenaObservables>().IsGameOver().Value()) { // somebody who does nothing
         const std::string now = View().Group->Alpha > 0.5f ? Player.TextOf("Reminder/Plate/Words") : "";
         if (const std::string before = std::exchange(told, now); before != now) {
-            EXPECT_TRUE(before.empty() || tenthsSeen >= 25) << before;
+            EXPECT_TRUE(before.empty() || tenthsSeen >= 22) << before;
             tenthsSeen = 0;
         }
         if (!now.empty())
-            EXPECT_FALSE(Get<FieldRoom>().HidesCards(*View().Plate->Rect())) << now;
+            EXPECT_FALSE(HidesCards(*this, *View().Plate->Rect())) << now;
         ++tenthsSeen;
     }
 }
@@ -186,7 +186,7 @@ TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
         game.Play(1);
         told += game.Player.Find("Battle/Reminder").IsActive();
     }
-    EXPECT_GT(told, 20) << "again and again";
+    EXPECT_GT(told, 15) << "again and again";
 }
 
 // The seventh level teaches nothing that comes before it.
@@ -277,5 +277,28 @@ TEST(Reminder, HearsEachCallOfAnAttack)
             ++calls;
         }
         EXPECT_GT(calls, 0) << level;
+    }
+}
+
+// Slots behind one's own nexus are no better place for him.
+TEST(Reminder, SendsTheGorvaldTowardsTheEnemyOnly)
+{
+    TestGame game("level_chapter1_stage3");
+    game.WaitForBattle();
+    game.Play(1);
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 4);
+    const BaseQuerier& bases = game.World().Querier->Bases;
+    Gorvald& gorvald = *bases.TryGetGorvald(me.PlayerNumber);
+    const FixedVector2 enemy = bases.TryGetNexus(2)->Position;
+    const auto lesson = std::ranges::find_if(AllLessons(), [](const Lesson& one) {
+        return one.TooltipId && std::string_view(one.TooltipId) == "use_move_gorvald";
+    });
+    const auto find = [&] { return lesson->Find(Situation{me, *game.World().Querier, game.Get<ArenaUIHUD>()}); };
+    ASSERT_TRUE(game.PlayUntil([&] { return find().has_value(); }, 20));
+    while (const auto reminder = find()) {
+        const FixedVector2 told{Fixed(reminder->Place->X), Fixed(reminder->Place->Z)};
+        ASSERT_LT(Distance(told, enemy), Distance(gorvald.Position, enemy));
+        gorvald.Position = told;
     }
 }

@@ -7,6 +7,7 @@
 #include "cards/stats/UIStats.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenPoint.h"
 #include "engine/ui/Text.h"
@@ -53,6 +54,21 @@ void ArenaUIHUD::Inject(Container& services)
         })
         .Subscribe([this](const QvSim::SimEvent*) { RefreshSlugMaxStatValues(); })
         .AddTo(*this);
+}
+
+// Cards give way where towers to train at are shown: whoever meant one of them would press the other.
+void ArenaUIHUD::Update()
+{
+    const bool isOpen = TrainSlugs->Object().IsActive();
+    const UIRect& towers = TrainSlugs->Rect();
+    const float left = towers.AnchoredPosition().X;
+    AllSlugs->SetActive(!isOpen || left >= PlaceForAll.X + Look::Card.X || left + towers.Size().X <= PlaceForAll.X);
+    for (const auto& card : DefenceTowers->Object().Children()) {
+        CanvasGroup* group = card->Get<CanvasGroup>();
+        if (!group)
+            group = &card->Add<CanvasGroup>();
+        group->Alpha = isOpen && PixelArea(towers).Overlaps(PixelArea(*card->Rect())) ? 0 : 1;
+    }
 }
 
 void ArenaUIHUD::BeginBattle()
@@ -145,6 +161,8 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
     SceneObject& all = AddColumn(object, "AllSlugs");
     all.Rect()->Place(Anchor::LowerLeft, PlaceForAll, {});
 
+    UISpawnSlugGroup& training = AddSpawnSlugGroup(object);
+
     object.AddWith<ArenaUIHUD>([&](ArenaUIHUD& hud) {
         hud.OverTheField = {energy.Object().Parent()->Rect(),
                             timer.Object().Parent()->Rect(),
@@ -157,6 +175,7 @@ ArenaUIHUD& AddArenaUIHUD(SceneObject& canvas, std::function<void()> onPause)
         hud.TextTimer = &timer;
         hud.CombatUnits = &slugs;
         hud.AllSlugs = &all;
+        hud.TrainSlugs = &training;
         hud.DefenceTowers = &towers.Add<ArenaUIDefenseTowerContainer>();
         hud.GorvaldButtons = &gorvald;
     });

@@ -40,6 +40,7 @@ public:
     std::vector<Rectangle> CardPlaces() const override;
 
     void Inject(Container& services) override;
+    void Update() override;
 
 private:
     void ShowPlayer(ArenaPlayer& player);

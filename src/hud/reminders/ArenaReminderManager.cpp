@@ -22,6 +22,8 @@ constexpr float SecondsBetweenLooks = 0.5f;
 constexpr float SecondsToMarch = 12; // after an order that sends slugs: all others have done what they say
 constexpr float SecondsToBeSure = 1; // that something no longer helps: nothing flashes up
 constexpr float SecondsToRead = 3;   // whatever happens meanwhile, unless the player gives an order
+constexpr float SecondsToFindRoom = 1;
+constexpr float SecondsToTryAgain = 4;
 constexpr float SecondsUnheard = 20; // until what nobody followed is said again, longer each time
 } // namespace
 
@@ -118,13 +120,18 @@ void ArenaReminderManager::LookAgain(float seconds)
         return;
     _shown = due ? due->Taught : nullptr;
     if (!due)
-        return View->Hide();
+        return View->Leave();
     if (!View->MakesRoom())
         _lastSeen = _shown;
     _secondsToStay = std::max(_secondsToStay, isSame ? SecondsToBeSure : SecondsToRead);
     View->Show(reminder);
     if (!View->MakesRoom() && _manners.SpeakInVain(seconds))
         LetRest(*due);
+    _secondsWithoutRoom = View->HasNoRoom() ? _secondsWithoutRoom + seconds : 0;
+    if (_secondsWithoutRoom > SecondsToFindRoom) { // something else may be said elsewhere
+        due->SecondsOfRest = SecondsToTryAgain;
+        _secondsWithoutRoom = _secondsToStay = 0;
+    }
 }
 
 void ArenaReminderManager::RetireWhatIsKnown(const Situation& now)

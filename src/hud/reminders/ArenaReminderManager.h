@@ -58,6 +58,7 @@ private:
     const Lesson* _lastSeen = nullptr; // even if a menu hides it now
     float _secondsToNextLook = 0;
     float _secondsToStay = 0; // of what is shown, even if something else helps more
+    float _secondsWithoutRoom = 0;
     AttackWatch _attacks;
     Practice _practice;
     Manners _manners;

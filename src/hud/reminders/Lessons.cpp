@@ -324,21 +324,28 @@ Found UseAbility(const Situation& now)
     }
     return {};
 }
+// The farthest from home of the team's slots that lie nearer to the enemy than he does.
+const TowerSlot* SlotForGorvald(const Situation& now, const Gorvald& gorvald, bool hasTower)
+{
+    const Nexus *home = now.Home(), *enemy = now.EnemyNexus();
+    const TowerSlot* farthest = nullptr;
+    for (const TowerSlot& slot : now.Battle.Bases.GetTowerSlots({}, hasTower))
+        if (slot.CapturingOwner == now.Player.CurrentTeam &&
+            Distance(slot.Position, enemy->Position) < Distance(gorvald.Position, enemy->Position) &&
+            (!farthest || Distance(slot.Position, home->Position) > Distance(farthest->Position, home->Position)))
+            farthest = &slot;
+    return farthest;
+}
 Found MoveGorvald(const Situation& now)
 {
-    const Nexus* home = now.Home();
     const UIMoveGorvaldHUDButton* button = now.Hud.MoveGorvaldButton();
-    if (!home || !button || !button->CanUse() || now.Battle.Bases.GetNumTowerSlots(now.Ours()) < 3 ||
-        !HasSlugsToSend(now) || !now.IsCalm())
-        return {};
-    const auto farthest = [&](std::optional<bool> hasTower) {
-        return now.Battle.Bases.GetFarthestTowerSlot(home->Position, now.Team(), {}, hasTower);
-    };
-    const TowerSlot* free = farthest(false);
-    const TowerSlot* slot = free ? free : farthest({});
     const Gorvald* gorvald = now.Battle.Bases.TryGetGorvald(now.Player.PlayerNumber);
-    const auto distance = [home](const BaseEntity& place) { return Distance(home->Position, place.Position); };
-    if (!slot || !gorvald || distance(*gorvald) >= distance(*slot) || now.HasFoesBeside(*slot))
+    if (!now.Home() || !now.EnemyNexus() || !gorvald || !button || !button->CanUse() ||
+        now.Battle.Bases.GetNumTowerSlots(now.Ours()) < 3 || !HasSlugsToSend(now) || !now.IsCalm())
+        return {};
+    const TowerSlot* free = SlotForGorvald(now, *gorvald, false);
+    const TowerSlot* slot = free ? free : SlotForGorvald(now, *gorvald, true);
+    if (!slot || now.HasFoesBeside(*slot))
         return {};
     return DragTo(free ? "use_move_gorvald_world" : "use_move_gorvald", &button->Object(), slot->Position);
 }
