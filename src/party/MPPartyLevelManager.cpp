@@ -73,8 +73,11 @@ Task<bool> MPPartyLevelManager::PrepareForMPMatch(CancelToken token)
     if (!Session() || Session()->IsHost() || !HostsChoice())
         co_return false;
     if (!IsHostReady()) { // who is late hears no story
-        co_await TellStory(HostsChoice(), token);
-        co_await _frames.Until([this] { return IsHostReady(); }, token);
+        const Task<> battle = _frames.Until([this] { return IsHostReady(); }, token);
+        const CancelSource story({token});
+        const Disposable ending = battle.OnEnd([&story] { story.Cancel(); });
+        co_await Outcome(TellStory(HostsChoice(), story.Token()));
+        co_await battle;
     }
     const std::optional<Choice> choice = IsHostReady() ? HostsChoice() : std::nullopt;
     if (!choice || !_sessions.TrySetCurrentLoadout())

@@ -27,7 +27,8 @@ public:
     std::optional<Choice> HostsChoice() const;
 
     // Each tells whether the way into the battle has begun. Without a Gorvald nobody goes. The others hear of the
-    // stage before its story is told, so that all hear it at once, and follow as soon as the host is there.
+    // stage before its story is told, so that all hear it at once, and follow as soon as the host is there: also out of
+    // a story that he has not heard himself.
     Task<bool> LaunchMatch(std::string islandId, std::string levelId, CancelToken token = {}); // at the host
     Task<bool> PrepareForMPMatch(CancelToken token);                                           // at the others
     void LeaveParty();

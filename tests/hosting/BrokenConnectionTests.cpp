@@ -141,15 +141,39 @@ TEST(BrokenConnections, ComeBackByThemselves)
     }
 }
 
-TEST(BrokenConnections, LeaveAPlayerToAComputerMeanwhile)
+TEST(BrokenConnections, LeaveAPlayerToAComputerAfterAWhile)
 {
-    Match match;
-    match.Pass(60);
-    match.Friend.Cut(5);
-    match.Pass(45);
-    EXPECT_TRUE(match.IsFriendPlayedByComputer());
-    match.Pass(60);
-    EXPECT_FALSE(match.IsFriendPlayedByComputer());
+    for (const double seconds : {9.9, 12.0}) {
+        Match match;
+        match.Pass(60);
+        match.Friend.Cut(seconds);
+        match.Pass(15 * 9);
+        EXPECT_FALSE(match.IsFriendPlayedByComputer()) << "he may be back at once";
+        match.Pass(15 * 2);
+        EXPECT_EQ(match.IsFriendPlayedByComputer(), seconds > 10);
+        match.Pass(15 * 3);
+        EXPECT_FALSE(match.IsFriendPlayedByComputer());
+    }
+}
+
+// His friend can't go on without him, and nobody takes his place meanwhile.
+TEST(BrokenConnections, LetTheHostWaitForHisFriend)
+{
+    for (const bool hasFriendLeft : {false, true}) {
+        Match match;
+        match.Pass(60);
+        if (hasFriendLeft)
+            match.Friend.Online->Forfeit();
+        match.Pass(30);
+        const std::int64_t frame = match.Host.Fight->Frame;
+        match.Host.Cut(7);
+        match.Pass(15 * 6);
+        EXPECT_EQ(match.Host.Fight->Frame, hasFriendLeft ? frame + 15 * 6 : frame);
+        EXPECT_EQ(match.IsFriendPlayedByComputer(), hasFriendLeft);
+        match.Pass(15 * 4);
+        EXPECT_GT(match.Host.Fight->Frame, frame + 30);
+        EXPECT_EQ(match.IsFriendPlayedByComputer(), hasFriendLeft);
+    }
 }
 
 TEST(BrokenConnections, DoNotBringBackWhoHasLostHisPlace)
@@ -164,6 +188,51 @@ TEST(BrokenConnections, DoNotBringBackWhoHasLostHisPlace)
     EXPECT_TRUE(isThere()) << "nobody could tell";
     match.Host.Network.MayJoin = [](const std::string&) { return CompletedTask(false); };
     EXPECT_FALSE(isThere());
+}
+
+// Whatever is cut, and whoever goes meanwhile: as long as they play together, they play the same. MATCHES=1000 plays
+// more of them.
+TEST(BrokenConnections, ChangeNothingInTheBattle)
+{
+    const char* wanted = std::getenv("MATCHES");
+    std::size_t frames = 0;
+    int parted = 0;
+    for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 60) && !testing::Test::HasFailure(); ++seed) {
+        SeededRandom random(seed);
+        const auto roll = [&](int sides) { return static_cast<int>(random.NextUnit() * sides); };
+        const auto log = Log::Position();
+        Match match;
+        int untilCut = 30;
+        for (int tick = 0; tick < 15 * 90; ++tick) {
+            match.Pass(1);
+            for (Phone* phone : {&match.Host, &match.Friend})
+                if (random.NextUnit() < 0.05)
+                    phone->GiveSomeOrder(random);
+            if (--untilCut > 0)
+                continue;
+            constexpr double Seconds[] = {0, 0.5, 3, 7, 9.9, 10.1, 12, 29.9, 30.1};
+            const int who = roll(3); // or both at once
+            if (who != 0)
+                match.Host.Cut(Seconds[roll(roll(5) == 0 ? 6 : 5)]);
+            if (who != 1)
+                match.Friend.Cut(Seconds[roll(roll(5) == 0 ? 9 : 8)]);
+            untilCut = roll(4) == 0 ? 1 + roll(60) : 200 + roll(300); // while he still catches up, and later
+            if (roll(30) == 0)
+                match.Friend.Online->Forfeit();
+            else if (roll(60) == 0)
+                (roll(2) == 0 ? match.Host : match.Friend).Network.Shutdown(roll(2) == 0);
+        }
+        const auto &host = match.Host.Hashes, &friends = match.Friend.Hashes;
+        const auto [differs, _] = std::ranges::mismatch(host, friends);
+        const std::size_t both = std::min(host.size(), friends.size());
+        EXPECT_EQ(static_cast<std::size_t>(differs - host.begin()), both)
+            << "seed " << seed << ": the first frame that differs";
+        for (const Log::Line& line : Log::Since(log))
+            EXPECT_EQ(line.Text.find("is over"), std::string::npos) << "seed " << seed << ": " << line.Text;
+        frames += both;
+        parted += match.Friend.Online->IsAlone();
+    }
+    std::printf("%zu frames, %d parted\n", frames, parted);
 }
 
 // At home the services give a silent guest's seat away after ten seconds. His host sees him no longer than that.

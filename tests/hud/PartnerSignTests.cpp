@@ -2,7 +2,113 @@
 #include "hud/HudGame.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/match/PartnerSign.h"
+#include "online/connection/VirtualNetwork.h"
 #include "online/session/NetworkManager.h"
+#include "party/MPPartyService.h"
+#include "party/match/MPArenaConfig.h"
+#include "party/match/MPGameSessionManager.h"
+
+namespace
+{
+// The host's, and what can happen to it.
+struct Line final : IConnection {
+    std::unique_ptr<IConnection> Whole;
+    std::deque<ConnectionEvent>& News;
+    const bool& IsCut;
+
+    Line(std::unique_ptr<IConnection> whole, std::deque<ConnectionEvent>& news, const bool& isCut)
+        : Whole(std::move(whole)), News(news), IsCut(isCut)
+    {
+    }
+    void Send(LinkId to, std::string message) override { Whole->Send(to, std::move(message)); }
+    void Drop(LinkId link) override { Whole->Drop(link); }
+    std::optional<ConnectionEvent> Take() override
+    {
+        if (News.empty())
+            return Whole->Take();
+        const ConnectionEvent event = News.front();
+        News.pop_front();
+        return event;
+    }
+    void Close() override { Whole->Close(); }
+    bool HasClosed() const override { return Whole->HasClosed(); }
+    bool IsCutOff() const override { return IsCut; }
+};
+
+// This player is the host of a match, and his friend has a device without a screen.
+struct HostsMatch : HudGame {
+    VirtualNetwork Wire;
+    std::deque<ConnectionEvent> News;
+    bool IsCut = false;
+    NetworkManager Friend;
+    PlayerCommunicatorDirectory FriendsParty;
+    std::optional<MPGameSession> FriendsSession;
+    Disposable Ticks;
+
+    HostsMatch()
+    {
+        Friend.AddTemplate(CommunicatorTemplate(FriendsParty));
+        Ticks = Engine.Streams.NetworkTick.Subscribe([this] {
+            Wire.Advance(0.1);
+            Friend.Update(0.1);
+        });
+        Get<MPPartyService>(); // gives everybody a communicator
+        auto& network = Get<NetworkManager>();
+        network.MayJoin = nullptr;
+        network.StartHost(std::make_unique<Line>(Wire.Host("me"), News, IsCut));
+        Friend.StartClient(Wire.Join("ann"));
+        Play();
+        Get<MPGameSessionManager>().TryInitializeMPSession();
+        Get<MPGameSessionManager>().SetupArena("island_interlands", "level_chapter1_stage1");
+        Get<ISceneManager>().LoadArena(*GenerateMPArenaConfig(Arena())).Forget();
+        WaitForBattle();
+
+        MPPlayerInformation& ann = FriendsParty.OwnPlayerCommunicator.Value()->PlayerInformation();
+        ann.TrySetDisplayName("Ann");
+        Network_PlayerLoadout loadout;
+        loadout.Value.Gorvald = {.Category = Data::ItemCategoryType::Gorvald, .Level = 1, .ResId = "gorvald_boots"};
+        ann.SetLoadOut(loadout);
+        FriendsSession.emplace(FriendsParty);
+        ControlEvent_StartMatch start;
+        start.NetworkPlayerNumber = 2;
+        FriendsSession->SendEvent(ControlEvent_StartMatch::EventName, start);
+        Play(2);
+    }
+    ~HostsMatch() override
+    {
+        FriendsSession.reset();
+        Friend.Shutdown(true);
+    }
+    std::string Sign() { return Player.TextOf("Partner/Plate/News"); }
+};
+} // namespace
+
+TEST_F(HostsMatch, TellsWhoseConnectionBroke)
+{
+    EXPECT_EQ(Sign(), "fights with you");
+    News = {{ConnectionEvent::Kind::Away, 1}};
+    Play(9);
+    EXPECT_EQ(Sign(), "can't be reached just now");
+    Play(3);
+    EXPECT_EQ(Sign(), "cut off: a computer plays on");
+    News = {{ConnectionEvent::Kind::Back, 1}};
+    Play(2);
+    EXPECT_EQ(Sign(), "is back!");
+    Play(5);
+    EXPECT_EQ(Sign(), "fights with you");
+
+    IsCut = true;
+    Play(3);
+    EXPECT_EQ(Sign(), "you have no connection");
+    EXPECT_EQ(Player.TextOf("Standstill/Words"), "Connecting...");
+    IsCut = false;
+    Play(1);
+    EXPECT_EQ(Sign(), "fights with you") << "she was there all the time";
+
+    Friend.Shutdown();
+    Play(2);
+    EXPECT_EQ(Sign(), "left: a computer plays on");
+}
 
 // Ann fights at this player's side, and Ben will take her place.
 TEST_F(HudGame, TellsWhoFightsWithThePlayerNow)

@@ -88,6 +88,22 @@ TEST_F(Party, FollowsItsHost)
     EXPECT_EQ(FoughtLevel, 4) << "on which the rewards depend";
 }
 
+// She repeats a stage that is new to him.
+TEST_F(Party, LeadsAGuestOutOfAStoryThatItsHostHasHeard)
+{
+    AnnHosts("island_chillybean", true);
+    OpenPartyRoom();
+    JoinAnnByCode();
+    const TaskSource<void> story;
+    StoryEnds = story.Task();
+    AnnSetsOut("island_chillybean", "level_chapter1_stage5");
+    Press("Select Level");
+    EXPECT_EQ(Told, "level_5 ");
+    EXPECT_EQ(Fought, "");
+    AnnFights();
+    EXPECT_NE(Fought, "") << "she waits for nobody";
+}
+
 // Then both begin together, whatever he looks at meanwhile.
 TEST_F(Party, TakesAlongWhoWasReadyBefore)
 {

@@ -68,7 +68,7 @@ struct Player {
     std::unique_ptr<MPGameSession> Session;
     std::unique_ptr<Battle> Fight;
     std::unique_ptr<OnlineBattle> Online;
-    std::vector<std::uint64_t> Hashes; // of every frame
+    std::vector<std::uint64_t> Hashes; // of every frame that the others play, too
 
     explicit Player(std::string name) : Name(std::move(name)) { Network.AddTemplate(CommunicatorTemplate(Directory)); }
     ~Player()
@@ -98,6 +98,14 @@ struct Player {
                     throw std::runtime_error("Missing Gorvald information");
                 return MakePlayer(0, 1, PlayerType::HumanPlayer, shown.Value.Gorvald.Level);
             });
+        Online->PlayFrame = [this](bool) {
+            const bool isPlayed = Fight->PlayFrame();
+            if (isPlayed && !Online->IsAlone()) {
+                Hashes.resize(static_cast<std::size_t>(Fight->Frame) + 1);
+                Hashes.back() = FullStateHash(Fight->World());
+            }
+            return isPlayed;
+        };
         Session->SimSession().SetSessionState(SessionState::Initialized);
         ControlEvent_StartMatch started;
         started.NetworkPlayerNumber = Session->SimSession().LocalNetworkPlayerNumber;
@@ -105,15 +113,8 @@ struct Player {
     }
     void Tick()
     {
-        if (!Online)
-            return;
-        const std::int64_t before = Fight->Frame;
-        Online->Tick();
-        // Only the last of several frames is seen: enough to compare, and as a real device does it.
-        if (Fight->Frame > before) {
-            Hashes.resize(static_cast<std::size_t>(Fight->Frame) + 1);
-            Hashes.back() = FullStateHash(Fight->World());
-        }
+        if (Online)
+            Online->Tick();
     }
     void GiveSomeOrder(SeededRandom& random)
     {

@@ -1,5 +1,8 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "online/objects/NetworkMember.h"
+
+#include <optional>
 
 class ArenaAssetLibrary;
 class ArenaPlayer;
@@ -11,6 +14,10 @@ class NetworkManager;
 class PlayerCommunicatorDirectory;
 class Text;
 class UIOpponentInfoPanel;
+namespace QvSim
+{
+class SimWorld;
+}
 
 // In a match: who fights on this player's side, in which colour, and whether he is there. While the battle stands
 // still, a larger sign in its middle says for whom it waits.
@@ -29,11 +36,13 @@ public:
     void Update() override; // also while no frame comes
 
 private:
-    enum class State { Fights, IsBack, CantBeHeard, HasLeft, IsCutOff };
+    // Of the other one, but for the last: that is this device.
+    enum class State { Fights, IsBack, CantBeHeard, WasCutOff, HasLeft, HasNoConnection };
 
+    static const char* NewsOf(State state);
     void Refresh();
     const ArenaPlayer* FindPartner() const;
-    State FindState() const;
+    State FindState();
     bool StandsStill() const;
     void ExpectFriend();
     void Introduce(const ArenaPlayer& partner);
@@ -46,11 +55,14 @@ private:
     const NetworkManager* _network = nullptr;
     const PlayerCommunicatorDirectory* _party = nullptr;
     const Clock* _clock = nullptr;
+    const QvSim::SimWorld* _world = nullptr;
     const ArenaPlayer* _partner = nullptr;
+    std::optional<ClientId> _partnersId;       // in the session
     const MPCommunicator* _expected = nullptr; // in the party, and not yet in the battle
     State _state = State::Fights;
     bool _hasLostConnection = false; // this device, and not the other one
-    double _cameBack = 0;
+    bool _wasAway = false;           // the other one, and he has not been welcomed since
+    double _welcomeUntil = 0;
     double _lastFrame = 0;
 };
 

@@ -9,6 +9,7 @@ using Kind = ConnectionEvent::Kind;
 constexpr std::uint32_t MessagesBetweenNews = 16;
 constexpr std::size_t MostKeptBytes = 4 * 1024 * 1024;
 constexpr double SecondsBetweenTries = 0.5;
+constexpr double SecondsToBeHeard = 2; // of who came back while this device was cut off itself
 constexpr std::uint32_t NoMessage = 0; // how many have been heard follows; messages count from 1
 
 std::string Numbered(std::uint32_t number, const std::string& message)
@@ -115,12 +116,13 @@ void LastingConnection::HearOpened(ConnectionEvent event)
     }
     Log::Information("The connection to the other players stands again.");
     _lostSince.reset();
+    _backSince = _clock.RealTime();
     for (auto link = _links.begin(); link != _links.end();) {
         const auto present = link++;
         if (_isHost && !_named.contains(present->first))
             End(present, "while this device was cut off");
         else
-            NoteBack(present->first, present->second);
+            BeginAnew(present->first, present->second);
     }
 }
 
@@ -133,6 +135,8 @@ void LastingConnection::HearMessage(LinkId id, std::string_view message)
     std::uint32_t number = 0, count = 0;
     if (!reader(number))
         return;
+    if (link.AwaySince) // he came back while this device was cut off itself
+        NoteBack(id, link);
     if (number == NoMessage) {
         if (reader(count))
             HearWhatHeHas(id, link, count);
@@ -171,10 +175,15 @@ void LastingConnection::NoteAway(LinkId id, Link& link)
     _events.push_back({Kind::Away, id});
 }
 
-void LastingConnection::NoteBack(LinkId id, Link& link)
+void LastingConnection::BeginAnew(LinkId id, Link& link)
 {
     link.SaysAgain = true;
     TellWhatIsHere(id, link);
+}
+
+void LastingConnection::NoteBack(LinkId id, Link& link)
+{
+    BeginAnew(id, link);
     if (std::exchange(link.AwaySince, std::nullopt))
         _events.push_back({Kind::Back, id});
 }
@@ -201,9 +210,6 @@ void LastingConnection::Lose(std::string why)
     Log::Information("The connection to the other players broke, and is opened again: " + why);
     _lostSince = _clock.RealTime();
     _nextTry = *_lostSince;
-    if (_isHost)
-        for (auto& [id, link] : _links)
-            NoteAway(id, link);
 }
 
 void LastingConnection::LookAtTheClock()
@@ -218,7 +224,9 @@ void LastingConnection::LookAtTheClock()
         _named.clear();
         _present = _open();
     }
-    for (auto link = _links.begin(); link != _links.end() && !_lostSince;) {
+    if (_lostSince || now - _backSince < SecondsToBeHeard)
+        return;
+    for (auto link = _links.begin(); link != _links.end();) {
         const auto present = link++;
         const std::optional<double> away = present->second.AwaySince;
         if (away && now - *away > (_isHost ? ClientsSeconds : HostsSeconds))

@@ -44,6 +44,7 @@ private:
     void HearMessage(LinkId id, std::string_view message);
     void HearWhatHeHas(LinkId id, Link& link, std::uint32_t count);
     void TellWhatIsHere(LinkId id, const Link& link);
+    void BeginAnew(LinkId id, Link& link); // what was lost is said again
     void NoteAway(LinkId id, Link& link);
     void NoteBack(LinkId id, Link& link);
     void Lose(std::string why); // this device's own connection
@@ -56,6 +57,7 @@ private:
     std::unique_ptr<IConnection> _present; // none between two tries
     bool _hasOpened = false;
     std::optional<double> _lostSince;
+    double _backSince = 0; // from when on the others can be heard again
     double _nextTry = 0;
     std::set<LinkId> _named; // who still has a place, since the last try
     Links _links;

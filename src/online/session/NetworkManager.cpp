@@ -9,7 +9,7 @@ namespace
 constexpr int MostEventsPerUpdate = 2000; // the rest waits for the next frame
 constexpr double MostSecondsToCatchUp = 1;
 constexpr double MostSecondsToClose = 2;
-constexpr double SecondsBetweenQuestions = 2; // about who is away
+constexpr double SecondsBetweenQuestions = 2; // whether everybody may stay
 constexpr std::size_t MostObjects = 64;
 constexpr double MessagesPerSecond = 100;   // of one client, who says far less
 constexpr double MostMessagesAtOnce = 1000; // what has piled up while the network was gone
@@ -49,6 +49,7 @@ void NetworkManager::Start(std::unique_ptr<IConnection> connection, bool isHost)
     _untilTick = 0;
     _lastObjectId = 0;
     _idsByPlayer.clear();
+    _away.clear();
 }
 
 void NetworkManager::Shutdown(bool discardQueued)
@@ -91,7 +92,7 @@ void NetworkManager::Update(double seconds)
             LogCurrentException();
         }
     }
-    AskAboutTheAbsent(seconds);
+    AskWhoMayStay(seconds);
     Tick(seconds);
 }
 
@@ -174,27 +175,31 @@ void NetworkManager::LoseClient(LinkId link, const std::string& why)
 
 void NetworkManager::NoteWhetherAway(LinkId link, bool isAway)
 {
-    Peer* peer = FindPeer(link);
-    if (!peer)
+    const Peer* peer = FindPeer(link);
+    if (_isHost && !peer)
         return;
-    const ClientId client = peer->Id;
-    peer->IsAway = isAway;
+    const ClientId client = peer ? peer->Id : HostClientId;
+    if (isAway)
+        _away.insert(client);
+    else
+        _away.erase(client);
+    if (!_isHost)
+        return;
     (isAway ? OnClientAway : OnClientBack).Publish(client);
     if (!isAway)
         AskWhetherHeMayStay(client).Forget();
 }
 
-void NetworkManager::AskAboutTheAbsent(double seconds)
+void NetworkManager::AskWhoMayStay(double seconds)
 {
     if ((_untilQuestion -= seconds) > 0)
         return;
     _untilQuestion = SecondsBetweenQuestions;
     for (const Peer& peer : std::vector(_peers))
-        if (peer.IsAway)
-            AskWhetherHeMayStay(peer.Id).Forget();
+        AskWhetherHeMayStay(peer.Id).Forget();
 }
 
-// Who is or was away may have lost his place. He stays when nobody can tell.
+// Who is away may have lost his place, and who is there may have left it. He stays when nobody can tell.
 Task<> NetworkManager::AskWhetherHeMayStay(ClientId client)
 {
     const auto player = std::ranges::find(_idsByPlayer, client, &std::pair<const std::string, ClientId>::second);
@@ -202,7 +207,7 @@ Task<> NetworkManager::AskWhetherHeMayStay(ClientId client)
         co_return;
     const Task<bool> asked = Wait(MayJoin(player->first), _ended.Token());
     if (co_await Outcome(asked) == TaskStatus::Completed && !asked.Value())
-        Disconnect(client, "he was away, and has lost his place");
+        Disconnect(client, IsAway(client) ? "he was away, and has lost his place" : "he has no place here any more");
 }
 
 void NetworkManager::Admit(LinkId link, const std::string& playerId)
@@ -217,6 +222,7 @@ void NetworkManager::Admit(LinkId link, const std::string& playerId)
     Disconnect(client, "he has come back on another connection");
     if (!IsListening())
         return;
+    _away.erase(client);
     _peers.push_back({link, client, MostMessagesAtOnce});
     _connection->Send(link, SessionMessage(MessageKind::Welcome, SessionVersion, client, _tickRate));
     for (const auto& object : _objects)

@@ -28,6 +28,8 @@ public:
 
     bool IsListening() const { return _connection != nullptr; }
     bool IsCutOff() const { return IsListening() && _connection->IsCutOff(); } // for a while: it may come back
+    // Its connection broke, and it was not heard since: neither while it may come back, nor once it was given up.
+    bool IsAway(ClientId client) const { return _away.contains(client); }
     bool IsHost() const { return IsListening() && _isHost; }
     bool ShutdownInProgress() const { return _closing != nullptr; }
     unsigned TickRate() const { return _tickRate; } // a client takes that of the host
@@ -37,8 +39,7 @@ public:
     NetworkObject* SpawnAsPlayerObject(std::string_view templateName, ClientId owner); // null: not the host, or unknown
     void Despawn(NetworkObject& object);
     void Disconnect(ClientId client, std::string_view why);
-    // Whether this player may come in, for which he waits at the door, and may stay while he is away. Not set:
-    // everybody.
+    // Whether this player may come in, for which he waits at the door, and may stay. Not set: everybody.
     std::function<Task<bool>(std::string playerId)> MayJoin;
 
     Event<ClientId> OnClientConnected;    // the host's own too; a client hears only of itself
@@ -55,7 +56,6 @@ private:
         ClientId Id;
         double MessagesAllowed; // grows with time
         int Refused = 0;
-        bool IsAway = false;
     };
     static constexpr ClientId Nobody = ~ClientId(0);
 
@@ -68,7 +68,7 @@ private:
     Task<> AnswerTheDoor(LinkId link, std::string playerId);
     void LoseClient(LinkId link, const std::string& why);
     void NoteWhetherAway(LinkId link, bool isAway);
-    void AskAboutTheAbsent(double seconds);
+    void AskWhoMayStay(double seconds);
     Task<> AskWhetherHeMayStay(ClientId client);
     void Admit(LinkId link, const std::string& playerId);
     void Remove(ClientId client);
@@ -104,6 +104,7 @@ private:
     std::uint32_t _lastObjectId = 0;
 
     std::vector<Peer> _peers;
+    std::set<ClientId> _away;
     std::set<LinkId> _atTheDoor;
     CancelSource _ended;                          // this session
     std::map<std::string, ClientId> _idsByPlayer; // of all who have been in this session

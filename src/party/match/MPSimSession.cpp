@@ -65,6 +65,13 @@ std::int64_t MPSimSession::ForceUpdateSim(std::int64_t frame)
     return ahead;
 }
 
+std::optional<std::int64_t> MPSimSession::LastFrameToStep() const
+{
+    const MPCommunicator* own = _directory.OwnPlayerCommunicator.Value();
+    const auto heard = own ? own->SyncHelper().HeartbeatServerFrame() : std::nullopt;
+    return heard ? std::optional(*heard + MPSyncHelper::NetworkAdvanceTickOffset - 1) : std::nullopt;
+}
+
 MPCommunicator& MPSimSession::PlayerOf(ClientId client) const
 {
     Log::Detail("Communicators count: {0} joining: networkClientId: {1}", _directory.ObservableMpCommunicators.Count(),

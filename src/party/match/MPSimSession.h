@@ -36,6 +36,7 @@ public:
     bool UpdateSim(float /*seconds*/) const { return false; } // time alone plays no frame
     // With the ticks since the match began. 0: step this frame. Above: wait, the host is not as far. Below: catch up.
     std::int64_t ForceUpdateSim(std::int64_t frame);
+    std::optional<std::int64_t> LastFrameToStep() const; // at a client, as far as the host has told
 
     // Hears this event of all players, of those who join later too, with the number of the player who sent it.
     template <class Record>

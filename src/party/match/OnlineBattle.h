@@ -1,4 +1,5 @@
 #pragma once
+#include "party/match/HostsPace.h"
 #include "party/match/MPGameSession.h"
 #include "party/match/StateComparison.h"
 #include "sim/battles/Battle.h"
@@ -48,10 +49,14 @@ private:
     void Hear(const ControlEvent& event);
     bool CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const;
     void Admit(std::int32_t networkPlayer);
-    bool GiveToComputer(std::int32_t networkPlayer); // false: he is not in the battle
+    bool IsHuman(std::int32_t networkPlayer) const;
+    void Leave(std::int32_t networkPlayer); // for good, or until he asks to be let in again
+    void GiveToComputer(std::int32_t networkPlayer);
+    void GiveUpOnTheSilent();
     QvSim::SimCommand MakeComputerOrder(std::int32_t networkPlayer) const;
     void GoOnAlone();
     int TickAsHost();
+    bool IsCutOffFromFriends() const;
     int TickAsClient();
     bool PlayNextFrame(bool isCatchingUp = false);
     void LetAllSeeTheEnd();
@@ -65,7 +70,7 @@ private:
     const std::int32_t _localPlayer;
     const bool _isHost;
     std::vector<std::int32_t> _humans;            // at the host: who came in, and has not left
-    std::vector<std::int32_t> _away;              // at the host: who has his player back when he is
+    std::map<std::int32_t, std::int64_t> _cutOff; // at the host: who has his player back when he is, and since when
     std::map<std::int32_t, int> _comings;         // at the host: how often each player has asked to be let in
     std::map<std::uint64_t, std::int64_t> _steps; // in which frame each structure has its last upgrade
     std::vector<std::int64_t> _framesOfOrders;    // of this device's player, as far as they were answered
@@ -75,5 +80,6 @@ private:
     std::unique_ptr<StateComparison> _comparison; // with the host
     bool _isAlone = false;
     bool _isCatchingUp = false;
+    HostsPace _pace;
     DisposableGroup _ties;
 };
