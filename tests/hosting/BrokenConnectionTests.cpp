@@ -70,10 +70,11 @@ struct Phone : Player {
             At.Connect(Name, Place, Wire);
         return std::make_unique<DeviceEnd>(At, Place, Wire);
     }
-    void Cut(double seconds)
+    void Cut(double seconds, bool isNoticedByRelay = true)
     {
         BackAt = Time.RealTime() + seconds;
-        At.Disconnect(Place, *Wire);
+        if (isNoticedByRelay)
+            At.Disconnect(Place, *Wire);
         Break();
     }
     void Break() const // what was under way is lost
@@ -210,12 +211,16 @@ TEST(BrokenConnections, ChangeNothingInTheBattle)
                     phone->GiveSomeOrder(random);
             if (--untilCut > 0)
                 continue;
-            constexpr double Seconds[] = {0, 0.5, 3, 7, 9.9, 10.1, 12, 29.9, 30.1};
+            const auto cut = [&](Phone& phone, int usual, int most) {
+                constexpr double Choices[] = {0, 0.5, 3, 7, 9.9, 10.1, 12, 29.9, 30.1};
+                const double seconds = Choices[roll(roll(5) == 0 ? most : usual)];
+                phone.Cut(seconds, seconds > 5 || roll(2) == 0);
+            };
             const int who = roll(3); // or both at once
             if (who != 0)
-                match.Host.Cut(Seconds[roll(roll(5) == 0 ? 6 : 5)]);
+                cut(match.Host, 5, 6);
             if (who != 1)
-                match.Friend.Cut(Seconds[roll(roll(5) == 0 ? 9 : 8)]);
+                cut(match.Friend, 8, 9);
             untilCut = roll(4) == 0 ? 1 + roll(60) : 200 + roll(300); // while he still catches up, and later
             if (roll(30) == 0)
                 match.Friend.Online->Forfeit();

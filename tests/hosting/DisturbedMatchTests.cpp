@@ -228,7 +228,7 @@ TEST_F(Disturbed, ByAHundredGuestsWhoReadNothing)
     std::printf("longest wait %.3f s; cut off after %.1f to %.1f s\n", longest, *std::ranges::min_element(endured),
                 *std::ranges::max_element(endured));
     EXPECT_LT(longest, 5);
-    EXPECT_LT(*std::ranges::max_element(endured), 50) << "one alone: 12, and a hundred fill the line for a while";
+    EXPECT_LT(*std::ranges::max_element(endured), 50) << "one alone: 7, and a hundred fill the line for a while";
 }
 
 TEST_F(Disturbed, ByARedisThatHangs)

@@ -90,6 +90,19 @@ TEST_F(Party, LetsInOnlyWhoIsInTheLobby)
     EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 2u);
 }
 
+// Else another one has his seat, and three play in a party of two.
+TEST_F(Party, SendsAwayWhoLeavesTheLobbyAlone)
+{
+    Meet();
+    const std::string id = Ann.Lobby->ConnectedLobby()->Id;
+    Ben.Service.Travel = [] { return TaskSource<>().Task(); }; // his game hears of nothing
+    Pass(6);
+    EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 2u);
+    Served.Remove("ben", {.Id = id, .PlayerId = "ben"});
+    Pass(5);
+    EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 1u);
+}
+
 TEST_F(Party, WaitsForNobodyWhoCantBeReached)
 {
     Ann.Party->CreateLobby("Ann's", "ember", 1, false);

@@ -213,6 +213,30 @@ TEST(OnlineBattles, KeepOutOfTheNextOne)
     EXPECT_TRUE(host.Fight->World().Players->TryGetPlayer(3)->AI) << "or he would stand about";
 }
 
+// However far behind a friend's device is by then.
+TEST(OnlineBattles, EndInTheSameFrame)
+{
+    for (const int ticksLate : {0, 3, 8, 30}) {
+        Pair pair;
+        pair.Begin();
+        int ticksLost = 0;
+        for (Player* player : {&pair.Host, &pair.Friend})
+            player->Online->PlayFrame = [&, player](bool) {
+                Battle& battle = *player->Fight;
+                if (player == &pair.Friend && battle.Frame == 100 && ticksLost < ticksLate)
+                    return ++ticksLost < 0;
+                if (battle.Frame == 100) {
+                    battle.World().Events.ClearEvents(); // or the next frame does, and nobody hears of the fall
+                    battle.World().Querier->Bases.TryGetNexus(2)->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+                }
+                return battle.PlayFrame();
+            };
+        pair.Pass(150);
+        EXPECT_TRUE(pair.Friend.Fight->IsOver()) << ticksLate;
+        EXPECT_EQ(pair.Friend.Fight->Frame, pair.Host.Fight->Frame) << ticksLate;
+    }
+}
+
 // He has other items by then, but the battle has begun with the first ones.
 TEST(OnlineBattles, AreTheSameForWhoReturnsWithOtherItems)
 {

@@ -410,8 +410,7 @@ int OnlineBattle::TickAsClient()
     const auto started = std::chrono::steady_clock::now();
     const std::optional<std::int64_t> last = _session->SimSession().LastFrameToStep();
     const std::int64_t best = last ? _pace.Tick(*last) : 0;
-    int played = 0;
-    for (;;) {
+    for (int played = 0;;) {
         const std::int64_t ahead = _session->SimSession().ForceUpdateSim(_battle.Frame + 1);
         if (ahead < 0 && !_isCatchingUp)
             Log::Detail("Catching up for {0}, initialCatchUp: {1}", ahead, _battle.Frame == 0);
@@ -429,9 +428,10 @@ int OnlineBattle::TickAsClient()
         if (_battle.IsOver()) {
             _isCatchingUp = false;
             LeaveSession();
+            return played;
         }
-        const bool isBehind = _isCatchingUp || (played == 1 && _battle.Frame < best);
-        if (!isBehind || std::chrono::steady_clock::now() - started > LongestCatchUp)
+        const bool isALittleLate = played == 1 && _battle.Frame < best;
+        if (!(_isCatchingUp || isALittleLate) || std::chrono::steady_clock::now() - started > LongestCatchUp)
             return played;
     }
 }
