@@ -20,7 +20,8 @@ constexpr const char* Help =
     "  --wrong-codes N     a minute, of one player and of one address (10)\n"
     "  --calls N           a second, of one player (10)\n"
     "  --work N            of the processor for one address, in milliseconds a second (100)\n"
-    "  --connections N     at once, of one address (200)";
+    "  --connections N     at once, of one address (200)\n"
+    "  --queues N          that wait to be read, in megabytes for all together (256)";
 
 bool Read(std::string& text, std::string_view value)
 {
@@ -46,7 +47,8 @@ bool Read(ServiceSettings& settings, std::string_view option, std::string_view v
            (option == "--wrong-codes" && Read(settings.WrongCodesPerMinute, value)) ||
            (option == "--calls" && Read(settings.CallsPerSecond, value)) ||
            (option == "--work" && Read(settings.WorkPerSecond, value)) ||
-           (option == "--connections" && Read(settings.ConnectionsPerAddress, value));
+           (option == "--connections" && Read(settings.ConnectionsPerAddress, value)) ||
+           (option == "--queues" && Read(settings.QueuedMegabytes, value));
 }
 
 void AllowManyConnections()

@@ -4,8 +4,6 @@
 #include "base/Json.h"
 #include "base/Log.h"
 
-#include <ctime>
-
 namespace
 {
 constexpr std::size_t MostNewsBytes = 64 * 1024;
@@ -44,10 +42,10 @@ NewsAnswer News(const ServiceSettings& settings)
 
 Api::Api(IStore& store, const Clock& clock, const ServiceSettings& settings)
     : Relay(clock, store, settings.Redis.empty() ? "" : settings.PublicAddress), // a single one is where games found it
+      Work(clock, settings.WorkPerSecond),
       _accounts(store, clock, settings),
       _lobbies(store, clock, settings),
       _calls(clock, settings.CallsPerSecond, settings.CallsPerSecond * 2),
-      _work(clock, settings.WorkPerSecond, settings.WorkPerSecond * 2),
       _settings(settings),
       _clock(clock)
 {
@@ -61,6 +59,14 @@ Api::Function Api::Reading(Answering answer)
         const Result<Request> request = ReadJson<Request>(body, MostRequestBytes);
         return request ? ToReply(answer(caller, *request)) : Refused(400, "The request can't be read.");
     };
+}
+
+template <class Request, class Answered>
+Api::Function Api::From(Answered (Lobbies::*call)(const std::string&, const std::string&, const Request&))
+{
+    return Reading<Request>([this, call](const Caller& caller, const Request& request) {
+        return (_lobbies.*call)(caller.Player, caller.Address, request);
+    });
 }
 
 template <class Service, class Request, class Answered>
@@ -81,24 +87,21 @@ void Api::AddCalls()
          Reading<NoContent>([this](const Caller&, const NoContent&) { return TimeAnswer{UnixMilliseconds(_clock)}; })},
         {"news", Reading<NoContent>([this](const Caller&, const NoContent&) { return News(_settings); })},
     };
-    const auto onLobby = [this](auto call) {
-        return Reading<LobbyReference>([this, call](const Caller& caller, const LobbyReference& lobby) {
-            return (_lobbies.*call)(caller.Player, lobby.Id);
-        });
-    };
     _forPlayers = {
-        {"lobby/create", By(_lobbies, &Lobbies::Create)},
+        {"lobby/create", From(&Lobbies::Create)},
         {"lobby/query", By(_lobbies, &Lobbies::Query)},
         {"lobby/quickjoin", By(_lobbies, &Lobbies::QuickJoin)},
-        {"lobby/join", Reading<LobbyJoin>([this](const Caller& caller, const LobbyJoin& join) {
-             return _lobbies.Join(caller.Player, caller.Address, join);
-         })},
+        {"lobby/join", From(&Lobbies::Join)},
         {"lobby/get", By(_lobbies, &Lobbies::Get)},
         {"lobby/update", By(_lobbies, &Lobbies::Update)},
         {"lobby/player", By(_lobbies, &Lobbies::UpdatePlayer)},
         {"lobby/remove", By(_lobbies, &Lobbies::Remove)},
-        {"lobby/heartbeat", onLobby(&Lobbies::Heartbeat)},
-        {"lobby/delete", onLobby(&Lobbies::Delete)},
+        {"lobby/heartbeat", Reading<LobbyReference>([this](const Caller& caller, const LobbyReference& lobby) {
+             return _lobbies.Heartbeat(caller.Player, caller.Address, lobby.Id);
+         })},
+        {"lobby/delete", Reading<LobbyReference>([this](const Caller& caller, const LobbyReference& lobby) {
+             return _lobbies.Delete(caller.Player, lobby.Id);
+         })},
         {"lobby/joined",
          Reading<NoContent>([this](const Caller& caller, const NoContent&) { return _lobbies.Joined(caller.Player); })},
         {"relay/allocate", By(Relay, &::Relay::Allocate)},
@@ -109,7 +112,7 @@ void Api::AddCalls()
 
 ServiceReply Api::Reply(const ServiceCall& call)
 {
-    ServiceReply reply = _work.Allows(call.Address) ? Measured(call) : Refused(429, "Too much work.");
+    ServiceReply reply = Work.Allows(call.Address) ? Measured(call) : Refused(429, "Too much work.");
     if (!reply.Refusal.empty())
         Tally.NoteRefusal(reply.Refusal);
     return reply;
@@ -117,18 +120,15 @@ ServiceReply Api::Reply(const ServiceCall& call)
 
 ServiceReply Api::Measured(const ServiceCall& call)
 {
-    const std::clock_t begun = std::clock(); // of the processor: while it serves one, all others wait
-    ServiceReply reply;
+    const Work::Measured measured(Work, call.Address);
     try {
-        reply = Serve(call);
+        return Serve(call);
     } catch (const StoreAway&) { // which is logged once, not with every call
-        reply = Refused(503, "The services are busy. Try again in a moment.");
+        return Refused(503, "The services are busy. Try again in a moment.");
     } catch (const std::exception& exception) {
         Log::Exception(exception);
-        reply = Refused(503, "The services are disturbed.");
+        return Refused(503, "The services are disturbed.");
     }
-    _work.Spend(call.Address, 1000.0 * static_cast<double>(std::clock() - begun) / CLOCKS_PER_SEC);
-    return reply;
 }
 
 std::optional<std::string> Api::PlayerOf(const std::string& token)

@@ -1,5 +1,6 @@
 #pragma once
 #include "hosting/Tally.h"
+#include "hosting/Work.h"
 #include "hosting/accounts/Accounts.h"
 #include "hosting/lobbies/Lobbies.h"
 #include "hosting/relay/Relay.h"
@@ -27,6 +28,7 @@ public:
 
     ::Relay Relay;
     ::Tally Tally;
+    ::Work Work;
 
 private:
     struct Caller {
@@ -38,6 +40,8 @@ private:
     static Function Reading(Answering answer);
     template <class Service, class Request, class Answered> // by a member that wants to know only who calls
     static Function By(Service& service, Answered (Service::*call)(const std::string& player, const Request& request));
+    template <class Request, class Answered> // to a call that also wants to know from where
+    Function From(Answered (Lobbies::*call)(const std::string&, const std::string&, const Request&));
     void AddCalls();
     ServiceReply Measured(const ServiceCall& call);
     ServiceReply Serve(const ServiceCall& call);
@@ -45,7 +49,6 @@ private:
     Accounts _accounts;
     Lobbies _lobbies;
     RateLimit _calls;
-    RateLimit _work;
     const ServiceSettings& _settings;
     const Clock& _clock;
     std::unordered_map<std::string, Function> _forEverybody;

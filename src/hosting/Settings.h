@@ -1,4 +1,5 @@
 #pragma once
+#include <cstddef>
 #include <string>
 
 // What `serve` can be told. The limits are for everybody; the load tool raises them.
@@ -13,4 +14,5 @@ struct ServiceSettings {
     double CallsPerSecond = 10;      // of one player
     double WorkPerSecond = 100;      // of the processor for one address, in milliseconds
     int ConnectionsPerAddress = 200;
+    std::size_t QueuedMegabytes = 256; // of what waits to be read by others, for all together
 };

@@ -115,11 +115,11 @@ Task<bool> MPPartyService::Host(std::string lobbyName, std::string realm, int ac
 
 // ---------------------------------------------------------------- as a client
 
-Task<bool> MPPartyService::FindParty(std::string island, int act)
+Task<bool> MPPartyService::FindParty(std::string island, int act, bool elsewhere)
 {
     if (!BeginSearch(SearchPartyStatus::LookingForLobbies))
         return CompletedTask(false);
-    return Guarded(Find(std::move(island), act));
+    return Guarded(Find(std::move(island), act, elsewhere));
 }
 
 Task<bool> MPPartyService::JoinLobby(Lobby lobby)
@@ -138,11 +138,11 @@ Task<bool> MPPartyService::JoinLobby(std::string roomCode)
     return Guarded(Join(std::move(roomCode)));
 }
 
-Task<bool> MPPartyService::Find(std::string island, int act)
+Task<bool> MPPartyService::Find(std::string island, int act, bool elsewhere)
 {
     co_await Tied(_lobbyService.WaitForNextQuickJoinWindow(_search.Token()));
     if (!_search.IsCancelled())
-        co_await Tied(_lobbyService.QuickJoinLobby(island, act));
+        co_await Tied(_lobbyService.QuickJoinLobby(island, act, elsewhere));
     co_return co_await InitializeConnection();
 }
 

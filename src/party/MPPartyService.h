@@ -40,7 +40,8 @@ public:
 
     // Each tells whether the player is connected at its end. In a party already: false at once.
     Task<bool> CreateLobby(std::string lobbyName, std::string realm, int act, bool isPrivate);
-    Task<bool> FindParty(std::string island, int act); // no island: any
+    // No island: any. Elsewhere: at none of the addresses whose parties did not let him in just now.
+    Task<bool> FindParty(std::string island, int act, bool elsewhere = false);
     Task<bool> JoinLobby(Lobby lobby);
     Task<bool> JoinLobby(std::string roomCode);
 
@@ -60,7 +61,7 @@ private:
     bool BeginSearch(SearchPartyStatus status); // false: in a party already
     Task<bool> Guarded(Task<bool> road);
     Task<bool> Host(std::string lobbyName, std::string realm, int act, bool isPrivate);
-    Task<bool> Find(std::string island, int act);
+    Task<bool> Find(std::string island, int act, bool elsewhere);
     Task<bool> Join(Lobby lobby);
     Task<bool> Join(std::string roomCode);
     Task<bool> InitializeConnection();

@@ -1,5 +1,6 @@
 #include "base/Log.h"
 #include "hosting/relay/Relay.h"
+#include "hosting/state/MemoryStore.h"
 #include "online/connection/RelayFrame.h"
 #include "online/session/LastingConnection.h"
 #include "party/BattlingPlayer.h"
@@ -86,7 +87,8 @@ struct Phone : Player {
 
 struct Match {
     ::Clock Clock{Clock::Run::Stepped};
-    ::Relay Relay{Clock};
+    MemoryStore Store{Clock};
+    ::Relay Relay{Clock, Store, ""};
     Phone Host{Relay, Clock, "ann"}, Friend{Relay, Clock, "ben"};
 
     Match()

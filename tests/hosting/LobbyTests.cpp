@@ -24,14 +24,14 @@ struct LobbyRules : testing::Test {
                  {"N1", LobbyComparison::LessOrEqual, act},
                  {"N2", LobbyComparison::Equal, "1"}}};
     }
-    Lobby Open() { return *Lobbies.Create("ann", Draft()); }
+    Lobby Open() { return *Lobbies.Create("ann", "1.2.3.4", Draft()); }
     int StatusOf(const auto& answer) { return answer ? 200 : answer.Why().Status; }
     void Pass(double seconds) { Clock.Advance(seconds); }
 };
 
 TEST_F(LobbyRules, FindOnlyWhatMatches)
 {
-    const Answer<Lobby> lobby = Lobbies.Create("ann", Draft("ember", 10));
+    const Answer<Lobby> lobby = Lobbies.Create("ann", "", Draft("ember", 10));
     struct Case {
         std::string Island, Act;
         std::size_t Found;
@@ -81,7 +81,7 @@ TEST_F(LobbyRules, ShowAPlayerTheWayBackToHisSeat)
 {
     LobbyDraft draft = Draft();
     draft.IsPrivate = true;
-    const Answer<Lobby> lobby = Lobbies.Create("ann", draft);
+    const Answer<Lobby> lobby = Lobbies.Create("ann", "", draft);
     ASSERT_TRUE(Lobbies.Join("ben", "", {.Code = lobby->LobbyCode}));
     LobbySearch open = Search();
     open.Filters.push_back({"AvailableSlots", LobbyComparison::Greater, "0"});
@@ -98,7 +98,7 @@ TEST_F(LobbyRules, LetOnlyTheHostRule)
     const Lobby lobby = Open();
     ASSERT_TRUE(Lobbies.Join("ben", "", {.Id = lobby.Id}));
     EXPECT_EQ(StatusOf(Lobbies.Update("ben", {.Id = lobby.Id, .ChangesAccess = true, .IsLocked = true})), 403);
-    EXPECT_EQ(StatusOf(Lobbies.Heartbeat("ben", lobby.Id)), 403);
+    EXPECT_EQ(StatusOf(Lobbies.Heartbeat("ben", "", lobby.Id)), 403);
     EXPECT_EQ(StatusOf(Lobbies.Delete("ben", lobby.Id)), 403);
     EXPECT_EQ(StatusOf(Lobbies.Remove("ben", {.Id = lobby.Id, .PlayerId = "ann"})), 403);
     EXPECT_EQ(StatusOf(Lobbies.UpdatePlayer("cleo", {.Id = lobby.Id, .AllocationId = "x"})), 403);
@@ -112,7 +112,7 @@ TEST_F(LobbyRules, HidePrivateAndLockedOnes)
 {
     LobbyDraft draft = Draft();
     draft.IsPrivate = true;
-    const Lobby lobby = *Lobbies.Create("ann", draft);
+    const Lobby lobby = *Lobbies.Create("ann", "", draft);
     EXPECT_TRUE(Lobbies.Query("ben", Search())->Lobbies.empty());
     EXPECT_FALSE(Lobbies.QuickJoin("ben", Search()));
     EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Id = lobby.Id})), 404);
@@ -140,7 +140,7 @@ TEST_F(LobbyRules, GiveUpOnTheSilent)
     Pass(9);
     EXPECT_TRUE(Lobbies.Get("ben", {.Id = lobby.Id}));
     Pass(11);
-    EXPECT_TRUE(Lobbies.Heartbeat("ann", lobby.Id));
+    EXPECT_TRUE(Lobbies.Heartbeat("ann", "", lobby.Id));
     EXPECT_EQ(Lobbies.Get("ann", {.Id = lobby.Id})->Players.size(), 1u);
     EXPECT_EQ(StatusOf(Lobbies.Get("ben", {.Id = lobby.Id})), 403);
     EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 1u);
@@ -172,9 +172,9 @@ TEST_F(LobbyRules, AreMadeOnceForOneWish)
 {
     LobbyDraft draft = Draft();
     draft.Wish = "w";
-    const std::string first = Lobbies.Create("ann", draft)->Id;
-    EXPECT_EQ(Lobbies.Create("ann", draft)->Id, first);
-    EXPECT_NE(Lobbies.Create("ben", draft)->Id, first);
+    const std::string first = Lobbies.Create("ann", "", draft)->Id;
+    EXPECT_EQ(Lobbies.Create("ann", "", draft)->Id, first);
+    EXPECT_NE(Lobbies.Create("ben", "", draft)->Id, first);
 }
 
 TEST_F(LobbyRules, StayOpenAsLongAsTheirHostIsHeard)
@@ -182,7 +182,7 @@ TEST_F(LobbyRules, StayOpenAsLongAsTheirHostIsHeard)
     const Lobby lobby = Open();
     for (int i = 0; i < 10; ++i) {
         Pass(15);
-        ASSERT_TRUE(Lobbies.Heartbeat("ann", lobby.Id));
+        ASSERT_TRUE(Lobbies.Heartbeat("ann", "", lobby.Id));
     }
     EXPECT_TRUE(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode}));
 }
@@ -196,11 +196,54 @@ TEST_F(LobbyRules, KeepNothingOfCallsForNoLobby)
 TEST_F(LobbyRules, SeatNobodyEverywhere)
 {
     for (int host = 0; host < 9; ++host) {
-        const Lobby lobby = *Lobbies.Create(std::to_string(host), Draft());
+        const Lobby lobby = *Lobbies.Create(std::to_string(host), "", Draft());
         EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Id = lobby.Id})), host < 8 ? 200 : 409);
     }
     Pass(31);
     EXPECT_TRUE(Lobbies.QuickJoin("ben", Search())) << "he has left the others";
+}
+
+TEST_F(LobbyRules, EndWhenTheirHostLeadsAnother)
+{
+    const Lobby first = Open();
+    ASSERT_TRUE(Lobbies.Join("ben", "", {.Id = first.Id}));
+    const Lobby bens = *Lobbies.Create("ben", "", Draft());
+    const Lobby second = Open();
+    EXPECT_EQ(StatusOf(Lobbies.Get("ben", {.Id = first.Id})), 404);
+    EXPECT_EQ(Lobbies.Joined("ann").Ids, std::vector{second.Id});
+    EXPECT_EQ(Lobbies.Joined("ben").Ids, std::vector{bens.Id});
+}
+
+// As many as one address can open stand beside Ann's.
+TEST_F(LobbyRules, AreFoundHoweverManyOthersOneAddressOpens)
+{
+    const Lobby lobby = Open();
+    int opened = 0;
+    while (opened < 1000 && Lobbies.Create("mallory" + std::to_string(opened), "6.6.6.6", Draft()))
+        ++opened;
+    EXPECT_EQ(opened, Settings.ConnectionsPerAddress);
+    int found = 0;
+    for (int player = 0; player < 100; ++player) {
+        const std::string name = "player" + std::to_string(player);
+        const std::vector<Lobby> listed = Lobbies.Query(name, Search())->Lobbies;
+        EXPECT_EQ(listed.size(), 25u);
+        EXPECT_EQ(std::ranges::count(listed, lobby.Id, &Lobby::Id), 1);
+
+        LobbySearch search = Search();
+        const auto joins = [&] { // and leaves, as if nobody let him into the match
+            const Answer<Lobby> joined = Lobbies.QuickJoin(name, search);
+            if (!joined)
+                return false;
+            search.Avoided.push_back(joined->Id);
+            Lobbies.Remove(name, {.Id = joined->Id, .PlayerId = name});
+            return joined->Id == lobby.Id;
+        };
+        const bool isFirst = joins();
+        found += isFirst;
+        EXPECT_EQ(joins(), !isFirst);
+        EXPECT_EQ(StatusOf(Lobbies.QuickJoin(name, search)), 404) << "there are two addresses";
+    }
+    EXPECT_NEAR(found, 50, 25) << "each address is drawn as often";
 }
 
 TEST_F(LobbyRules, RefuseWhatNoLobbyCanBe)
@@ -208,17 +251,17 @@ TEST_F(LobbyRules, RefuseWhatNoLobbyCanBe)
     for (const int seats : {-1, 1, 9}) {
         LobbyDraft draft = Draft();
         draft.MaxPlayers = seats;
-        EXPECT_EQ(StatusOf(Lobbies.Create("ann", draft)), 400);
+        EXPECT_EQ(StatusOf(Lobbies.Create("ann", "", draft)), 400);
     }
     LobbyDraft heavy = Draft();
     heavy.Data.push_back({"Novel", std::string(9000, 'x')});
-    EXPECT_EQ(StatusOf(Lobbies.Create("ann", heavy)), 413);
+    EXPECT_EQ(StatusOf(Lobbies.Create("ann", "", heavy)), 413);
     LobbyDraft crowded = Draft();
     for (int i = 0; i < 5000; ++i)
         crowded.Data.push_back({std::to_string(i), ""});
-    EXPECT_EQ(StatusOf(Lobbies.Create("ann", crowded)), 400);
+    EXPECT_EQ(StatusOf(Lobbies.Create("ann", "", crowded)), 400);
     LobbyDraft odd = Draft();
     odd.Data.push_back({"Key", "value", LobbyVisibility::Public, "Q7"});
-    EXPECT_EQ(StatusOf(Lobbies.Create("ann", odd)), 400);
+    EXPECT_EQ(StatusOf(Lobbies.Create("ann", "", odd)), 400);
 }
 } // namespace

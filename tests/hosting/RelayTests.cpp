@@ -1,4 +1,6 @@
+#include "hosting/lobbies/Lobbies.h"
 #include "hosting/relay/Relay.h"
+#include "hosting/state/MemoryStore.h"
 #include "online/connection/RelayFrame.h"
 
 namespace
@@ -19,14 +21,16 @@ using Heard = std::vector<std::string>;
 
 struct RelayRules : testing::Test {
     ::Clock Clock{Clock::Run::Stepped};
-    ::Relay Relay{Clock};
+    MemoryStore Store{Clock};
+    ::Relay Relay{Clock, Store, ""};
     std::string Match = Relay.Allocate("ann", {.MaxConnections = 2})->AllocationId;
     std::string Code = Relay.Code("ann", {.AllocationId = Match})->JoinCode;
     std::shared_ptr<Phone> Ann = std::make_shared<Phone>();
 
     std::string Join(const std::string& player) { return Relay.Join(player, {.JoinCode = Code})->AllocationId; }
-    std::shared_ptr<Phone> Connect(const std::string& player, const std::string& allocation)
+    std::shared_ptr<Phone> Connect(const std::string& player, const std::string& allocation, double after = 0.5)
     {
+        Clock.Advance(after);
         auto phone = std::make_shared<Phone>();
         return Relay.Connect(player, allocation, phone) ? phone : nullptr;
     }
@@ -75,6 +79,46 @@ TEST_F(RelayRules, KeepThePlaceOfWhoseConnectionBreaks)
     const auto annAgain = Connect("ann", Match);
     EXPECT_EQ(annAgain->Heard, (Heard{"joined 1 ben", "opened 0 ann"}));
     EXPECT_EQ(benAgain->Heard, (Heard{"opened 0 ben", "away 0 ", "back 0 "}));
+}
+
+// All is said to him again each time.
+TEST_F(RelayRules, LetsAMemberComeBackOnceInHalfASecond)
+{
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    const std::string bens = Join("ben");
+    ASSERT_TRUE(Connect("ben", bens));
+    EXPECT_FALSE(Connect("ben", bens, 0.4));
+    EXPECT_FALSE(Connect("ben", Join("ben"), 0)) << "nor in a new place";
+    EXPECT_TRUE(Connect("ben", bens, 0.1));
+    EXPECT_TRUE(Connect("cleo", Join("cleo"), 0)) << "others don't wait for him";
+    EXPECT_EQ(Ann->Heard, (Heard{"opened 0 ann", "joined 1 ben", "back 1 ", "joined 2 cleo"}));
+}
+
+// Who has once been in the party still has the match's code.
+TEST_F(RelayRules, LetInWhomTheHostHasSentAwayOnlyFromTheLobby)
+{
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    const std::string early = Join("mallory");
+    ASSERT_TRUE(Connect("mallory", Join("mallory")));
+    EXPECT_TRUE(Relay.Receive(Match, *Ann, PackRelayFrame({ConnectionEvent::Kind::Left, 1})));
+    EXPECT_FALSE(Relay.Join("mallory", {.JoinCode = Code}));
+    EXPECT_FALSE(Connect("mallory", early)) << "a place that he asked for before";
+    EXPECT_TRUE(Connect("ben", Join("ben")));
+
+    ServiceSettings settings;
+    Lobbies lobbies(Store, Clock, settings);
+    const Answer<Lobby> lobby = lobbies.Create("ann", "", {.Name = "Ann's"});
+    const auto isBack = [&] {
+        const Answer<RelayAnswer> place = Relay.Join("mallory", {.JoinCode = Code});
+        return place && Connect("mallory", place->AllocationId);
+    };
+    ASSERT_TRUE(lobbies.Join("mallory", "", {.Id = lobby->Id}));
+    EXPECT_TRUE(isBack());
+    EXPECT_TRUE(Relay.Receive(Match, *Ann, PackRelayFrame({ConnectionEvent::Kind::Left, 3})));
+    EXPECT_FALSE(isBack()) << "once for each time";
+    ASSERT_TRUE(lobbies.Join("mallory", "", {.Id = lobby->Id}));
+    ASSERT_TRUE(lobbies.Remove("mallory", {.Id = lobby->Id, .PlayerId = "mallory"}));
+    EXPECT_FALSE(isBack()) << "he has left the lobby";
 }
 
 TEST_F(RelayRules, KnowsWhoMayDoWhat)

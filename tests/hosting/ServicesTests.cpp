@@ -172,8 +172,8 @@ TEST(Services, LetFriendsMeetAndTalk)
     host.StartHost(lasting(ann, match, true));
     ann.Finish(ann.Lobbies.Update({.Id = lobby.Id, .Data = {{"RelayCode", code, LobbyVisibility::Member}}}));
 
-    EXPECT_EQ(ben.ReasonOf(ben.Lobbies.QuickJoin({}, {{"S2", LobbyComparison::Equal, "frost"}})), NoOpenLobbies);
-    const Lobby joined = ben.Finish(ben.Lobbies.QuickJoin({}, OnEmber)).Value();
+    EXPECT_EQ(ben.ReasonOf(ben.Lobbies.QuickJoin({}, {{"S2", LobbyComparison::Equal, "frost"}}, {})), NoOpenLobbies);
+    const Lobby joined = ben.Finish(ben.Lobbies.QuickJoin({}, OnEmber, {})).Value();
     ASSERT_EQ(joined.Find("RelayCode")->Value, code);
     client.StartClient(lasting(ben, ben.Finish(ben.Relay.Join(code)).Value(), false));
 
@@ -242,7 +242,7 @@ TEST(Services, StandInForEachOther)
     ServedPlayer ann(both, folder + "/ann"), ben(other, folder + "/ben");
 
     const Lobby lobby = ann.Finish(ann.Lobbies.Create(Draft())).Value();
-    EXPECT_EQ(ben.Finish(ben.Lobbies.QuickJoin({}, OnEmber)).Value().Id, lobby.Id);
+    EXPECT_EQ(ben.Finish(ben.Lobbies.QuickJoin({}, OnEmber, {})).Value().Id, lobby.Id);
     const std::string match = ann.Finish(ann.Relay.Allocate(2)).Value();
     const std::string code = ann.Finish(ann.Relay.JoinCode(match)).Value();
     NetworkManager host, client;

@@ -42,14 +42,15 @@ struct DirectLobbies final : ILobbyService {
             throw ServiceFailure(answer.Why().Why.Reason, answer.Why().Why.Message);
         co_return *answer;
     }
-    Task<Lobby> Create(LobbyDraft draft) override { return Give(At.Create(Me, draft)); }
+    Task<Lobby> Create(LobbyDraft draft) override { return Give(At.Create(Me, Me, draft)); }
     Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) override
     {
         co_return (co_await Give(At.Query(Me, {filters}))).Lobbies;
     }
-    Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters) override
+    Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters,
+                          std::vector<std::string> avoided) override
     {
-        return Give(At.QuickJoin(Me, {filters, player}));
+        return Give(At.QuickJoin(Me, {filters, player, avoided}));
     }
     Task<Lobby> JoinById(std::string id, LobbyPlayer player) override
     {
@@ -73,7 +74,7 @@ struct DirectLobbies final : ILobbyService {
     Task<> Heartbeat(std::string id) override
     {
         ++Heartbeats;
-        return Give(At.Heartbeat(Me, id));
+        return Give(At.Heartbeat(Me, Me, id));
     }
     Task<> Delete(std::string id) override { return Give(At.Delete(Me, id)); }
     Task<std::vector<std::string>> Joined() override { co_return (co_await Give(Answer<LobbyIds>(At.Joined(Me)))).Ids; }

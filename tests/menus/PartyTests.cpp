@@ -64,6 +64,25 @@ TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
     EXPECT_EQ(Online.Ann.Directory.HostCommunicator()->LevelId.Value().Text(), "") << "he chooses anew";
 }
 
+// One address opens party after party, and leads nobody anywhere.
+TEST_F(Party, IsFoundAmongAnyNumberOfTraps)
+{
+    OpenPartyRoom();
+    AnnHosts("island_chillybean");
+    LobbyDraft trap{.Name = "Trap", .Data = Online.Ann.Lobby->ConnectedLobby()->Data};
+    std::erase_if(trap.Data, [](const LobbyEntry& entry) { return entry.Key == MPLobbyService::kRelayCodeData; });
+    for (int i = 0; i < 5; ++i) {
+        for (int player = 0; player < 160; ++player)
+            ASSERT_TRUE(Online.Served.Create("trapper" + std::to_string(player), "6.6.6.6", trap));
+        Press("Quick Join");
+        for (int seconds = 0; seconds < 30 && MyStatus() != Status::Connected; ++seconds)
+            Player.Wait(1);
+        ASSERT_EQ(MyStatus(), Status::Connected) << i << ": " << Message();
+        Press("PartyStatus/Buttons/Leave");
+        Player.Wait(12);
+    }
+}
+
 // The story is told to both at once, and then they go into the battle together.
 TEST_F(Party, FollowsItsHost)
 {

@@ -7,17 +7,20 @@
 #include <functional>
 
 // Where players find each other. Only the host changes his lobby; only members see all of it. A guest who is silent
-// loses his seat, unless a match runs, and a lobby ends with its host.
+// loses his seat, unless a match runs, and a lobby ends with its host. Nobody leads two, and searches draw an address
+// before they draw one of its lobbies: however many an address opens, it hides nobody's.
 class Lobbies final
 {
 public:
     Lobbies(IStore& store, const Clock& clock, const ServiceSettings& settings)
-        : _store(store), _wrongCodes(clock, settings.WrongCodesPerMinute / 60, settings.WrongCodesPerMinute)
+        : _store(store),
+          _wrongCodes(clock, settings.WrongCodesPerMinute / 60, settings.WrongCodesPerMinute),
+          _heartbeats(clock, settings.ConnectionsPerAddress / HeartbeatSeconds, settings.ConnectionsPerAddress)
     {
     }
 
-    // `player` is who asks, as his token says.
-    Answer<Lobby> Create(const std::string& player, const LobbyDraft& draft);
+    // `player` is who asks, as his token says, and `address` where he is.
+    Answer<Lobby> Create(const std::string& player, const std::string& address, const LobbyDraft& draft);
     Answer<LobbyList> Query(const std::string& player, const LobbySearch& search);
     Answer<Lobby> QuickJoin(const std::string& player, const LobbySearch& search);
     Answer<Lobby> Join(const std::string& player, const std::string& address, const LobbyJoin& join);
@@ -25,7 +28,7 @@ public:
     Answer<Lobby> Update(const std::string& player, const LobbyChange& change);
     Answer<Lobby> UpdatePlayer(const std::string& player, const LobbyReference& allocation);
     Answer<NoContent> Remove(const std::string& player, const LobbyReference& who);
-    Answer<NoContent> Heartbeat(const std::string& player, const std::string& id);
+    Answer<NoContent> Heartbeat(const std::string& player, const std::string& address, const std::string& id);
     Answer<NoContent> Delete(const std::string& player, const std::string& id);
     LobbyIds Joined(const std::string& player);
 
@@ -35,13 +38,18 @@ private:
     Answer<Lobby> Change(const std::string& id, const Step& step);
     std::optional<Lobby> Load(const std::string& id);
     Answer<Lobby> Enter(const std::string& player, const std::string& id, const LobbyPlayer& seat);
-    std::vector<Lobby> Find(const std::vector<LobbyFilter>& filters, std::size_t most);
+    // Ids of open lobbies: one of each address, then another of each.
+    std::vector<std::string> Draw(const std::vector<std::optional<std::string>>& avoidedAddresses = {});
+    std::vector<Lobby> Find(const std::vector<LobbyFilter>& filters, const std::vector<std::string>& drawn);
     void List(const Lobby& lobby); // for searches, or not any more
-    void NoteHost(const std::string& lobbyId);
+    void NoteHost(const std::string& lobbyId, const std::string& address);
+    void EndOthers(const std::string& host, const std::string& butFor);
     void Forget(const Lobby& lobby);
     bool IsSilent(const Lobby& lobby, const LobbyPlayer& guest);
     void NoteGuest(const std::string& lobbyId, const std::string& player);
 
     IStore& _store;
+    static constexpr double HeartbeatSeconds = 15; // between those of one host
     RateLimit _wrongCodes;
+    RateLimit _heartbeats; // of an address, where as many may lead as can be connected
 };

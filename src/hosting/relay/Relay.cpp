@@ -1,6 +1,7 @@
 #include "hosting/relay/Relay.h"
 
 #include "hosting/Secrets.h"
+#include "hosting/state/Welcome.h"
 #include "online/connection/RelayFrame.h"
 
 #include <algorithm>
@@ -28,10 +29,10 @@ std::string Relay::NewId()
 
 void Relay::Announce() const
 {
-    if (!_shared || _address.empty())
+    if (_address.empty())
         return;
     try {
-        _shared->Set("relay:" + _id, _address, AnnouncedSeconds);
+        _store.Set("relay:" + _id, _address, AnnouncedSeconds);
     } catch (const StoreAway&) { // nobody can ask for it either
     }
 }
@@ -68,14 +69,16 @@ Answer<RelayAnswer> Relay::Join(const std::string& player, const RelayRequest& r
 {
     ForgetTheOld();
     const auto code = _codes.find(request.JoinCode);
-    if (code == _codes.end() && _shared && !request.JoinCode.starts_with(_id))
-        if (const auto other = _shared->Get("relay:" + request.JoinCode.substr(0, IdLength)))
+    if (code == _codes.end() && !request.JoinCode.starts_with(_id))
+        if (const auto other = _store.Get("relay:" + request.JoinCode.substr(0, IdLength)))
             return RelayAnswer{"", request.JoinCode, *other};
     if (code == _codes.end())
         return Refuse(404, "There is no such match.");
     const Match& match = _matches.at(code->second);
     if (match.HostPlayer == player)
         return Refuse(409, "The host can't join himself.");
+    if (IsUnwanted(match, player))
+        return Refuse(403, "The host has sent this player away.");
     const std::string id = NewAllocationId();
     _allocations[id] = {player, code->second, _clock.RealTime() + UnusedSeconds};
     return RelayAnswer{id, request.JoinCode, _address};
@@ -89,6 +92,8 @@ bool Relay::Connect(const std::string& player, const std::string& allocationId, 
         return false;
     }
     Match& match = _matches.at(found->second.MatchId);
+    if (!_arrivals.Take(found->second.MatchId + player))
+        return false; // he tries again
     if (found->second.MatchId == allocationId) {
         ConnectHost(match, std::move(socket));
         return true;
@@ -96,6 +101,10 @@ bool Relay::Connect(const std::string& player, const std::string& allocationId, 
     if (const auto client = match.Clients.find(found->second.Link); client != match.Clients.end()) {
         BringBack(match, client->first, client->second, std::move(socket));
         return true;
+    }
+    if (IsUnwanted(match, player)) {
+        socket->Send(Frame(Kind::Left));
+        return false;
     }
     // Who comes back takes his own place.
     for (auto client = match.Clients.begin(); client != match.Clients.end();) {
@@ -111,7 +120,26 @@ bool Relay::Connect(const std::string& player, const std::string& allocationId, 
     socket->Send(Frame(Kind::Opened, 0, player));
     match.Clients[link] = {player, allocationId, std::move(socket)};
     match.Host->Send(Frame(Kind::Joined, link, player));
+    NoteArrival(match, player);
     return true;
+}
+
+bool Relay::IsUnwanted(const Match& match, const std::string& player) const
+{
+    try {
+        return match.SentAway.contains(player) && !_store.Get(WelcomeKey(match.HostPlayer, player));
+    } catch (const StoreAway&) {
+        return true; // nobody can join a lobby now either
+    }
+}
+
+void Relay::NoteArrival(Match& match, const std::string& player)
+{
+    match.SentAway.erase(player);
+    try {
+        _store.Remove(WelcomeKey(match.HostPlayer, player)); // it is for once
+    } catch (const StoreAway&) {                             // then it ends by itself
+    }
 }
 
 // He may have been here before, and may know of his loss before the relay does.
@@ -165,10 +193,12 @@ bool Relay::HearHost(Match& match, ConnectionEvent event)
     const auto client = match.Clients.find(event.Link);
     if (client == match.Clients.end())
         return true; // he may just have gone
-    if (event.What == Kind::Left)
+    if (event.What == Kind::Left) {
+        match.SentAway.insert(client->second.Player);
         Leave(match, event.Link);
-    else if (client->second.Socket)
+    } else if (client->second.Socket) {
         client->second.Socket->Send(Frame(Kind::Message, 0, std::move(event.Text)));
+    }
     return true;
 }
 

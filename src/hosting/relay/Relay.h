@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <unordered_map>
 
 // The relay's end of a connection to a device.
@@ -20,14 +21,13 @@ public:
 
 // Carries what the host of a match and each of his clients say to each other; nobody else hears it, and clients do not
 // hear each other. Who somebody is follows from his token alone. Whose connection breaks has his place again with the
-// same allocation.
+// same allocation. Whom the host has sent away has to join the party's lobby again first.
 class Relay final
 {
 public:
-    explicit Relay(const Clock& clock) : _clock(clock) {}
-    // One of several: who has a code of another one is sent there.
-    Relay(const Clock& clock, IStore& shared, std::string address)
-        : _clock(clock), _shared(&shared), _address(std::move(address))
+    // The address is for one of several: who has a code of another one is sent there. Else it is empty.
+    Relay(const Clock& clock, IStore& store, std::string address)
+        : _clock(clock), _store(store), _address(std::move(address))
     {
     }
     void Announce() const;              // every two seconds
@@ -58,6 +58,7 @@ private:
         double AloneSince; // without a host
         LinkId LastLink = 0;
         std::map<LinkId, Client> Clients;
+        std::set<std::string> SentAway = {}; // players
     };
     struct Allocation {
         std::string Player;
@@ -69,15 +70,18 @@ private:
     void ConnectHost(Match& match, std::shared_ptr<IRelaySocket> socket);
     static void BringBack(const Match& match, LinkId link, Client& client, std::shared_ptr<IRelaySocket> socket);
     bool HearClient(Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event);
+    bool IsUnwanted(const Match& match, const std::string& player) const;
+    void NoteArrival(Match& match, const std::string& player);
     void EndMatch(Match& match);
     void Leave(Match& match, LinkId link);
     void ForgetTheOld();
 
     const Clock& _clock;
-    IStore* _shared = nullptr;
-    std::string _address;
+    IStore& _store;
+    const std::string _address;
     const std::string _id = NewId();                       // with which its codes begin
     RateLimit _clientBytes{_clock, 64 * 1024, 512 * 1024}; // of a player: more could drown the host's connection
+    RateLimit _arrivals{_clock, 2, 1}; // of a player in a match, to whom all is said again each time
     double _lastCleared = 0;
     std::unordered_map<std::string, Match> _matches; // by the host's allocation
     std::unordered_map<std::string, Allocation> _allocations;

@@ -5,6 +5,8 @@
 #include "base/Text.h"
 #include "hosting/Api.h"
 #include "hosting/server/Certificate.h"
+#include "hosting/server/Greetings.h"
+#include "hosting/server/Queues.h"
 #include "hosting/state/MemoryStore.h"
 #include "hosting/state/RedisStore.h"
 #include "online/connection/HttpText.h"
@@ -32,16 +34,23 @@ constexpr std::string_view RelayPath = "/v1/relay/";
 // How many connections each address holds now.
 using ConnectionCounts = std::unordered_map<std::string, int>;
 
+// Who has connected: his address, and his place among its connections until they end.
+struct Origin {
+    std::string Address;
+    std::shared_ptr<void> Place;
+};
+
 class RelayPipe final : public WebSocketPipe, public IRelaySocket
 {
 public:
-    RelayPipe(std::shared_ptr<TlsSocket> socket, Api& api, std::string player, std::string allocationId,
-              std::shared_ptr<void> place)
+    RelayPipe(std::shared_ptr<TlsSocket> socket, Api& api, Queues& queues, std::string player, std::string allocationId,
+              Origin origin)
         : WebSocketPipe(std::move(socket), MostSilence),
           _api(api),
           _player(std::move(player)),
           _allocationId(std::move(allocationId)),
-          _place(std::move(place))
+          _origin(std::move(origin)),
+          _queue(queues, _origin.Address, [this] { Break("too much waits for all together"); })
     {
     }
 
@@ -71,18 +80,20 @@ private:
             _api.Tally.NoteRefusal("A connection was cut: " + why + ".");
         _api.Relay.Disconnect(_allocationId, *this);
     }
+    void OnQueue(std::ptrdiff_t bytes) override { _queue.Add(bytes); }
 
     Api& _api;
     std::string _player;
     std::string _allocationId;
-    std::shared_ptr<void> _place;
+    const Origin _origin;
+    Queues::Queue _queue;
 };
 
 class Caller final : public std::enable_shared_from_this<Caller>
 {
 public:
-    Caller(std::shared_ptr<TlsSocket> socket, Api& api, std::string address, std::shared_ptr<void> place)
-        : _socket(std::move(socket)), _api(api), _address(std::move(address)), _place(std::move(place))
+    Caller(std::shared_ptr<TlsSocket> socket, Api& api, Queues& queues, Origin origin)
+        : _socket(std::move(socket)), _api(api), _queues(queues), _origin(std::move(origin))
     {
     }
 
@@ -122,13 +133,18 @@ private:
     {
         if (call.WantsWebSocket && call.Path.starts_with(RelayPath))
             if (const std::optional<std::string> player = _api.PlayerOf(call.Token))
-                return std::make_shared<RelayPipe>(_socket, _api, *player, call.Path.substr(RelayPath.size()), _place)
+                return std::make_shared<RelayPipe>(_socket, _api, _queues, *player, call.Path.substr(RelayPath.size()),
+                                                   _origin)
                     ->Open(_reader.Head);
         ServiceReply reply{404, "{}"};
         if (call.IsPost && call.Path.starts_with(CallPath))
-            reply = _api.Reply({call.Path.substr(CallPath.size()), call.Token, _address, call.Body});
-        _socket->Write(WriteHttpAnswer(reply.Status, reply.Body, call.KeepsAlive),
-                       [self = shared_from_this(), keepsAlive = call.KeepsAlive](Error error, std::size_t) {
+            reply = _api.Reply({call.Path.substr(CallPath.size()), call.Token, _origin.Address, call.Body});
+        std::string answer = WriteHttpAnswer(reply.Status, reply.Body, call.KeepsAlive);
+        const auto bytes = static_cast<std::ptrdiff_t>(answer.size());
+        _queue.Add(bytes);
+        _socket->Write(std::move(answer),
+                       [self = shared_from_this(), bytes, keepsAlive = call.KeepsAlive](Error error, std::size_t) {
+                           self->_queue.Add(-bytes);
                            if (error || !keepsAlive)
                                return self->_socket->Close();
                            self->_socket->CloseAfter(Idle);
@@ -138,8 +154,9 @@ private:
 
     const std::shared_ptr<TlsSocket> _socket;
     Api& _api;
-    const std::string _address;
-    const std::shared_ptr<void> _place;
+    Queues& _queues;
+    const Origin _origin;
+    Queues::Queue _queue{_queues, _origin.Address, [this] { _socket->Close(); }};
     HttpReader _reader{HttpReader::Kind::Calls, MostRequestBytes};
 };
 } // namespace
@@ -149,10 +166,12 @@ struct Server::Parts {
     const CertificateFiles Certificate = FindOrMakeCertificate(Settings.Folder);
     std::string Proved; // names, and by which certificate
     ::Clock Clock;
+    ::Queues Queues{Settings.QueuedMegabytes * 1024 * 1024};
     asio::ssl::context Tls{asio::ssl::context::tls_server};
     asio::io_context Context{1}; // outlives the matches, which hold sockets
     std::unique_ptr<IStore> Store = MakeStore();
     ::Api Api{*Store, Clock, Settings};
+    ::Greetings Greetings{Api.Work};
     std::shared_ptr<ConnectionCounts> Counts = std::make_shared<ConnectionCounts>();
     Tcp::acceptor Acceptor{Context};
     asio::steady_timer Pause{Context};
@@ -194,6 +213,8 @@ struct Server::Parts {
         tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
                         asio::ssl::context::no_tlsv1_1);
         SSL_CTX_set_mode(tls.native_handle(), SSL_MODE_RELEASE_BUFFERS); // most connections are idle
+        SSL_CTX_set1_groups_list(tls.native_handle(), "X25519:P-256");   // others cost many times as much
+        Greetings.Watch(*tls.native_handle());
         tls.use_certificate_chain(asio::buffer(CertificateFor(names, Certificate)));
         tls.use_private_key_file(Certificate.Key, asio::ssl::context::pem);
         Tls = std::move(tls);
@@ -244,6 +265,8 @@ struct Server::Parts {
         socket.set_option(Tcp::no_delay(true), error);
         if (error)
             return;
+        if (!Api.Work.Allows(address))
+            return Api.Tally.NoteRefusal("Too much work.");
         if ((*Counts)[address] >= Settings.ConnectionsPerAddress)
             return Api.Tally.NoteRefusal("Too many connections of one address.");
         ++(*Counts)[address];
@@ -252,7 +275,7 @@ struct Server::Parts {
                 counts->erase(address);
         });
         const auto encrypted = std::make_shared<TlsSocket>(std::move(socket), *Tls.native_handle());
-        std::make_shared<Caller>(encrypted, Api, address, place)->Start();
+        std::make_shared<Caller>(encrypted, Api, Queues, Origin{address, place})->Start();
     }
 };
 

@@ -19,6 +19,7 @@ public:
     virtual ~IStore() = default;
 
     virtual std::optional<std::string> Get(const std::string& key) = 0;
+    virtual std::vector<std::optional<std::string>> GetAll(const std::vector<std::string>& keys) = 0; // at one price
     virtual void Set(const std::string& key, const std::string& text, double seconds) = 0;
     virtual bool SetIfFree(const std::string& key, const std::string& text, double seconds) = 0;
     // Only if it still holds the old text; it lasts no longer for that.
@@ -28,7 +29,7 @@ public:
 
     virtual void Enlist(const std::string& list, const std::string& id) = 0; // with the present time
     virtual void Strike(const std::string& list, const std::string& id) = 0;
-    virtual std::vector<std::string> Listed(const std::string& list, double withinSeconds) = 0;
+    virtual std::vector<std::string> Listed(const std::string& list, double withinSeconds) = 0; // it forgets the others
 
     // Without a break. Else nobody could be heard, and silence says nothing.
     virtual bool HasAnsweredFor(double seconds) const = 0;

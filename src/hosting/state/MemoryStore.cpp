@@ -18,6 +18,14 @@ std::optional<std::string> MemoryStore::Get(const std::string& key)
     return kept ? std::optional(kept->Text) : std::nullopt;
 }
 
+std::vector<std::optional<std::string>> MemoryStore::GetAll(const std::vector<std::string>& keys)
+{
+    std::vector<std::optional<std::string>> texts;
+    for (const std::string& key : keys)
+        texts.push_back(Get(key));
+    return texts;
+}
+
 void MemoryStore::Set(const std::string& key, const std::string& text, double seconds)
 {
     ForgetTheOld();
@@ -64,12 +72,14 @@ void MemoryStore::Strike(const std::string& list, const std::string& id)
 
 std::vector<std::string> MemoryStore::Listed(const std::string& list, double withinSeconds)
 {
-    std::vector<std::string> ids;
     const auto found = _lists.find(list);
-    if (found != _lists.end())
-        for (const auto& [id, time] : found->second)
-            if (_clock.RealTime() - time <= withinSeconds)
-                ids.push_back(id);
+    if (found == _lists.end())
+        return {};
+    const double since = _clock.RealTime() - withinSeconds;
+    std::erase_if(found->second, [since](const auto& entry) { return entry.second < since; });
+    std::vector<std::string> ids;
+    for (const auto& [id, time] : found->second)
+        ids.push_back(id);
     return ids;
 }
 

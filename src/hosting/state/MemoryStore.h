@@ -11,6 +11,7 @@ public:
     explicit MemoryStore(const Clock& clock) : _clock(clock) {}
 
     std::optional<std::string> Get(const std::string& key) override;
+    std::vector<std::optional<std::string>> GetAll(const std::vector<std::string>& keys) override;
     void Set(const std::string& key, const std::string& text, double seconds) override;
     bool SetIfFree(const std::string& key, const std::string& text, double seconds) override;
     bool Replace(const std::string& key, const std::string& old, const std::string& text) override;

@@ -13,6 +13,9 @@ namespace
 {
 constexpr std::size_t MostAnswerBytes = 16 * 1024 * 1024;
 constexpr std::chrono::milliseconds MostForAnAnswer(100);
+constexpr std::chrono::milliseconds Slow(10); // an answer that is no faster
+constexpr std::chrono::milliseconds MostForSlowAnswers(100);
+constexpr std::chrono::seconds SlowWithin(1);
 constexpr std::chrono::seconds Rest(5);
 // Each sees and changes at once, whoever else writes. Several services would not agree on the time.
 constexpr const char* ReplaceScript = "if redis.call('GET', KEYS[1]) ~= ARGV[1] then return 0 end "
@@ -20,6 +23,7 @@ constexpr const char* ReplaceScript = "if redis.call('GET', KEYS[1]) ~= ARGV[1] 
 constexpr const char* EnlistScript = "redis.call('ZADD', KEYS[1], redis.call('TIME')[1], ARGV[1]) "
                                      "redis.call('EXPIRE', KEYS[1], 86400) return 1";
 constexpr const char* ListedScript = "local since = redis.call('TIME')[1] - ARGV[1] "
+                                     "redis.call('ZREMRANGEBYSCORE', KEYS[1], '-inf', '(' .. since) "
                                      "return redis.call('ZRANGEBYSCORE', KEYS[1], since, '+inf')";
 
 std::string Milliseconds(double seconds)
@@ -38,6 +42,14 @@ RedisStore::RedisStore(const std::string& address) : _places(Find(address))
 std::optional<std::string> RedisStore::Get(const std::string& key)
 {
     return Ask({"GET", key}).Text;
+}
+std::vector<std::optional<std::string>> RedisStore::GetAll(const std::vector<std::string>& keys)
+{
+    if (keys.empty())
+        return {};
+    std::vector<std::string> words{"MGET"};
+    words.insert(words.end(), keys.begin(), keys.end());
+    return Ask(words).List;
 }
 void RedisStore::Set(const std::string& key, const std::string& text, double seconds)
 {
@@ -70,7 +82,10 @@ void RedisStore::Strike(const std::string& list, const std::string& id)
 }
 std::vector<std::string> RedisStore::Listed(const std::string& list, double withinSeconds)
 {
-    return Ask({"EVAL", ListedScript, "1", list, std::to_string(static_cast<long long>(withinSeconds))}).List;
+    std::vector<std::string> ids;
+    for (auto& id : Ask({"EVAL", ListedScript, "1", list, std::to_string(static_cast<long long>(withinSeconds))}).List)
+        ids.push_back(std::move(id).value_or(""));
+    return ids;
 }
 bool RedisStore::HasAnsweredFor(double seconds) const
 {
@@ -79,7 +94,7 @@ bool RedisStore::HasAnsweredFor(double seconds) const
 
 // ---------------------------------------------------------------- the server's own language
 
-RedisStore::Answer RedisStore::Ask(std::initializer_list<std::string> words)
+RedisStore::Answer RedisStore::Ask(const std::vector<std::string>& words)
 {
     std::string request = "*" + std::to_string(words.size()) + "\r\n";
     for (const std::string& word : words)
@@ -93,17 +108,42 @@ RedisStore::Answer RedisStore::Ask(std::initializer_list<std::string> words)
             Connect();
         Send(request);
         Answer answer = Read();
-        if (!std::exchange(_answers, true)) {
-            _answersSince = Clock::now();
-            Log::Information("Redis answers.");
-        }
+        _received.erase(0, std::exchange(_read, 0));
+        NoteAnswer(now);
         return answer;
     } catch (const StoreAway& failure) {
         Disconnect(); // half an answer would be taken for the next one
-        if (std::exchange(_answers, false))
-            Log::Warning(failure.what());
+        NoteFailure(failure.what());
         throw;
     }
+}
+
+void RedisStore::NoteAnswer(Clock::time_point asked)
+{
+    const Clock::time_point now = Clock::now();
+    if (!std::exchange(_answers, true)) {
+        _answersSince = now;
+        Log::Information("Redis answers.");
+    }
+    if (now - asked <= Slow)
+        return;
+    _slow.push_back({now, now - asked});
+    while (now - _slow.front().At > SlowWithin)
+        _slow.pop_front();
+    Clock::duration cost{};
+    for (const SlowAnswer& answer : _slow)
+        cost += answer.Took;
+    if (cost < MostForSlowAnswers)
+        return;
+    _slow.clear();
+    _restsUntil = now + Rest;
+    NoteFailure("Redis answers slowly.");
+}
+
+void RedisStore::NoteFailure(const char* why)
+{
+    if (std::exchange(_answers, false))
+        Log::Warning(why);
 }
 
 RedisStore::Answer RedisStore::Read(int depth)
@@ -136,10 +176,10 @@ RedisStore::Answer RedisStore::Read(int depth)
 std::string RedisStore::ReadLine()
 {
     std::size_t end = std::string::npos;
-    while ((end = _received.find("\r\n")) == std::string::npos)
+    while ((end = _received.find("\r\n", _read)) == std::string::npos)
         Receive();
-    std::string line = _received.substr(0, end);
-    _received.erase(0, end + 2);
+    std::string line = _received.substr(_read, end - _read);
+    _read = end + 2;
     return line;
 }
 
@@ -147,10 +187,10 @@ std::string RedisStore::ReadBytes(std::size_t count)
 {
     if (count > MostAnswerBytes)
         throw StoreAway("Redis answers too much.");
-    while (_received.size() < count)
+    while (_received.size() < _read + count)
         Receive();
-    std::string bytes = _received.substr(0, count);
-    _received.erase(0, count);
+    std::string bytes = _received.substr(_read, count);
+    _read += count;
     return bytes;
 }
 
@@ -231,4 +271,5 @@ void RedisStore::Disconnect()
         ::close(_socket);
     _socket = -1;
     _received.clear();
+    _read = 0;
 }

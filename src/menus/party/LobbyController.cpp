@@ -89,6 +89,7 @@ void LobbyController::FollowStatus(Status status)
     case Status::LookingForLobbies:
         return SearchOverlay->SetTitle("Looking for lobby...");
     case Status::ConnectingToLobby:
+        _isLetDown = true; // unless he gets in
         return SearchOverlay->SetTitle("Connecting to lobby...");
     case Status::Connected:
         return SearchOverlay->SetTitle("Connected!");
@@ -212,7 +213,7 @@ void LobbyController::Explain(const FailureWords& words) const
     if (_end != Status::Failed)
         return;
     const auto known = words.Known.find(_party->LastLobbyError());
-    Say(known == words.Known.end() ? words.Failed : known->second);
+    Say(known == words.Known.end() || _isLetDown ? words.Failed : known->second);
 }
 
 // ---------------------------------------------------------------- searches
@@ -231,6 +232,7 @@ Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWo
 
     _isSearching = true;
     _end = Status::Idle;
+    _isLetDown = false;
     co_await Outcome(Wait(search(), left));
     if (!left.IsCancelled() && cancelled.IsCancelled())
         co_await Outcome(Wait(_party->LeaveParty(), left)); // if it was too late
@@ -241,13 +243,30 @@ Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWo
         co_return false;
 
     SearchOverlay->Hide();
-    if (_party->ObservableStatus.Value() == Status::Failed) // for the second time in a row nobody is told
+    if (_end == Status::Idle && _party->ObservableStatus.Value() == Status::Failed) // the second time nobody is told
         _end = Status::Failed;
     if (IsInParty())
         EnterParty();
     else
         Explain(words);
     co_return IsInParty();
+}
+
+// Who opens a party that lets nobody in may have opened a hundred: the next one is somebody else's.
+Task<bool> LobbyController::FindParty(std::string island)
+{
+    const CancelToken left = Token(), cancelled = _cancelled.Token();
+    for (int attempt = 1;; ++attempt) {
+        const Status before = _end;
+        const bool isConnected = co_await Wait(_party->FindParty(island, Act, attempt > 1), left);
+        const LobbyError error = _party->LastLobbyError();
+        _isLetDown = _isLetDown || error == LobbyError::LobbyDataMissing;
+        if (_isLetDown && error == LobbyError::NoLobbyFound)
+            _end = before; // which is why he looked for another one
+        else if (!isConnected && !IsInParty() && _isLetDown && attempt < JoinAttempts && !cancelled.IsCancelled())
+            continue;
+        co_return isConnected;
+    }
 }
 
 Task<bool> LobbyController::FindPatiently(std::string island)
@@ -275,14 +294,14 @@ Task<bool> LobbyController::TryJoinParty(std::string island)
 Task<bool> LobbyController::JoinIsland(std::string island)
 {
     constexpr const char* words = "Error joining any of the lobbies. Try again later";
-    return Search([this, island] { return _party->FindParty(island, Act); }, {words, words});
+    return Search([this, island] { return FindParty(island); }, {words, words});
 }
 
 Task<bool> LobbyController::QuickJoinIsland(std::string island)
 {
     if (!CheckLoadout())
         return CompletedTask(false);
-    return Search([this, island = std::move(island)] { return _party->FindParty(island, Act); },
+    return Search([this, island = std::move(island)] { return FindParty(island); },
                   {NotResponding, SomethingWrong, {{LobbyError::NoLobbyFound, "No open lobby found"}}});
 }
 

@@ -33,7 +33,7 @@ public:
 
     // Each tells whether the player is in a party at its end. One that was cancelled says nothing.
     Task<bool> TryJoinParty(std::string island); // several tries
-    Task<bool> JoinIsland(std::string island);   // one
+    Task<bool> JoinIsland(std::string island);   // one, unless a party lets him down
     Task<bool> QuickJoinIsland(std::string island);
     Task<bool> QuickJoin() { return QuickJoinIsland(""); } // wherever somebody waits
     Task<bool> JoinRoom(std::string roomCode);
@@ -71,6 +71,7 @@ private:
         std::map<LobbyError, const char*> Known{}; // those that have words of their own
     };
     Task<bool> Search(std::function<Task<bool>()> search, FailureWords words);
+    Task<bool> FindParty(std::string island);
     Task<bool> FindPatiently(std::string island);
     Task<> ShowOverlayIfSlow(Task<> search);
     void FollowStatus(Status status);
@@ -95,6 +96,7 @@ private:
     ReactiveProperty<MainMenuTab>* _room = nullptr;
     Status _end = Status::Idle; // how the latest search ended; its status goes on at once
     bool _isSearching = false;
+    bool _isLetDown = false;     // by an open party that the latest search has found
     bool _hasPartyEnded = false; // maybe during a battle: to be told as soon as there is a screen
     CancelSource _cancelled;     // the latest search, by the player
     CancelSource _hostsWay;      // until he chooses anew or is gone

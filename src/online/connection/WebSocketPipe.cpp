@@ -57,6 +57,11 @@ struct Stream {
     }
 };
 
+std::ptrdiff_t MemoryOf(const std::string& message)
+{
+    return static_cast<std::ptrdiff_t>(sizeof message + message.size());
+}
+
 // What Boost calls to end it: at once, and when both sides have said goodbye.
 void beast_close_socket(Stream& stream)
 {
@@ -129,6 +134,7 @@ void WebSocketPipe::Push(std::string message)
     if (_hasEnded || _isClosing)
         return;
     _queuedBytes += message.size();
+    OnQueue(MemoryOf(message));
     _queue.push_back(std::move(message));
     if (_queuedBytes > MostQueuedBytes)
         Break("it does not keep up");
@@ -142,6 +148,7 @@ void WebSocketPipe::Write()
     _wire->Socket.async_write(asio::buffer(_queue.front()), [self = shared_from_this()](Error error, std::size_t) {
         self->NoteTaken();
         self->_queuedBytes -= self->_queue.front().size();
+        self->OnQueue(-MemoryOf(self->_queue.front()));
         self->_queue.pop_front();
         if (error)
             self->End(error.message());

@@ -30,6 +30,7 @@ public:
 protected:
     virtual void OnMessage(std::string_view message) = 0;
     virtual void OnEnd(const std::string& why) = 0; // once
+    virtual void OnQueue(std::ptrdiff_t) {}         // so many bytes of memory more wait to be taken, or fewer
 
 private:
     using Time = std::chrono::steady_clock::time_point;

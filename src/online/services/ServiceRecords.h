@@ -129,7 +129,8 @@ struct LobbyDraft {
 struct LobbySearch {
     std::vector<LobbyFilter> Filters;
     LobbyPlayer Player = {};
-    using Fields = FieldsOf<&LobbySearch::Filters, &LobbySearch::Player>;
+    std::vector<std::string> Avoided = {}; // lobbies to which he was led, and let down: he wants one of other addresses
+    using Fields = FieldsOf<&LobbySearch::Filters, &LobbySearch::Player, &LobbySearch::Avoided>;
 };
 struct LobbyList {
     std::vector<Lobby> Lobbies;

@@ -278,19 +278,22 @@ Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
     co_return false;
 }
 
-Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act)
+Task<bool> MPLobbyService::QuickJoinLobby(std::string island, int act, bool elsewhere)
 {
     std::vector<LobbyFilter> filters{UpToAct(act), OfBuild(MPVersion)};
     if (!island.empty())
         filters.push_back(OnIsland(island));
+    if (!elsewhere)
+        _foundLobbyIds.clear();
     co_await LeavingEnds();
     try {
-        Lobby joined = co_await Ask(_service.QuickJoin(CreatePlayer(), filters));
+        Lobby joined = co_await Ask(_service.QuickJoin(CreatePlayer(), filters, _foundLobbyIds));
         if (joined.HostId == _auth.PlayerId()) { // his own, from a game that ended without a word: nobody is there
             co_await Ask(_service.Delete(joined.Id));
-            joined = co_await Ask(_service.QuickJoin(CreatePlayer(), filters));
+            joined = co_await Ask(_service.QuickJoin(CreatePlayer(), filters, _foundLobbyIds));
         }
         _nextPossibleQuickJoin = After(QuickJoinSeconds);
+        _foundLobbyIds.push_back(joined.Id);
         const std::optional<LobbyInfo> info = TryGetCurrentLobbyInfo(joined);
         if (info) {
             Log::Information("joining lobby: " + info->ToString());

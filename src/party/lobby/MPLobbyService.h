@@ -79,7 +79,8 @@ public:
     Task<bool> JoinLobby(std::string roomCode);
     bool CanRequestQuickJoinLobby() const { return IsOpen(_nextPossibleQuickJoin); }
     Task<> WaitForNextQuickJoinWindow(CancelToken token) { return WaitFor(_nextPossibleQuickJoin, token); }
-    Task<bool> QuickJoinLobby(std::string island, int act); // no island: any
+    // No island: any. Elsewhere: at no address to which the latest ones have led, since no match let him in there.
+    Task<bool> QuickJoinLobby(std::string island, int act, bool elsewhere = false);
 
     Task<> UpdateClientAllocation(std::string allocationId);
     Task<> UpdateLobbyRelayCode(std::string relayCode);
@@ -136,6 +137,7 @@ private:
     double _nextPossibleJoinLobby = 0;
     double _nextPossibleQuickJoin = 0;
     std::vector<std::string> _createdLobbyIds;
+    std::vector<std::string> _foundLobbyIds; // by the latest search, one after the other
     bool _isLeaveLobbyRequested = false;
     bool _handlingUpdate = false;
     CancelSource _upkeep; // of the present lobby: a wish to leave it does not wait for an answer

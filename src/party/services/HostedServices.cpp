@@ -60,9 +60,11 @@ Task<std::vector<Lobby>> HostedLobbyService::Query(std::vector<LobbyFilter> filt
     co_return (co_await _client.Call<LobbyList>("lobby/query", LobbySearch{std::move(filters)})).Lobbies;
 }
 
-Task<Lobby> HostedLobbyService::QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters)
+Task<Lobby> HostedLobbyService::QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters,
+                                          std::vector<std::string> avoided)
 {
-    return _client.Call<Lobby>("lobby/quickjoin", LobbySearch{std::move(filters), std::move(player)});
+    return _client.Call<Lobby>("lobby/quickjoin",
+                               LobbySearch{std::move(filters), std::move(player), std::move(avoided)});
 }
 
 Task<Lobby> HostedLobbyService::JoinById(std::string lobbyId, LobbyPlayer player)

@@ -33,7 +33,8 @@ public:
 
     Task<Lobby> Create(LobbyDraft draft) override;
     Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) override;
-    Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters) override;
+    Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters,
+                          std::vector<std::string> avoided) override;
     Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) override;
     Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) override;
     Task<Lobby> Get(std::string lobbyId, bool keepsSeats) override;

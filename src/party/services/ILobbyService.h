@@ -11,7 +11,9 @@ public:
 
     virtual Task<Lobby> Create(LobbyDraft draft) = 0;
     virtual Task<std::vector<Lobby>> Query(std::vector<LobbyFilter> filters) = 0; // some that match, in no order
-    virtual Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters) = 0; // or NoOpenLobbies
+    // Or NoOpenLobbies. Those to avoid are lobbies that it has found before, and in whose match nobody let him.
+    virtual Task<Lobby> QuickJoin(LobbyPlayer player, std::vector<LobbyFilter> filters,
+                                  std::vector<std::string> avoided) = 0;
     virtual Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) = 0;
     virtual Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) = 0;
     // The host can keep the seats of silent guests, for as long as he goes on asking.
