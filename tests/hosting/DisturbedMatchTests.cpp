@@ -1,108 +1,11 @@
 // A match between Ann and Ben goes on through the real services while somebody else disturbs them.
+#include "RudeClient.h"
 #include "ServicesProcess.h"
 
-#include "base/Json.h"
-#include "online/connection/RelayFrame.h"
-
-#include <arpa/inet.h>
-#include <openssl/ssl.h>
-#include <sys/socket.h>
 #include <thread>
 
 namespace
 {
-// Says whatever it likes, and reads only when it wants to.
-class RudeClient final
-{
-public:
-    explicit RudeClient(unsigned short port)
-    {
-        const int least = 4096; // so that little can lie there unread
-        ::setsockopt(_socket, SOL_SOCKET, SO_RCVBUF, &least, sizeof least);
-        sockaddr_in place{};
-        place.sin_family = AF_INET;
-        place.sin_port = htons(port);
-        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        SSL_set_fd(_tls.get(), _socket);
-        if (::connect(_socket, reinterpret_cast<const sockaddr*>(&place), sizeof place) != 0 ||
-            SSL_connect(_tls.get()) != 1)
-            throw std::runtime_error("The services refuse the connection.");
-    }
-    ~RudeClient() { ::close(_socket); }
-
-    void SignIn(int number)
-    {
-        std::string device = std::to_string(number);
-        device.insert(0, 32 - device.size(), '0');
-        _token = Ask<SignInAnswer>("signin", SignInRequest{device}).Token;
-    }
-    std::string OpenMatch() // gives its code
-    {
-        const std::string match = Ask<RelayAnswer>("relay/allocate", RelayRequest{2}).AllocationId;
-        const std::string code = Ask<RelayAnswer>("relay/code", RelayRequest{0, match}).JoinCode;
-        Enter(match);
-        return code;
-    }
-    void Join(const std::string& code)
-    {
-        Enter(Ask<RelayAnswer>("relay/join", RelayRequest{0, "", code}).AllocationId);
-    }
-    bool SayFrame(int kind, const std::string& bytes)
-    {
-        std::string head{static_cast<char>(0x80 | kind)};
-        if (bytes.size() < 126) {
-            head += static_cast<char>(0x80 | bytes.size());
-        } else {
-            head += static_cast<char>(0x80 | 126);
-            head += static_cast<char>(bytes.size() >> 8);
-            head += static_cast<char>(bytes.size() & 255);
-        }
-        return Say(head + std::string(4, '\0') + bytes); // the mask changes nothing
-    }
-
-private:
-    void Enter(const std::string& allocation)
-    {
-        Say("GET /v1/relay/" + allocation + " HTTP/1.1\r\nHost: localhost\r\nAuthorization: Bearer " + _token +
-            "\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: 13\r\n"
-            "Sec-WebSocket-Key: AAAAAAAAAAAAAAAAAAAAAA==\r\n\r\n");
-        Hear("\r\n\r\n");
-    }
-    bool Say(const std::string& text) { return SSL_write(_tls.get(), text.data(), static_cast<int>(text.size())) > 0; }
-    std::string Hear(std::string_view end)
-    {
-        std::string heard;
-        char byte = 0;
-        while (!heard.ends_with(end) && SSL_read(_tls.get(), &byte, 1) == 1)
-            heard += byte;
-        return heard;
-    }
-    template <class Answer, class Request>
-    Answer Ask(const std::string& call, const Request& request)
-    {
-        const std::string body = WriteJson(request);
-        Say("POST /v1/" + call + " HTTP/1.1\r\nHost: localhost\r\nAuthorization: Bearer " + _token +
-            "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
-        Hear("\r\n\r\n");
-        const auto answer = ReadJson<Answer>(Hear("}"), MostRequestBytes); // these have no braces inside
-        if (!answer)
-            throw std::runtime_error("The services have hung up.");
-        return *answer;
-    }
-
-    static SSL_CTX* Context()
-    {
-        static SSL_CTX* const context = [] {
-            std::signal(SIGPIPE, SIG_IGN); // it goes on talking when it is cut off
-            return SSL_CTX_new(TLS_client_method());
-        }();
-        return context;
-    }
-    int _socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    std::unique_ptr<SSL, void (*)(SSL*)> _tls{SSL_new(Context()), SSL_free};
-    std::string _token;
-};
-
 // A rude guest and his own host.
 struct RudeMatch {
     RudeClient Host, Guest;
@@ -147,6 +50,9 @@ double BeRude(unsigned short port, int number)
 }
 
 struct Disturbed : testing::Test {
+    bool SendsAway = true; // whoever joins them
+    int Arrivals = 0;      // of others
+
     struct Player : ServedPlayer {
         std::unique_ptr<IConnection> Match;
         std::string Place; // in it
@@ -154,7 +60,7 @@ struct Disturbed : testing::Test {
     };
 
     // Ann asks twenty times a second, and Ben answers. The longest time that it took, in seconds.
-    static double LongestWait(Player& ann, Player& ben, const std::function<bool()>& isOver)
+    double LongestWait(Player& ann, Player& ben, const std::function<bool()>& isOver)
     {
         const auto now = [&] { return ann.Clock.RealTime(); };
         double longest = 0, asked = now(), nextAsk = now();
@@ -171,7 +77,10 @@ struct Disturbed : testing::Test {
                     ben.Match->Send(0, "!");
             while (const auto heard = ann.Match->Take()) {
                 waits = waits && heard->What != ConnectionEvent::Kind::Message;
-                EXPECT_NE(heard->What, ConnectionEvent::Kind::Left);
+                Arrivals += heard->What == ConnectionEvent::Kind::Joined || heard->What == ConnectionEvent::Kind::Back;
+                if (heard->What == ConnectionEvent::Kind::Joined && SendsAway)
+                    ann.Match->Drop(heard->Link);
+                EXPECT_FALSE(heard->What == ConnectionEvent::Kind::Left && heard->Link == 1);
                 EXPECT_NE(heard->What, ConnectionEvent::Kind::Failed);
             }
             longest = std::max(longest, now() - asked);
@@ -185,7 +94,7 @@ struct Disturbed : testing::Test {
         }
         return longest;
     }
-    static void Meet(Player& ann, Player& ben)
+    static std::string Meet(Player& ann, Player& ben) // gives the match's code
     {
         const std::string match = ann.Finish(ann.Relay.Allocate(2)).Value();
         ann.Match = ann.Relay.Connect(match);
@@ -194,6 +103,31 @@ struct Disturbed : testing::Test {
         ben.Place = ben.Finish(ben.Relay.Join(code)).Value();
         ben.Match = ben.Relay.Connect(ben.Place);
         WaitFor(*ann.Match, ConnectionEvent::Kind::Joined);
+        return code;
+    }
+    // The same, while so many others do something rude again and again.
+    double LongestWaitBeside(Player& ann, Player& ben, int count, const std::function<void(int number)>& beRude,
+                             double seconds = 2)
+    {
+        std::atomic<bool> isOver = false;
+        std::vector<std::thread> rude;
+        for (int i = 0; i < count; ++i)
+            rude.emplace_back([&, i] {
+                while (!isOver)
+                    try {
+                        beRude(i);
+                    } catch (const std::runtime_error&) { // refused
+                        ::usleep(1000);
+                    }
+            });
+        const double until = ann.Clock.RealTime() + seconds;
+        const double longest = LongestWait(ann, ben, [&] { return ann.Clock.RealTime() > until; });
+        isOver = true;
+        for (std::thread& each : rude)
+            each.join();
+        RecordProperty("LongestWait", std::to_string(longest));
+        std::printf("longest wait %.3f s\n", longest);
+        return longest;
     }
     static void WaitFor(IConnection& connection, ConnectionEvent::Kind what)
     {
@@ -255,5 +189,176 @@ TEST_F(Disturbed, ByARedisThatHangs)
     redis.Signal(SIGCONT);
     EXPECT_EQ(ben.Finish(poll).Value().Players.size(), 2u);
     cleo.Finish(cleo.Auth.SignInAnonymously()).ThrowUnlessCompleted();
+}
+
+// What a client says first, to be said again: its sender need not compute anything.
+std::string HelloWith(const char* group)
+{
+    const std::unique_ptr<SSL, void (*)(SSL*)> tls(SSL_new(RudeTls()), SSL_free);
+    SSL_set1_groups_list(tls.get(), group);
+    BIO* const said = BIO_new(BIO_s_mem());
+    SSL_set_bio(tls.get(), BIO_new(BIO_s_mem()), said);
+    SSL_connect(tls.get());
+    char* bytes = nullptr;
+    const long count = BIO_get_mem_data(said, &bytes);
+    return {bytes, static_cast<std::size_t>(count)};
+}
+
+constexpr int Hostile = 3; // addresses: 127.0.0.66 and those after it
+
+std::string HostileAddress(int number)
+{
+    return "127.0.0." + std::to_string(66 + number % Hostile);
+}
+
+TEST_F(Disturbed, ByHellosWithoutEnd)
+{
+    const ServicesProcess services;
+    const unsigned short port = services.Address().Places[0].Port;
+    Player ann(services, "ann"), ben(services, "ben");
+    Meet(ann, ben);
+    const auto answersTo = [&](const std::string& hello, const std::string& address, int count) {
+        std::vector<int> open;
+        for (int i = 0; i < count; ++i)
+            open.push_back(ConnectFrom(address, port));
+        ::usleep(50'000);
+        for (const int socket : open)
+            ::send(socket, hello.data(), hello.size(), MSG_NOSIGNAL);
+        std::string answers(open.size(), '\0');
+        for (std::size_t i = 0; i < open.size(); ++i) {
+            ::recv(open[i], &answers[i], 1, 0);
+            ::close(open[i]);
+        }
+        return answers;
+    };
+    const std::string alert = "\x15", greeting = "\x16";
+    EXPECT_EQ(answersTo(HelloWith("P-521"), "127.0.0.1", 1), alert) << "it costs many times as much";
+    EXPECT_EQ(answersTo(HelloWith("P-256"), "127.0.0.1", 1), greeting);
+
+    const std::string hello = HelloWith("X25519");
+    const auto sayHellos = [&](int number) { answersTo(hello, HostileAddress(number), 190); };
+    EXPECT_LT(LongestWaitBeside(ann, ben, Hostile, sayHellos), 1);
+}
+
+// Who sits at one of the hostile addresses, and whom he has signed in there.
+struct Stranger {
+    std::string Address;
+    std::vector<std::string> Tokens;
+
+    static std::vector<Stranger> SignIn(unsigned short port, int players)
+    {
+        std::vector<Stranger> strangers;
+        for (int i = 0; i < Hostile; ++i) {
+            Stranger& stranger = strangers.emplace_back(HostileAddress(i));
+            RudeClient client(port, stranger.Address);
+            for (int player = 0; player < players; ++player) {
+                client.SignIn(100 * i + player);
+                stranger.Tokens.push_back(client.Token);
+            }
+        }
+        return strangers;
+    }
+    std::unique_ptr<RudeClient> Connect(unsigned short port, std::size_t player) const
+    {
+        auto client = std::make_unique<RudeClient>(port, Address);
+        client->Token = Tokens[player % Tokens.size()];
+        return client;
+    }
+};
+
+TEST_F(Disturbed, ByPartiesWithoutEnd)
+{
+    const ServicesProcess services;
+    const unsigned short port = services.Address().Places[0].Port;
+    Player ann(services, "ann"), ben(services, "ben");
+    Meet(ann, ben);
+    const std::vector<Stranger> strangers = Stranger::SignIn(port, 20);
+    const LobbyDraft draft{.Name = "Trap", .Data = {{"Novel", std::string(7000, 'x')}}};
+    const double longest = LongestWaitBeside(ann, ben, Hostile * 20, [&](int number) {
+        const Stranger& stranger = strangers[static_cast<std::size_t>(number % Hostile)];
+        const auto client = stranger.Connect(port, static_cast<std::size_t>(number / Hostile));
+        for (;;) { // until he is refused
+            client->Ask<Lobby>("lobby/create", draft);
+            client->Ask<LobbyList>("lobby/query", LobbySearch{});
+        }
+    });
+    EXPECT_LT(longest, 1);
+}
+
+// Whom the host has sent away comes again and again, since he has the match's code.
+TEST_F(Disturbed, ByKnocksWithoutEnd)
+{
+    const ServicesProcess services;
+    const unsigned short port = services.Address().Places[0].Port;
+    Player ann(services, "ann"), ben(services, "ben");
+    const std::string code = Meet(ann, ben);
+    const std::vector<Stranger> strangers = Stranger::SignIn(port, 1);
+    const double longest = LongestWaitBeside(ann, ben, Hostile, [&](int number) {
+        strangers[static_cast<std::size_t>(number)].Connect(port, 0)->Join(code);
+    });
+    EXPECT_LT(longest, 1);
+    std::printf("%d knocks were heard\n", Arrivals);
+    EXPECT_LE(Arrivals, Hostile) << "each once";
+}
+
+// Each time the host says all again that he may have missed.
+TEST_F(Disturbed, ByAMemberWhoComesBackWithoutEnd)
+{
+    const ServicesProcess services;
+    const unsigned short port = services.Address().Places[0].Port;
+    Player ann(services, "ann"), ben(services, "ben");
+    const std::string code = Meet(ann, ben);
+    SendsAway = false;
+    const Stranger member = Stranger::SignIn(port, 1)[0];
+    const auto asked = member.Connect(port, 0)->Ask<RelayAnswer>("relay/join", RelayRequest{0, "", code});
+    const double longest =
+        LongestWaitBeside(ann, ben, 1, [&](int) { member.Connect(port, 0)->Enter(asked.AllocationId); });
+    EXPECT_LT(longest, 1);
+    std::printf("he came %d times\n", Arrivals);
+    EXPECT_LE(Arrivals, 6);
+}
+
+// Their hosts send them all that is kept for one, and they read nothing.
+TEST_F(Disturbed, ByMoreThanFitsIntoMemory)
+{
+    const ServicesProcess services({"--queues", "64"});
+    const unsigned short port = services.Address().Places[0].Port;
+    Player ann(services, "ann"), ben(services, "ben");
+    Meet(ann, ben);
+    const std::vector<Stranger> strangers = Stranger::SignIn(port, 20);
+    std::vector<std::vector<std::unique_ptr<RudeClient>>> open(Hostile);
+    const auto fill = [&](int number) {
+        const Stranger& stranger = strangers[static_cast<std::size_t>(number)];
+        auto& all = open[static_cast<std::size_t>(number)];
+        const std::size_t match = all.size();
+        const auto host = all.emplace_back(stranger.Connect(port, match)).get();
+        const std::string code = host->OpenMatch();
+        for (LinkId guest = 1; guest <= 2; ++guest) {
+            all.emplace_back(stranger.Connect(port, match + guest))->Join(code);
+            const std::string load = PackRelayFrame({ConnectionEvent::Kind::Message, guest, std::string(60'000, 'x')});
+            for (int i = 0; i < 65; ++i)
+                host->SayFrame(BinaryFrame, load);
+        }
+    };
+    EXPECT_LT(LongestWaitBeside(ann, ben, Hostile, fill), 1);
+    std::printf("%zu MB at most\n", services.PeakMegabytes());
+    EXPECT_LT(services.PeakMegabytes(), 130u);
+}
+
+TEST_F(Disturbed, ByARedisThatIsSlow)
+{
+    const RedisProcess redis;
+    SlowLine line(redis.Address());
+    const std::string port = FreePort();
+    const ServicesProcess services({"--redis", line.Address(), "--port", port, "--public", "127.0.0.1:" + port});
+    Player ann(services, "ann"), ben(services, "ben");
+    Meet(ann, ben);
+    const Stranger players = Stranger::SignIn(services.Address().Places[0].Port, 4)[0]; // of no bad will
+    line.Milliseconds = 50;
+    const double longest = LongestWaitBeside(ann, ben, 4, [&](int number) {
+        players.Connect(services.Address().Places[0].Port, static_cast<std::size_t>(number))
+            ->Ask<Lobby>("lobby/create", LobbyDraft{.Name = "Ours"});
+    });
+    EXPECT_LT(longest, 0.5);
 }
 } // namespace

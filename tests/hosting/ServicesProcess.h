@@ -8,6 +8,7 @@
 #include <random>
 #include <spawn.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 // A port of this machine that nobody uses, and that it gives to nobody who only calls others.
@@ -52,6 +53,11 @@ public:
     ~ServicesProcess() { End(); }
 
     void Signal(int signal) const { ::kill(_process, signal); }
+    std::size_t PeakMegabytes() const // of memory
+    {
+        const std::string status = *Files::Read("/proc/" + std::to_string(_process) + "/status");
+        return std::stoul(status.substr(status.find("VmHWM:") + 6)) / 1024;
+    }
     std::string LogFile() const { return Folder + "/log"; }
     std::string Log() const { return *Files::Read(LogFile()); }
     ServiceAddress Address() const { return {{{"127.0.0.1", _port}}, Folder + "/" + CertificateName}; }
@@ -120,6 +126,58 @@ public:
 private:
     const std::string _port = FreePort();
     pid_t _process = 0;
+};
+
+// A line to such a server on which each answer takes longer. It serves one, until he hangs up.
+class SlowLine final
+{
+public:
+    explicit SlowLine(const std::string& address, int milliseconds = 0) : Milliseconds(milliseconds)
+    {
+        _from = PlaceAt(_port);
+        _to = PlaceAt(address.substr(address.rfind(':') + 1));
+        if (::bind(_door, reinterpret_cast<const sockaddr*>(&_from), sizeof _from) != 0 || ::listen(_door, 1) != 0)
+            throw std::runtime_error("The port is taken.");
+        _thread = std::thread([this] { Carry(); });
+    }
+    ~SlowLine()
+    {
+        ::shutdown(_door, SHUT_RDWR);
+        _thread.join();
+        ::close(_door);
+    }
+    SlowLine(const SlowLine&) = delete;
+    std::string Address() const { return "127.0.0.1:" + _port; }
+    std::atomic<int> Milliseconds;
+
+private:
+    static sockaddr_in PlaceAt(const std::string& port)
+    {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_port = htons(static_cast<std::uint16_t>(std::stoi(port)));
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        return place;
+    }
+    void Carry() const
+    {
+        const int near = ::accept(_door, nullptr, nullptr), far = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        ::connect(far, reinterpret_cast<const sockaddr*>(&_to), sizeof _to);
+        std::vector<char> block(1024 * 1024);
+        const auto pass = [&](int from, int to) {
+            const ssize_t count = ::recv(from, block.data(), block.size(), 0);
+            return count > 0 && ::send(to, block.data(), static_cast<std::size_t>(count), MSG_NOSIGNAL) == count;
+        };
+        while (pass(near, far) && ::usleep(static_cast<useconds_t>(Milliseconds) * 1000) == 0 && pass(far, near))
+            ;
+        ::close(near);
+        ::close(far);
+    }
+
+    const std::string _port = FreePort();
+    const int _door = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in _from, _to;
+    std::thread _thread;
 };
 
 // A device as the services know it, without a game around it.

@@ -1,3 +1,4 @@
+#include "RudeClient.h"
 #include "ServicesProcess.h"
 #include "TwoDevices.h"
 #include "online/session/LastingConnection.h"
@@ -198,32 +199,114 @@ struct RealDevice : ServedPlayer, NamedPlayer, PartyDevice {
     }
 };
 
-TEST(Services, CarryAPartyFromTheLobbyToTheMatch)
-{
-    const ServicesProcess services;
-    RealDevice ann(services, "ann"), ben(services, "ben");
-    const auto play = [&](const auto& isDone, double seconds = 60) {
-        const double end = ann.Clock.RealTime() + seconds;
-        while (!isDone() && ann.Clock.RealTime() < end) {
-            for (RealDevice* device : {&ann, &ben}) {
+struct RealParty : testing::Test {
+    const ServicesProcess Services;
+    RealDevice Ann{Services, "ann"}, Ben{Services, "ben"};
+
+    bool PlayUntil(const std::function<bool()>& isDone, double seconds = 60)
+    {
+        const double end = Ann.Clock.RealTime() + seconds;
+        while (!isDone() && Ann.Clock.RealTime() < end) {
+            for (RealDevice* device : {&Ann, &Ben}) {
                 device->ServedPlayer::Frame();
                 device->PartyDevice::Frame(device->Clock.UnscaledFrameTime());
             }
             ::usleep(2000);
         }
         return isDone();
-    };
-    const Task<bool> hosted = ann.Party->CreateLobby("Ann's", "ember", 1, true);
-    ASSERT_TRUE(play([&] { return hosted.HasEnded(); }) && hosted.Value());
-    const Task<bool> joined = ben.Party->JoinLobby(ann.Lobby->ConnectedLobby()->LobbyCode);
-    ASSERT_TRUE(play([&] { return joined.HasEnded(); }) && joined.Value());
-    EXPECT_TRUE(play([&] { return ann.Directory.Find(2) && ben.Directory.HostCommunicator(); }));
+    }
+    bool Succeeds(const Task<bool>& task)
+    {
+        return PlayUntil([&] { return task.HasEnded(); }) && task.Value();
+    }
+};
 
-    ann.Last.OnQuit.Publish(); // she closes her game, and says goodbye first
+TEST_F(RealParty, GoesFromTheLobbyToTheMatch)
+{
+    ASSERT_TRUE(Succeeds(Ann.Party->CreateLobby("Ann's", "ember", 1, true)));
+    ASSERT_TRUE(Succeeds(Ben.Party->JoinLobby(Ann.Lobby->ConnectedLobby()->LobbyCode)));
+    EXPECT_TRUE(PlayUntil([&] { return Ann.Directory.Find(2) && Ben.Directory.HostCommunicator(); }));
+
+    Ann.Last.OnQuit.Publish(); // she closes her game, and says goodbye first
     const auto hasHeard = [&] {
-        return ben.Party->ObservableStatus.Value() == MPPartyService::SearchPartyStatus::Disconnected;
+        return Ben.Party->ObservableStatus.Value() == MPPartyService::SearchPartyStatus::Disconnected;
     };
-    EXPECT_TRUE(play([&] { return ann.Last.AreDone() && hasHeard(); }, LastingConnection::HostsSeconds - 1));
+    EXPECT_TRUE(PlayUntil([&] { return Ann.Last.AreDone() && hasHeard(); }, LastingConnection::HostsSeconds - 1));
+}
+
+// Some who were in the party once have kept the match's code, and knock with it all the time.
+TEST_F(RealParty, LetsAFriendInWhoeverKnocks)
+{
+    ASSERT_TRUE(Succeeds(Ann.Party->CreateLobby("Ann's", "ember", 1, true)));
+    const std::string code = Ann.Lobby->ConnectedLobby()->LobbyCode;
+    const unsigned short port = Services.Address().Places[0].Port;
+    std::atomic<bool> isOver = false;
+    std::vector<std::future<int>> knocking;
+    for (int i = 0; i < 4; ++i) {
+        RudeClient visitor(port, "127.0.0.66");
+        visitor.SignIn(i);
+        const Lobby lobby = visitor.Ask<Lobby>("lobby/join", LobbyJoin{.Code = code});
+        const std::string me = lobby.Players.at(1).Id, match = lobby.Find("RelayCode")->Value;
+        visitor.Ask<NoContent>("lobby/remove", LobbyReference{lobby.Id, me});
+        knocking.push_back(std::async(std::launch::async, [&isOver, port, match, token = visitor.Token] {
+            int knocks = 0;
+            for (; !isOver; ++knocks)
+                try {
+                    RudeClient again(port, "127.0.0.66");
+                    again.Token = token;
+                    again.Join(match);
+                    ::usleep(20'000);
+                } catch (const std::runtime_error&) { // refused
+                    ::usleep(20'000);
+                }
+            return knocks;
+        }));
+    }
+    PlayUntil([] { return false; }, 1);
+    const double begun = Ann.Clock.RealTime();
+    EXPECT_TRUE(Succeeds(Ben.Party->JoinLobby(code)));
+    const double took = Ann.Clock.RealTime() - begun;
+    isOver = true;
+    int knocks = 0;
+    for (auto& each : knocking)
+        knocks += each.get();
+    std::printf("in after %.1f s, beside %d knocks\n", took, knocks);
+}
+
+// As many lobbies as one address can open, and a single one of somebody else. Each search may lead to three.
+TEST(Services, LeadStrangersToEachOther)
+{
+    const ServicesProcess services({"--sign-ins", "1000", "--calls", "1000", "--work", "1000"});
+    const unsigned short port = services.Address().Places[0].Port;
+    int traps = 0;
+    try {
+        for (RudeClient trapper(port, "127.0.0.66"); traps < 300; ++traps) {
+            trapper.SignIn(traps);
+            trapper.Ask<Lobby>("lobby/create", Draft());
+        }
+    } catch (const std::runtime_error&) { // that was all
+    }
+    ServedPlayer ann(services, "ann");
+    const std::string anns = ann.Finish(ann.Lobbies.Create(Draft())).Value().Id;
+    int found = 0, listed = 0;
+    for (int i = 0; i < 20; ++i) {
+        ServedPlayer stranger(services, "stranger" + std::to_string(i));
+        const auto list = stranger.Finish(stranger.Lobbies.Query(OnEmber)).Value();
+        listed += std::ranges::count(list, anns, &Lobby::Id) > 0;
+        std::vector<std::string> tried;
+        while (tried.size() < 3 && (tried.empty() || tried.back() != anns)) {
+            const Task<Lobby> joined = stranger.Finish(stranger.Lobbies.QuickJoin({}, OnEmber, tried));
+            if (joined.Status() != TaskStatus::Completed)
+                break;
+            tried.push_back(joined.Value().Id);
+            stranger.Finish(stranger.Lobbies.RemovePlayer(tried.back(), stranger.Auth.PlayerId()));
+        }
+        found += !tried.empty() && tried.back() == anns;
+    }
+    std::printf("%d traps were opened; %d of 20 lists name the other one, and %d of 20 reach it\n", traps, listed,
+                found);
+    EXPECT_EQ(listed, 20);
+    EXPECT_EQ(found, 20);
 }
 
 // Two services that keep what they know in one Redis. One of them dies.

@@ -71,7 +71,7 @@ TEST_F(Party, IsFoundAmongAnyNumberOfTraps)
     AnnHosts("island_chillybean");
     LobbyDraft trap{.Name = "Trap", .Data = Online.Ann.Lobby->ConnectedLobby()->Data};
     std::erase_if(trap.Data, [](const LobbyEntry& entry) { return entry.Key == MPLobbyService::kRelayCodeData; });
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 20; ++i) {
         for (int player = 0; player < 160; ++player)
             ASSERT_TRUE(Online.Served.Create("trapper" + std::to_string(player), "6.6.6.6", trap));
         Press("Quick Join");

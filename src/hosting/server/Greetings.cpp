@@ -27,6 +27,8 @@ void Greetings::Watch(SSL_CTX& tls)
 int Greetings::OnHello(SSL* tls, int* alert, void* greetings)
 {
     auto& self = *static_cast<Greetings*>(greetings);
+    if (!self._turns.IsOn())
+        return SSL_CLIENT_HELLO_RETRY;
     std::string address = AddressOf(tls);
     if (!self._work.Allows(address)) {
         *alert = SSL_AD_INTERNAL_ERROR;

@@ -7,6 +7,7 @@
 #include "hosting/server/Certificate.h"
 #include "hosting/server/Greetings.h"
 #include "hosting/server/Queues.h"
+#include "hosting/server/Turns.h"
 #include "hosting/state/MemoryStore.h"
 #include "hosting/state/RedisStore.h"
 #include "online/connection/HttpText.h"
@@ -92,20 +93,21 @@ private:
 class Caller final : public std::enable_shared_from_this<Caller>
 {
 public:
-    Caller(std::shared_ptr<TlsSocket> socket, Api& api, Queues& queues, Origin origin)
-        : _socket(std::move(socket)), _api(api), _queues(queues), _origin(std::move(origin))
+    Caller(std::shared_ptr<TlsSocket> socket, Api& api, Queues& queues, Turns& turns, Origin origin)
+        : _socket(std::move(socket)), _api(api), _queues(queues), _turns(turns), _origin(std::move(origin))
     {
     }
 
     void Start()
     {
         _socket->CloseAfter(HalfOpen);
-        _socket->Accept([self = shared_from_this()](Error error, std::size_t) {
-            if (!error)
-                self->Read();
-            else
-                self->_api.Tally.NoteRefusal("A connection was not encrypted as it should be.");
-        });
+        _socket->Accept([&turns = _turns](std::function<void()> greet) { turns.Wait(std::move(greet)); },
+                        [self = shared_from_this()](Error error, std::size_t) {
+                            if (!error)
+                                self->Read();
+                            else
+                                self->_api.Tally.NoteRefusal("A connection was not encrypted as it should be.");
+                        });
     }
 
 private:
@@ -125,7 +127,7 @@ private:
         case HttpReader::Found::Nonsense:
             return _api.Tally.NoteRefusal("A call was no HTTP, or too long.");
         case HttpReader::Found::Whole:
-            return Answer(_reader.Message);
+            return _turns.Wait([self = shared_from_this()] { self->Answer(self->_reader.Message); });
         }
     }
 
@@ -155,6 +157,7 @@ private:
     const std::shared_ptr<TlsSocket> _socket;
     Api& _api;
     Queues& _queues;
+    Turns& _turns;
     const Origin _origin;
     Queues::Queue _queue{_queues, _origin.Address, [this] { _socket->Close(); }};
     HttpReader _reader{HttpReader::Kind::Calls, MostRequestBytes};
@@ -171,7 +174,8 @@ struct Server::Parts {
     asio::io_context Context{1}; // outlives the matches, which hold sockets
     std::unique_ptr<IStore> Store = MakeStore();
     ::Api Api{*Store, Clock, Settings};
-    ::Greetings Greetings{Api.Work};
+    ::Turns Turns{Context};
+    ::Greetings Greetings{Api.Work, Turns};
     std::shared_ptr<ConnectionCounts> Counts = std::make_shared<ConnectionCounts>();
     Tcp::acceptor Acceptor{Context};
     asio::steady_timer Pause{Context};
@@ -275,7 +279,7 @@ struct Server::Parts {
                 counts->erase(address);
         });
         const auto encrypted = std::make_shared<TlsSocket>(std::move(socket), *Tls.native_handle());
-        std::make_shared<Caller>(encrypted, Api, Queues, Origin{address, place})->Start();
+        std::make_shared<Caller>(encrypted, Api, Queues, Turns, Origin{address, place})->Start();
     }
 };
 

@@ -165,7 +165,7 @@ RedisStore::Answer RedisStore::Read(int depth)
     case '*': {
         Answer answer;
         for (long count = std::atol(rest.c_str()); count > 0 && depth == 0; --count)
-            answer.List.push_back(Read(depth + 1).Text.value_or(""));
+            answer.List.push_back(Read(depth + 1).Text);
         return answer;
     }
     default:

@@ -256,17 +256,18 @@ Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWo
 Task<bool> LobbyController::FindParty(std::string island)
 {
     const CancelToken left = Token(), cancelled = _cancelled.Token();
-    for (int attempt = 1;; ++attempt) {
+    for (int attempt = 1; attempt <= JoinAttempts && !cancelled.IsCancelled(); ++attempt) {
         const Status before = _end;
-        const bool isConnected = co_await Wait(_party->FindParty(island, Act, attempt > 1), left);
+        if (co_await Wait(_party->FindParty(island, Act, attempt > 1), left))
+            co_return true;
         const LobbyError error = _party->LastLobbyError();
         _isLetDown = _isLetDown || error == LobbyError::LobbyDataMissing;
         if (_isLetDown && error == LobbyError::NoLobbyFound)
-            _end = before; // which is why he looked for another one
-        else if (!isConnected && !IsInParty() && _isLetDown && attempt < JoinAttempts && !cancelled.IsCancelled())
-            continue;
-        co_return isConnected;
+            _end = before; // he is told why he went on
+        if (!_isLetDown || error == LobbyError::NoLobbyFound || IsInParty())
+            break;
     }
+    co_return false;
 }
 
 Task<bool> LobbyController::FindPatiently(std::string island)

@@ -21,8 +21,9 @@ TlsSocket::TlsSocket(Tcp::socket socket, SSL_CTX& context)
         SSL_set_fd(_tls.get(), _socket.native_handle());
 }
 
-void TlsSocket::Accept(Done done)
+void TlsSocket::Accept(Turn turn, Done done)
 {
+    _turn = std::move(turn);
     Attempt([this] { return SSL_accept(_tls.get()); }, std::move(done));
 }
 
@@ -91,6 +92,10 @@ void TlsSocket::Attempt(std::function<int()> operation, Done done)
         return end({}, result);
     if (problem == SSL_ERROR_ZERO_RETURN)
         return end(asio::error::eof, 0);
+    if (problem == SSL_ERROR_WANT_CLIENT_HELLO_CB)
+        return _turn([self = shared_from_this(), operation = std::move(operation), done = std::move(done)] {
+            self->Attempt(operation, done);
+        });
     if (problem != SSL_ERROR_WANT_READ && problem != SSL_ERROR_WANT_WRITE)
         return end(asio::error::connection_reset, 0);
     _socket.async_wait(problem == SSL_ERROR_WANT_READ ? Tcp::socket::wait_read : Tcp::socket::wait_write,

@@ -17,7 +17,10 @@ public:
 
     TlsSocket(Tcp::socket socket, SSL_CTX& context);
 
-    void Accept(Done done);                                     // as the server
+    // As the server. When the other one has said hello, and the server's callback for it wants to be asked again, the
+    // costly part waits for its turn.
+    using Turn = std::function<void(std::function<void()> then)>;
+    void Accept(Turn turn, Done done);
     void Greet(const std::string& host, Done done);             // as a client: the other end has to prove that name
     void Read(void* to, std::size_t most, Done done);           // as much as there is
     void Read(std::function<void(Error, std::string)> onBytes); // holds no memory while it waits
@@ -37,5 +40,6 @@ private:
     Tcp::socket _socket;
     std::unique_ptr<SSL, void (*)(SSL*)> _tls;
     boost::asio::steady_timer _patience;
+    Turn _turn;
     Error _whyClosed = boost::asio::error::operation_aborted;
 };
