@@ -84,7 +84,7 @@ std::string& ThePlayerFolder()
 Result<std::string, Files::ReadProblem> Files::Read(const std::string& path)
 {
     const OpenFile file(path, O_RDONLY);
-    if (!file.IsOpen() && (errno == ENOENT || errno == ENOTDIR)) {
+    if (!file.IsOpen() && (errno == ENOENT || errno == ENOTDIR || errno == ENAMETOOLONG)) {
         std::error_code ignored;
         const fs::path folder = fs::path(path).parent_path();
         const bool hasFolder = folder.empty() || fs::is_directory(folder, ignored);

@@ -28,9 +28,10 @@ struct Stored {
 Preferences::Preferences(std::string path) : _path(std::move(path))
 {
     const auto text = Files::Read(_path);
-    if (!text && text.Why() != Files::ReadProblem::Unreadable)
+    _mayWrite = text || text.Why() != Files::ReadProblem::Unreadable;
+    if (!text)
         return;
-    const Result<Stored> stored = ReadJson<Stored>(text ? *text : "", GreatestLength);
+    const Result<Stored> stored = ReadJson<Stored>(*text, GreatestLength);
     if (!stored) {
         Files::SetAside(_path);
         return;
@@ -93,6 +94,8 @@ void Preferences::Save()
 
 bool Preferences::Write() const
 {
+    if (!_mayWrite)
+        return true;
     Stored stored;
     for (const auto& [key, value] : _values) {
         if (const int* number = std::get_if<int>(&value))

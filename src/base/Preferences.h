@@ -33,5 +33,6 @@ private:
     std::string _path;
     std::map<std::string, Value> _values;
     bool _changed = false;
+    bool _mayWrite = true; // not over a file that can't be read today
     std::chrono::steady_clock::time_point _nextTry;
 };

@@ -56,6 +56,11 @@ TEST_F(FileTest, PreferencesLastAndAnUnreadableFileIsKept)
     Preferences(path).Set("volume", 8);
     EXPECT_EQ(Preferences(path).GetInt("volume"), 8);
     EXPECT_EQ(*Files::Read(path + ".unreadable"), "{ broken");
+
+    const std::string closed = Folder + "/closed";
+    std::filesystem::create_directory(closed); // it can't be read
+    Preferences(closed).Set("volume", 9);
+    EXPECT_TRUE(std::filesystem::is_directory(closed)) << "another day it may be read again";
 }
 
 TEST_F(FileTest, PreferencesThatCouldNotBeSavedAreTriedAgain)

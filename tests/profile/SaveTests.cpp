@@ -16,6 +16,7 @@ class Saves : public ProfileTest
 {
 protected:
     const std::string LastStartPath = Folder + "/local_save.last_start.dat";
+    const std::string StartBeforePath = Folder + "/local_save.start_before.dat";
     void Write(Data::LocalSaveDataT save) { Files::Write(SavePath, WriteSave(save)); }
     std::string Notice() { return Game->Save.Notice.Value(); }
     static std::string TextOf(const std::optional<std::vector<std::string>>& ids)
@@ -200,6 +201,97 @@ TEST_F(Saves, FallBackToTheLastStartWhenTheDiskSpoilsThem)
     std::filesystem::create_directory(SavePath); // which no read gets anything from
     Start();
     EXPECT_EQ(Coins(), 30);
+}
+
+TEST_F(Saves, GoOnFromTheBestThatIsLeft)
+{
+    enum What { None, Good, Rich, Poor, Junk, Closed }; // rich and poor ones are damaged
+    Data::LocalSaveDataT rich = Game->Save.Data(), poor = Game->Save.Data();
+    rich.BasicCurrency = 400;
+    for (int i = 0; i < 20; ++i)
+        rich.Inventory->Units->push_back(rich.Inventory->Units->front());
+    poor.BasicCurrency = 2;
+    const auto fileOf = [&](What what, int coins) {
+        Data::LocalSaveDataT good = Game->Save.Data();
+        good.BasicCurrency = coins;
+        std::string file = what == Good ? WriteSave(good) : WriteSave(what == Rich ? rich : poor);
+        if (what != Good)
+            file[file.size() - 9] ^= 4; // in an id
+        return what == Junk ? std::string(500, '\0') : file;
+    };
+    struct Case {
+        What Files[3]; // the save, and the copies of the last start and of the one before
+        int Coins;
+        const char* Notice;
+        int NextCoins; // at the next start, when all can be opened again
+    };
+    constexpr const char* fromStart = "You start again from the beginning";
+    constexpr const char* rescued = "Whatever could be rescued is here";
+    constexpr const char* unsaved = "can't be opened, so nothing you win now will be saved";
+    for (const Case& c :
+         {Case{{Good, Junk, Junk}, 10, "", 10}, Case{{Junk, Good, Good}, 20, "last started", 20},
+          Case{{None, Good, Good}, 20, "missing", 20}, Case{{Junk, Junk, Good}, 30, "earlier start", 30},
+          Case{{Rich, None, Good}, 30, "earlier start", 30}, Case{{Closed, Junk, Good}, 30, "earlier start", 30},
+          Case{{Poor, Rich, None}, 400, rescued, 400}, Case{{Rich, Poor, None}, 400, rescued, 400},
+          Case{{Poor, Junk, Rich}, 400, rescued, 400}, Case{{Junk, Junk, Junk}, 0, fromStart, 0},
+          Case{{Closed, None, None}, 0, unsaved, 10}, Case{{Closed, Closed, Closed}, 0, unsaved, 10},
+          Case{{Closed, Rich, Junk}, 400, unsaved, 10}, Case{{Poor, Closed, None}, 2, unsaved, 20}}) {
+        const std::string paths[] = {SavePath, LastStartPath, StartBeforePath};
+        std::string name;
+        std::map<std::string, std::string> before;
+        for (int i = 0; i < 3; ++i)
+            if (c.Files[i] != None)
+                before[paths[i]] = fileOf(c.Files[i] == Closed ? Good : c.Files[i], 10 * (i + 1));
+        Game.reset();
+        std::filesystem::remove_all(Folder.c_str());
+        for (int i = 0; i < 3; ++i) {
+            name += std::to_string(c.Files[i]) + " ";
+            if (c.Files[i] == Closed)
+                std::filesystem::create_directories(paths[i]); // nothing can be read from it
+            else if (c.Files[i] != None)
+                Files::Write(paths[i], before[paths[i]]);
+        }
+        Start();
+        EXPECT_EQ(Coins(), c.Coins) << name;
+        EXPECT_TRUE(*c.Notice ? Notice().find(c.Notice) != std::string::npos : Notice().empty()) << name << Notice();
+        Game.reset();
+        for (int i = 0; i < 3; ++i)
+            if (c.Notice == unsaved && c.Files[i] == Closed) {
+                ASSERT_TRUE(std::filesystem::remove(paths[i])) << name << "was touched";
+                Files::Write(paths[i], before[paths[i]]);
+            }
+        Start();
+        EXPECT_EQ(Coins(), c.NextCoins) << name;
+    }
+}
+
+// It loses what it got in the last minute, which it had said was written. Names last.
+TEST_F(Saves, SurviveADiskThatWritesLaterThanItSays)
+{
+    GiveCoins(400);
+    const auto pass = [this](std::chrono::minutes time) {
+        for (const auto& file : std::filesystem::directory_iterator(Folder.c_str()))
+            std::filesystem::last_write_time(file, file.last_write_time() - time);
+    };
+    for (const int quickStarts : {1, 2, 5}) {
+        for (int session = 0; session < 2; ++session) {
+            Start();
+            GiveCoins(1);
+            Game.reset();
+            pass(std::chrono::minutes(30));
+        }
+        for (int i = 0; i < quickStarts; ++i) {
+            Start();
+            GiveCoins(1);
+        }
+        Game.reset();
+        for (const auto& file : std::filesystem::directory_iterator(Folder.c_str()))
+            if (file.last_write_time() + std::chrono::minutes(1) > std::filesystem::file_time_type::clock::now())
+                Files::Write(file.path(), std::string(file.file_size(), '\0'));
+        Start();
+        EXPECT_GE(Coins(), 400) << quickStarts;
+        EXPECT_NE(Notice().find("earlier start"), std::string::npos) << Notice();
+    }
 }
 
 TEST_F(Saves, AreReadOnceMoreWhenTheDiskFails)

@@ -65,6 +65,7 @@ TEST_F(ArenaBattle, EndsOnceEvenWhenAFrameTakesTwoSeconds)
     for (int i = 0; i < 6; ++i)
         Engine.Step(2);
     EXPECT_EQ(endings, 1);
+    Player.Wait(0.6); // until it may be pressed
     const Vector2 ok = Player.PlaceOf("Buttons/OK");
     for (const bool isDown : {true, false, true, false}) // an impatient player
         Engine.Input.Send(DeviceEvents::MouseButton{ok, PointerButton::Left, isDown});

@@ -1,15 +1,21 @@
+#include "encounters/IStoryNodePlayer.h"
 #include "engine/ui/Button.h"
 #include "hub/HubGame.h"
 #include "hud/HudGame.h"
+#include "hud/ending/ArenaUIWindowGameOver.h"
 #include "items/generation/ItemDefGenerator.h"
+#include "look/windows/DismissableOverlayManager.h"
+#include "look/windows/SimpleUIErrorModal.h"
+#include "look/windows/UIDismissableFullscreenOverlay.h"
+#include "sim/entities/DefenseTower.h"
 #include "ways/CampaignBattle.h"
 
 #include <regex>
 
 namespace
 {
-// Taps everything twice, as players of phones do, and tells what the second tap has hit. Buttons that are made for
-// quick presses are left out.
+// Taps on, as players of phones do, and tells what was hit after the first tap. Buttons that are made for quick presses
+// are left out.
 class HastyPlayer
 {
 public:
@@ -28,7 +34,8 @@ public:
         return paths;
     }
 
-    std::string TapTwice(const std::string& path)
+    // Three quick taps. What lies there still may take the last one.
+    std::string TapThrice(const std::string& path)
     {
         const auto buttons = Buttons();
         const auto found =
@@ -36,20 +43,41 @@ public:
         if (found == buttons.end())
             return "it is gone";
         const Vector2 place = MiddleOf(**found);
+        const Handle<Button> pressed = **found;
         _game.Player.PressAtOnce(place);
-        _game.Player.Wait(0.2);
+        std::string hit;
+        for (int i = 0; i < 2; ++i) {
+            _game.Player.Wait(0.2);
+            hit += TapOnce(place, pressed);
+        }
+        return hit;
+    }
+
+    // Taps on in one rhythm, and doesn't look.
+    std::string TapOn(Vector2 place, double rhythm, double seconds)
+    {
+        std::string hit;
+        for (; seconds > 0; seconds -= rhythm) {
+            hit += TapOnce(place);
+            _game.Player.Wait(rhythm - 2.0 / 60);
+        }
+        return hit;
+    }
+
+private:
+    std::string TapOnce(Vector2 place, const Handle<Button>& known = {})
+    {
         std::string hit;
         std::vector<Disposable> listeners;
         for (Button* button : Buttons())
-            listeners.push_back(
-                button->OnPress.Subscribe([&hit, name = button->Object().Path()] { hit += name + " "; }));
+            if (button != known.Get())
+                listeners.push_back(
+                    button->OnPress.Subscribe([&hit, name = button->Object().Path()] { hit += name + " "; }));
         _game.Player.PressAtOnce(place);
         for (Disposable& listener : listeners)
             listener.Dispose();
         return hit;
     }
-
-private:
     std::vector<Button*> Buttons() const
     {
         std::vector<Button*> buttons;
@@ -93,10 +121,21 @@ struct InBattle : HudGame {
         WaitForBattle();
         Play(3);
     }
+
+    const QvSim::TowerSlot& FreeSlot() // one that was built on is cleared
+    {
+        const QvSim::TowerSlot& slot = SlotCalled("slot_home_2");
+        if (QvSim::UnitTower* tower = World().Get<QvSim::UnitTower>(slot.SlugTowerRef))
+            tower->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+        if (QvSim::DefenseTower* tower = World().Get<QvSim::DefenseTower>(slot.DefenseTowerRef))
+            tower->Body.ReceiveDamage({100000, 0, 0, 0, 0, 0});
+        Play();
+        return slot;
+    }
 };
 } // namespace
 
-TEST(DoubleTap, IsOneStepInEveryMenu)
+TEST(QuickTaps, AreOneStepInEveryMenu)
 {
     HubGame game;
     HastyPlayer player(game);
@@ -132,23 +171,108 @@ TEST(DoubleTap, IsOneStepInEveryMenu)
         goThere();
         for (const std::string& button : player.KindsOfButtons()) {
             goThere();
-            EXPECT_EQ(player.TapTwice(button), "") << "after " << button << ", in " << name;
+            EXPECT_EQ(player.TapThrice(button), "") << "after " << button << ", in " << name;
             game.Player.Wait(0.5);
         }
     }
 }
 
-TEST_F(InBattle, ADoubleTapIsOneOrder)
+TEST_F(InBattle, QuickTapsAreOneOrder)
 {
     BuildSlugTower();
     GiveEnergy(1000);
     for (const char* option : {"Options/Upgrade", "Options/Change"}) {
         Tap(Slot());
-        EXPECT_EQ(HastyPlayer(*this).TapTwice(Player.Find(option).Path()), "") << "after " << option;
+        EXPECT_EQ(HastyPlayer(*this).TapThrice(Player.Find(option).Path()), "") << "after " << option;
         Play();
         Player.Press({5, 200}); // beside the menu
         Play();
     }
     ASSERT_TRUE(SlugTower());
     EXPECT_EQ(SlugTower()->Upgrades.NumLevelsUpgraded, 1);
+}
+
+// What asks a second time is pressed in vain, and all else does one thing.
+TEST_F(InBattle, QuickTapsAreOneStepInEveryWindow)
+{
+    BuildSlugTower();
+    GiveEnergy(1000);
+    const std::pair<const char*, std::function<void()>> places[] = {
+        {"the field", [] {}},
+        {"a free slot", [this] { Tap(FreeSlot()); }},
+        {"a tower", [this] { Tap(Slot()); }},
+        {"the pause", [this] { Player.Press("Battle/Pause"); }},
+        {"the help", [this] { Player.Press("Battle/Pause"), Play(), Player.Press("Settings/Help"); }},
+    };
+    HastyPlayer player(*this);
+    for (const auto& [name, open] : places) {
+        const auto goThere = [&] {
+            while (IsMenuOpen())
+                Player.Press({5, 200}), Play();
+            while (Get<ArenaObservables>().IsPauseMenuRaised().Value())
+                Player.Press(Key::Escape), Play();
+            open();
+            Play(0.5);
+        };
+        goThere();
+        for (const std::string& button : player.KindsOfButtons()) {
+            goThere();
+            EXPECT_EQ(player.TapThrice(button), "") << "after " << button << ", in " << name;
+            Play(0.5);
+            ASSERT_FALSE(Get<ArenaObservables>().IsGameOver().Value()) << "after " << button;
+        }
+    }
+}
+
+// A notice, or the end of a battle: whoever is tapping at that moment sees it, and closes it when he means to.
+TEST_F(InBattle, WhatComesUnaskedIsSeen)
+{
+    auto& overlays = Get<DismissableOverlayManager>();
+    const auto tell = [&] { AddSimpleUIErrorModal(overlays.Object()).Show("Oh no!", "Your saved game is damaged."); };
+    const auto end = [&](LocalGameOverReasonType reason) { ShowGameOverWindow(Arena(), {{reason}, 60}, {}); };
+    struct Case {
+        const char* Window;
+        const char* Button;
+        std::function<void()> Show;
+    };
+    const Case cases[] = {{"Message", "Message/Close", tell},
+                          {"GameOver", "Buttons/OK", [&] { end(LocalGameOverReasonType::Victory); }},
+                          {"GameOver", "Buttons/Retry", [&] { end(LocalGameOverReasonType::Loss); }}};
+    HastyPlayer player(*this);
+    for (const Case& c : cases)
+        for (const double rhythm : {0.12, 0.2, 0.3, 0.45}) {
+            c.Show();
+            Player.Wait(rhythm / 2);
+            const Vector2 button = Player.PlaceOf(c.Button), beside{8, 200};
+            EXPECT_EQ(player.TapOn(button, rhythm, 2), "") << c.Button << " every " << rhythm;
+            player.TapOn(beside, rhythm, 1);
+            ASSERT_TRUE(Player.Find(c.Window).IsActive()) << c.Button << " every " << rhythm;
+            Player.Wait(0.6);
+            player.TapOn(beside, rhythm, 0.1);
+            ASSERT_TRUE(Player.Find(c.Window).IsActive()) << "a tap beside it";
+            Player.Find(c.Window).GetAbove<UIDismissableFullscreenOverlay>()->Dismiss();
+            Player.Wait(0.5);
+        }
+    tell();
+    Player.Wait(0.6);
+    Player.PressAtOnce(Player.PlaceOf("Message/Close"));
+    EXPECT_FALSE(Player.Find("Message").IsActive());
+}
+
+TEST(QuickTaps, ThroughAStoryAtHomeEndAtHome)
+{
+    HubGame game;
+    HastyPlayer player(game);
+    for (const double rhythm : {0.12, 0.2, 0.3, 0.45}) {
+        const Task<> story = game.Menu().Get<IStoryNodePlayer>().PlayStoryNode("level_3");
+        game.Player.Wait(0.5);
+        const Vector2 next = game.Player.PlaceOf("Plate/Next");
+        std::string hit;
+        while (!story.HasEnded())
+            hit += player.TapOn(next, rhythm, rhythm / 2);
+        hit += player.TapOn(next, rhythm, 3);
+        EXPECT_EQ(hit, "") << rhythm;
+        game.Player.Wait(1.1);
+    }
+    EXPECT_NE(player.TapOn(game.Player.PlaceOf("Next/Play"), 0.2, 0.1), "") << "it leads on again";
 }

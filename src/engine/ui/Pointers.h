@@ -34,7 +34,6 @@ private:
         Vector2 Position;
         Objects TookDown;
         Objects Over; // those that were told that it entered
-        Handle<SceneObject> Pressed;
         Handle<SceneObject> PressHandler;
         Handle<SceneObject> DragHandler;
         bool IsDragging = false;
@@ -53,6 +52,8 @@ private:
     Pointer* Find(int id);
     void End(int id, Vector2 position, bool isCanceled);
     void Press(const Pointer& pointer, PointerEvent& event);
+    bool IsQuick(Vector2 position, double before) const; // a tap there, after another one
+    void NoteTouch();                                    // for what awaits calm
     PointerEvent MakeEvent(const Pointer& pointer, Vector2 position);
     void Describe(const Pointer& pointer, Vector2 position, PointerEvent& event);
     void UpdateHover(Pointer& pointer, const PointerEvent& event);
@@ -71,7 +72,9 @@ private:
     PointerEvent _hovering;                          // kept for the next frame
     struct {
         Vector2 Place;
-        double Time = -SecondsOfDoubleTap;
-    } _lastPress; // that somebody took
-    Pointer _mouse{PointerEvent::LeftMouse, {}, {}, {}, {}, {}, {}, {}, false};
+        double LastPress = -SecondsOfDoubleTap; // that somebody took
+        double LastTap = LastPress;             // also one that reached nobody
+        Handle<SceneObject> Taker;
+    } _run; // of quick taps at one place
+    Pointer _mouse{PointerEvent::LeftMouse, {}, {}, {}, {}, {}, {}, false};
 };

@@ -6,6 +6,7 @@
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Calm.h"
 #include "hub/CavernHubController.h"
 #include "hub/focus/CavernHubFocusable.h"
 #include "hub/focus/CavernHubTapToFocus.h"
@@ -13,6 +14,7 @@
 #include "hub/stories/CavernHubStoryNode.h"
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
+#include "look/windows/UIStackableModal.h"
 #include "menus/home/NextPlate.h"
 #include "menus/islands/StageCard.h"
 #include "menus/islands/UIIsland.h"
@@ -65,6 +67,14 @@ void HubGuide::Inject(Container& services)
             Show();
         })
         .AddTo(*this);
+}
+
+// Stories are tapped through right here: who taps on at their end shall not be in a battle.
+void HubGuide::Update()
+{
+    constexpr float toLookAround = 1;
+    if (UIStackableModal::IsAnyOpen())
+        Calm::Await(Object(), toLookAround);
 }
 
 void HubGuide::Show()

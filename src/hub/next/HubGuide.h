@@ -25,6 +25,7 @@ public:
 
     void Inject(Container& services) override;
     void OnEnable() override { Show(); } // something may have been opened in another room
+    void Update() override;
 
 private:
     void Show();

@@ -5,6 +5,7 @@
 #include "engine/input/OpenLink.h"
 #include "engine/layout/ColumnLayout.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "hub/windows/SurveyManager.h"
@@ -34,6 +35,7 @@ private:
 void ShowNews(const SceneObject& near, const std::vector<GameNewsEntry>& entries)
 {
     UIWindow& window = OpenWindow(near, "News", "News", NewsSize);
+    Calm::Await(window.Object());
     ScrollArea& area = AddScrollArea(window.Object(), "Entries");
     area.Rect().Fill(50, 40, 40, 60);
     area.Content->Get<ColumnLayout>()->Spacing = 26;
@@ -48,6 +50,7 @@ void ShowNews(const SceneObject& near, const std::vector<GameNewsEntry>& entries
 void ShowSurvey(const SceneObject& near, const SurveyInfo& survey)
 {
     UIWindow& window = OpenWindow(near, "Survey", "What do you think?", SurveySize);
+    Calm::Await(window.Object());
     auto& report = window.Object().AddWith<SurveyReport>([&](SurveyReport& made) { made.SurveyId = survey.SurveyId; });
     Text& words = AddWords(window.Object(), "Description", survey.Description);
     words.Shrinks = false;

@@ -1,14 +1,17 @@
 #pragma once
+#include "engine/ui/Calm.h"
 
 // What can't be undone takes two presses. The first one only asks, for some seconds.
 class SecondPress
 {
 public:
     bool IsAsking() const { return _secondsLeft > 0; }
-    bool IsMeant() // asks for each press: true for the second
+    bool IsMeant(SceneObject& button) // asks for each press of it: true for the second
     {
         const bool isSecond = IsAsking();
         _secondsLeft = isSecond ? 0 : SecondsToConfirm;
+        if (!isSecond)
+            Calm::Await(button); // who taps on has not read the question
         return isSecond;
     }
     void TakeBack() { _secondsLeft = 0; }

@@ -267,7 +267,7 @@ void ArenaUIMenu::Press(std::size_t place)
 {
     TellOf(place);
     const MenuOption& option = _cards[place].Option;
-    if (option.Warning.empty() || _removal.IsMeant())
+    if (option.Warning.empty() || _removal.IsMeant(_cards[place].Face->Object()))
         option.Choose();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/layout/FitContent.h"
 #include "engine/layout/FixedSize.h"
 #include "engine/layout/Layout.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "look/windows/UIDismissableOverlayMarker.h"
@@ -20,7 +21,8 @@ void SimpleUIErrorModal::Show(const std::string& message)
     Message->Set(message);
     Overlay->RaiseOverlay();
     if (!Object().IsSwitchedOn())
-        Window->Show();           // so that Escape closes it
+        Window->Show(); // so that Escape closes it
+    Calm::Await(Object());
     Layout::RebuildNow(Object()); // the window fits the message in this frame
 }
 
@@ -48,8 +50,10 @@ SimpleUIErrorModal& AddSimpleUIErrorModal(SceneObject& canvas)
     SimpleUIErrorModal& modal = object.AddWith<SimpleUIErrorModal>([&](SimpleUIErrorModal& made) {
         made.Window = &window;
         made.Message = &message;
-        made.Overlay = &object.AddWith<UIDismissableOverlayMarker>(
-            [](UIDismissableOverlayMarker& marker) { marker.DestroyOnDismiss = false; });
+        made.Overlay = &object.AddWith<UIDismissableOverlayMarker>([](UIDismissableOverlayMarker& marker) {
+            marker.DestroyOnDismiss = false;
+            marker.SetDismissable(false); // nobody who taps on loses it unread
+        });
     });
     object.SetActive(false);
     return modal;

@@ -7,7 +7,8 @@ class Text;
 class UIDismissableOverlayMarker;
 class UIWindow;
 
-// A message in a window above everything else.
+// A message in a window above everything else. It comes unasked, so a tap beside it doesn't close it, nor one that was
+// meant for what lay there.
 class SimpleUIErrorModal final : public Component
 {
 public:

@@ -2,6 +2,7 @@
 
 #include "engine/ui/AfterImage.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/SubCanvas.h"
 #include "look/Build.h"
@@ -27,7 +28,7 @@ int UIDismissableFullscreenOverlay::SortingOrder() const
 
 void UIDismissableFullscreenOverlay::Tap()
 {
-    if (!Dismissable)
+    if (!Dismissable || (_content && Calm::IsAwaited(*_content)))
         return;
     PlaySound(Object(), "back");
     if (_dismissableContent)

@@ -6,8 +6,8 @@
 #include "schema/save_forms.h"
 
 // Keeps the player's save: one record in memory, one file on the disk, always written whole. Whatever happens, the file
-// holds the old record or the new one, and what can't be read is set aside, never written over. Beside it lies a copy
-// of the save that the last start has read, for the day on which the disk spoils the file.
+// holds the old record or the new one, and what can't be read is set aside, never written over. Beside it lie
+// copies of what the last two starts have read, for the day on which the disk spoils the file.
 class LocalSaveManager
 {
 public:
@@ -39,8 +39,9 @@ public:
 private:
     std::string ToString() const; // for the log
     StoredSave FindSave();
+    void CopyForLaterStarts(const StoredSave& save) const;
     std::string KeepCopy(const StoredSave& save, const std::string& why) const;
-    void TellWhereOldOneIs(const std::string& words, const std::string& kept);
+    void TellWhereOldOnesAre(const std::string& words, const std::vector<std::string>& kept);
     void TellThatNothingIsSaved(std::size_t size);
     void Tell(const std::string& words);
 
@@ -48,9 +49,10 @@ private:
     const std::string _folder;
     const std::string _path;
     const std::string _lastStartPath;
+    const std::string _startBeforePath;
     Data::LocalSaveDataT _save;
     SaveWriter _writer;
-    bool _mayWrite = true; // not over a save that can neither be read nor set aside
+    bool _mayWrite = true; // not over a save that can't be read today, nor over one that can't be set aside
     bool _couldSave = true;
     CancelSource _inBackground;
 };

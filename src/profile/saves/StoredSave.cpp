@@ -123,6 +123,15 @@ bool HasUnknownFields(const Table* table)
 }
 } // namespace
 
+std::size_t StoredSave::CountItems() const
+{
+    std::size_t count = 0;
+    if (const auto& inventory = Record.Inventory)
+        for (const auto* items : {&inventory->Units, &inventory->Buildings, &inventory->Gorvalds})
+            count += *items ? (*items)->size() : 0;
+    return count;
+}
+
 StoredSave ReadSave(Data::Bytes bytes)
 {
     using enum StoredSave::Condition;

@@ -8,6 +8,7 @@ struct StoredSave {
     // From what is of no use to what can be relied on.
     enum class Condition {
         Missing,
+        Closed,     // there is one, but it can't be opened or read: another time it may be whole
         Unreadable, // foreign, too old, or so damaged that nothing can be taken from it
         Damaged,    // it can be read, but some of it may be wrong or gone
         Unchecked,  // from before there were checksums
@@ -18,6 +19,8 @@ struct StoredSave {
     Data::LocalSaveDataT Record;
     Data::Bytes Bytes;                // the file, to be copied as it is
     bool HoldsMoreThanWeKnow = false; // a newer version has written it
+
+    std::size_t CountItems() const;
 };
 
 // Nobody has to doubt the record that comes out, damaged or not: kinds are known, and numbers lie where the game can

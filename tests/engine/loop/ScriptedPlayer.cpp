@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Calm.h"
 
 void ScriptedPlayer::Wait(double seconds)
 {
@@ -80,6 +81,9 @@ void ScriptedPlayer::Press(Vector2 place)
     const double left = _lastPress + Pointers::SecondsOfDoubleTap - _engine.Clock.RealTime();
     if (left > 0 && Distance(place, _pressed) <= reach)
         Wait(left + 1.0 / 60);
+    for (auto hit = _engine.Canvases.Find(place); hit && Calm::IsAwaited(*hit->Object);
+         hit = _engine.Canvases.Find(place))
+        Wait();
     PressAtOnce(place);
 }
 

@@ -25,7 +25,7 @@ public:
     Color ColorOf(std::string_view path) const;      // of the image or text there
 
     void Press(std::string_view path) { Press(PlaceOf(path)); }
-    void Press(Vector2 place);       // after a press at the same place he waits: it shall be no double tap
+    void Press(Vector2 place);       // he waits until it is no double tap, and until what is there takes it
     void PressAtOnce(Vector2 place); // whatever it becomes
     void Drag(Vector2 from, Vector2 to, int frames = 8);
     void Drag(std::string_view path, Vector2 by) { Drag(PlaceOf(path), PlaceOf(path) + by); }

@@ -1,5 +1,6 @@
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/ClipArea.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PointerHandlers.h"
@@ -167,6 +168,51 @@ TEST_F(PointerRules, TheSecondTapOfTwoReachesOnlyWhatIsMadeForIt)
         Game.Input.Send(DeviceEvents::MouseButton{{50, 100}, PointerButton::Left, isDown});
     Game.Step(0.6);
     EXPECT_EQ(Read(), "") << "this frame took long: nobody has seen yet what the first tap did";
+}
+
+// The first tap brings something new to its place, as windows and menus do.
+TEST_F(PointerRules, WhoTapsOnReachesNothingNew)
+{
+    struct Case {
+        const char* First;
+        std::vector<double> Pauses; // before each of the next taps
+        const char* Expected;
+    };
+    for (const Case& c : {Case{"buy", {0.2, 0.2, 0.2, 0.2}, ""}, Case{"buy", {0.2, 0.4}, "new.press"},
+                          Case{"train", {0.1, 0.1, 0.1}, ""}, Case{"train", {0.4}, "new.press"}}) {
+        Open([&c](SceneObject& canvas) {
+            AddArea(canvas, c.First, 0, 100).Add<TakesPress>().IsQuick = std::string(c.First) == "train";
+        });
+        Player.Press(Vector2{50, 100});
+        AddArea(*Player.Find(c.First).Parent(), "new", 0, 100).Add<TakesPress>();
+        Read();
+        for (const double pause : c.Pauses) {
+            Player.Wait(pause);
+            Player.PressAtOnce({50, 100});
+        }
+        EXPECT_EQ(Read(), c.Expected) << c.First << " and " << c.Pauses.size() << " more";
+        Game.Scenes.CloseAll();
+    }
+}
+
+TEST_F(PointerRules, WhatAwaitsCalmTakesNoTouchBefore)
+{
+    Open([](SceneObject& canvas) {
+        SceneObject& window = AddArea(canvas, "window", 0, 200);
+        AddArea(window, "ok", 0, 100).Add<TakesPress>();
+        AddArea(canvas, "other", 300, 100).Add<TakesPress>();
+    });
+    Calm::Await(Player.Find("window"));
+    Game.Step(2); // nobody has seen it yet
+    for (const float place : {50.0f, 350.0f, 50.0f, 350.0f}) {
+        Player.PressAtOnce({place, 100});
+        Player.Wait(0.4);
+    }
+    EXPECT_EQ(Read(), "other.press other.press");
+    Player.Wait(0.2);
+    Player.PressAtOnce({350, 100});
+    Player.PressAtOnce({50, 100});
+    EXPECT_EQ(Read(), "other.press ok.press") << "once there was calm, it is like all others";
 }
 
 TEST_F(PointerRules, PressNeedsBothEndsOnTheObject)
