@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <complex>
 
 using namespace QvSim;
 
@@ -69,6 +70,28 @@ TEST_F(BattleSound, KeepsWhatMattersAboveTheCrowd)
         EXPECT_GT(loudest, crowd + 6) << sound;
         Listen(clip->Seconds());
     }
+}
+
+// Steps of the battle come ten times a second. How far the beginnings of sounds keep to them: 0 is chance, 1 a machine.
+TEST_F(BattleSound, DoesNotTickHoweverManyFight)
+{
+    Get<SoundSwitches>().SwitchMusic(false);
+    BeginCrowdedFight();
+    Listen(20);
+    constexpr std::size_t window = 2 * AudioMixer::Rate / 500;
+    std::complex<float> beat;
+    float all = 0, before = 0;
+    for (std::size_t at = 0; at + window <= Heard.size(); at += window) {
+        float power = 1e-9f;
+        for (std::size_t i = at; i < at + window; ++i)
+            power += Heard[i] * Heard[i];
+        const float loudness = std::log(power), rise = std::max(0.0f, loudness - before - 0.5f);
+        beat += std::polar(rise, 6.2832f * float(at / window % 50) / 50);
+        all += rise;
+        before = loudness;
+    }
+    EXPECT_LT(std::abs(beat) / all, 0.1f);
+    Get<SoundSwitches>().SwitchMusic(true);
 }
 
 TEST_F(BattleSound, IsSilentWhenThePlayerSwitchesItOff)

@@ -9,7 +9,7 @@ from tones import RATE, lay, noise, tone
 SOUNDS = {
     # the interface
     "click": (.3, [(0, .05, 900, 700, 1, "wood")]),
-    "back": (.3, [(0, .06, 620, 430, 1, "wood")]),
+    "back": (.3, [(0, .08, 784, 784, 1, "box"), (.06, .16, 523, 523, 1, "box")]),
     "open": (.3, [(0, .08, 440, 660, 1, "soft"), (.05, .1, 660, 880, 1, "soft")]),
     "drag_start": (.3, [(0, .09, 380, 700, 1, "soft")]),
     "drag_stop": (.3, [(0, .09, 700, 380, 1, "soft")]),
@@ -25,23 +25,27 @@ SOUNDS = {
     "sell": (.5, [(0, .1, 520, 330, 1, "wood"), (.1, .35, 1319, 1319, .7, "bell")]),
     "capture": (.7, [(i * .13, .2 + .1 * (i > 1), p, p, 1, "brass") for i, p in enumerate((523, 659, 784))]),
     "lost": (.7, [(0, .2, 440, 415, 1, "brass"), (.2, .45, 330, 294, 1, "brass")]),
-    "trained": (.25, [(0, .07, 500, 800, 1, "soft"), (.06, .09, 800, 620, 1, "soft")]),
+    "trained": (.25, [(0, .05, 700, 1050, 1, "reed"), (.08, .05, 700, 1050, 1, "reed"), (.16, .1, 1050, 1400, 1, "reed")]),
     "spawn": (.45, [(i * .06, .09, 330 + 60 * i, 540 + 60 * i, 1, "soft") for i in range(4)]),
-    # the bustle of a fight
-    "shoot": (.13, [(0, .09, 1000, 420, 1, "soft"), (0, .04, 2000, 1200, .5, "noise")]),
+    # the bustle of a fight; of what a crowd does all the time there are three recordings, which take turns by chance
+    "hit": (.16, [(0, .1, 390, 330, 1, "skin"), (0, .09, 1100, 400, 4, "noise")]),
+    "hit2": (.16, [(0, .06, 460, 400, 1, "skin"), (.05, .1, 370, 300, 1, "skin"), (.05, .08, 900, 500, 3, "noise")]),
+    "hit3": (.16, [(0, .14, 300, 520, 1, "skin"), (.03, .12, 500, 1500, 3, "noise")]),
+    "shoot": (.13, [(0, .03, 1300, 1300, 1, "noise"), (.05, .08, 1600, 800, 1.5, "noise"), (.05, .05, 1500, 1000, .4, "soft")]),
+    "shoot2": (.13, [(0, .1, 1200, 1900, 1, "noise"), (.08, .04, 1000, 1600, .4, "soft")]),
+    "shoot3": (.13, [(0, .06, 1900, 1100, 1, "noise"), (.09, .05, 1500, 1800, 1, "noise"), (.01, .04, 1700, 1100, .3, "soft")]),
     "shoot_heavy": (.25, [(0, .2, 420, 140, 1, "soft"), (0, .1, 1200, 500, 1, "noise")]),
-    "hit": (.16, [(0, .08, 420, 220, 1, "wood"), (0, .05, 1500, 700, 1, "noise")]),
     "hit_fire": (.16, [(0, .28, 1500, 500, 2, "noise"), (0, .12, 380, 180, .7, "soft")]),
     "hit_cold": (.12, [(i * .03, .2, p, p, 1, "bell") for i, p in enumerate((1397, 1760, 2093))]),
     "hit_spark": (.13, [(i * .025, .035, p, p / 2, 1, "buzz") for i, p in enumerate((1300, 700, 1500, 900))]),
     "slug_dies": (.2, [(0, .22, 620, 240, 1, "soft"), (.2, .06, 600, 900, .7, "soft")]),
     "destroyed": (.6, [(0, .8, 900, 150, 2, "noise"), (0, .5, 320, 90, .6, "soft"), (.12, .12, 420, 300, .7, "wood"),
                        (.25, .12, 360, 240, .6, "wood"), (.37, .12, 300, 200, .5, "wood")]),
-    "nexus_bursts": (.7, [(0, 1.6, 700, 90, 3, "noise"), (0, .9, 260, 60, .8, "soft"), (.1, .5, 784, 523, .4, "bell"),
+    "nexus_bursts": (.55, [(0, 1.6, 700, 90, 3, "noise"), (0, .9, 260, 60, .8, "soft"), (.1, .5, 784, 523, .4, "bell"),
                           (.3, .7, 1200, 200, 1.5, "noise"), (.55, 1, 523, 262, .4, "bell"),
                           *((.4 + i * .13, .14, 420 - 40 * i, 280 - 30 * i, .5, "wood") for i in range(6))]),
-    "nexus_hit": (1, [(0, .4, 220, 110, 1, "brass"), (0, .12, 900, 400, .8, "noise"), (0, .5, 440, 430, .9, "bell"),
-                      (0, .5, 622, 610, .5, "bell")]),
+    "nexus_hit": (1, [(0, .12, 1200, 600, 1, "noise"), (0, .2, 622, 600, 1, "brass"), (.2, .35, 440, 420, 1, "brass"),
+                      (0, .5, 880, 880, .5, "bell"), (.2, .45, 622, 622, .5, "bell")]),
     "nexus_struck": (.3, [(0, .1, 520, 380, 1, "wood"), (0, .15, 1000, 300, 1.2, "noise"), (0, .3, 330, 320, .5, "bell")]),
     # Gorvalds
     "gorvald_moves": (.45, [(start, .16, 420, 250, 1, "wood") for start in (0, .2)]
@@ -58,7 +62,7 @@ SLUGS = {
     "slug_boulderback": ("wood", 330, (0, -3)),
     "slug_cinder": ("buzz", 330, (0, 4, 0)),
     "slug_dotling": ("soft", 700, (0, 5)),
-    "slug_drummer": ("wood", 350, (0, 0, 7)),
+    "slug_drummer": ("skin", 350, (0, 0, 7)),
     "slug_frostbell": ("bell", 1175, (0, 4)),
     "slug_grumbler": ("brass", 330, (0, -2)),
     "slug_mender": ("box", 880, (0, 4, 7)),
@@ -71,7 +75,8 @@ SLUGS = {
 for kind, (colour, pitch, steps) in SLUGS.items():
     SOUNDS[f"{kind}_spawns"] = (.25, [(i * .09, .12, pitch * 2 ** (step / 12), pitch * 2 ** ((step + 2) / 12), 1, colour)
                                       for i, step in enumerate(steps)])
-    SOUNDS[f"{kind}_dies"] = (.2, [(0, .2, pitch * 1.3, pitch * .5, 1, colour), (.2, .06, 600, 900, .5, "soft")])
+    SOUNDS[f"{kind}_dies"] = (.2, [(i * .07, .2, pitch * 2 ** ((step + 4) / 12), pitch * 2 ** ((step - 10) / 12), 1, colour)
+                                   for i, step in enumerate(steps[::-1])] + [(.2, .06, 600, 900, .5, "soft")])
 
 
 def make_effect(tones):

@@ -7,7 +7,9 @@ import numpy as np
 from tones import RATE
 
 OPUS_RATE = 48000
-KILOBITS = 16  # a second, for each channel
+# A second, for each channel.
+VOICE_KILOBITS = 16
+MUSIC_KILOBITS = 32
 
 
 def to_integers(samples):
@@ -21,18 +23,25 @@ def write_plain(path, samples):
 
 
 def at_opus_rate(samples):
-    """As if the samples went round: whoever resamples without knowing that leaves a click in every loop."""
     count = round(len(samples) * OPUS_RATE / RATE)
     waves = np.fft.rfft(samples)
     return np.fft.irfft(np.pad(waves, (0, count // 2 + 1 - len(waves))), count) * count / len(samples)
 
 
-def write_packed(path, *channels):
-    raw = to_integers(np.stack([at_opus_rate(channel) for channel in channels], 1)).tobytes()
-    form = ("--raw", "--raw-rate", OPUS_RATE, "--raw-chan", len(channels), "--bitrate", KILOBITS * len(channels))
+def pack(path, channels, kilobits):
+    raw = to_integers(np.stack(channels, 1)).tobytes()
+    form = ("--raw", "--raw-rate", OPUS_RATE, "--raw-chan", len(channels), "--bitrate", kilobits * len(channels))
     always_the_same = ("--serial", 1, "--padding", 0)
     subprocess.run([str(word) for word in ("opusenc", "--quiet", "--music", *form, *always_the_same, "-", path)],
                    input=raw, check=True)
+
+
+def write_voice(path, samples):
+    pack(path, [at_opus_rate(samples)], VOICE_KILOBITS)
+
+
+def write_music(path, *layers):
+    pack(path, layers, MUSIC_KILOBITS)
 
 
 def read(path):

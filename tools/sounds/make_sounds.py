@@ -12,18 +12,23 @@ from concurrent.futures import ProcessPoolExecutor
 
 import numpy as np
 
+import desk
 import files
+import instruments
+import score
+from band import Band
 from effects import SOUNDS, make_effect
-from music import ENDINGS, TUNES, Band
-from tones import RATE, edges, heard
+from tones import RATE, heard
 from voices import VOICES, make_line
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
-# How loud they are heard, from 0 to 1.
-FULL = .25  # a short sound of loudness 1
+# How loud short sounds are heard, from 0 to 1.
+FULL = .25  # one of loudness 1
 VOICE = .17
-JINGLE = .08  # while nothing else sounds
-MUSIC = .2  # the game plays it at a quarter
+# How loud music is, in LUFS.
+MUSIC = -13.5  # the game plays it at a quarter: 12 less
+JINGLE = -17.5  # while nothing else sounds
+HIGHEST = .8  # of all samples
 
 
 def level(samples, loudness):
@@ -45,22 +50,25 @@ def write_effect(name):
 
 def write_line(name):
     voice, line = name.rsplit("_", 1)
-    files.write_packed(CONTENT / "voices" / f"{name}.opus", with_room(level(make_line(VOICES[voice], line), VOICE)))
+    files.write_voice(CONTENT / "voices" / f"{name}.opus", with_room(level(make_line(VOICES[voice], line), VOICE)))
 
 
-def write_tune(name):
+def write_music(name):
     """In two channels: the theme, and what joins in when the fight is hot."""
-    theme, lively = Band(TUNES[name]).perform()
-    if name in ENDINGS:
-        return files.write_packed(CONTENT / "sounds" / f"{name}.opus", with_room(edges(level(theme + lively, JINGLE), .005, .5)))
-    scale = MUSIC / heard(theme)
-    files.write_packed(CONTENT / "music" / f"{name}.opus", *(scale * layer for layer in (theme, lively) if layer.any()))
+    music = score.read(name)
+    layers = Band(music).perform()
+    wanted = MUSIC if music.loops else JINGLE
+    gain = 10 ** ((wanted - desk.loudness(layers[0], instruments.RATE)[1]) / 20)
+    layers = [desk.limited(gain * layer, HIGHEST) for layer in layers]
+    if music.loops:
+        return files.write_music(CONTENT / "music" / f"{name}.opus", *layers)
+    files.write_music(CONTENT / "sounds" / f"{name}.opus", instruments.fade(layers[0], .005, .5))
 
 
 def main():
     makers = {name: write_effect for name in SOUNDS}
     makers |= {f"{voice}_{line}": write_line for voice, (*_, lines) in VOICES.items() for line in lines}
-    makers |= {name: write_tune for name in TUNES}
+    makers |= {path.stem: write_music for path in score.FOLDER.iterdir()}
     for folder in ("sounds", "voices", "music"):
         (CONTENT / folder).mkdir(exist_ok=True)
     with ProcessPoolExecutor() as workers:

@@ -31,7 +31,8 @@ public:
         std::string_view Address;
         float SecondsBetween; // it is not heard more often
         float PitchRange = 0.06f;
-        float SpatialBlend = 1; // 0: equally loud wherever the camera looks
+        float SpatialBlend = 1;   // 0: equally loud wherever the camera looks
+        float MaxSecondsLate = 0; // it begins up to that late, by chance
     };
 
     // The own recording of whoever makes it takes the place of the usual one, where there is such. Of several that are

@@ -34,9 +34,10 @@ void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
                 rightStep = (right - voice.HeardRight) / float(frames),
                 secondStep = (voice.SecondChannel - voice.HeardSecond) / float(frames);
 
-    double position = start;
+    const int silent = start < 0 ? int(std::min(double(frames), std::ceil(-start / step))) : 0;
+    double position = start + silent * step;
     bool hasEnded = isStopped;
-    for (int i = 0; i < frames; i++) {
+    for (int i = silent; i < frames; i++) {
         if (position >= count) {
             if (!loops) {
                 hasEnded = true;

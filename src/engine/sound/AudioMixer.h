@@ -31,7 +31,7 @@ struct AudioVoice {
     std::atomic<bool> IsPaused = false;
     std::atomic<bool> IsStopped = false; // fades out at once, then ends
     std::atomic<bool> HasEnded = false;
-    std::atomic<double> Position = 0; // in samples
+    std::atomic<double> Position = 0; // in samples; below 0 it has yet to begin
 
     // Of the device's thread: how loud it was last, so that changes don't click, and its place in the clip.
     float HeardLeft = 0;

@@ -3,7 +3,7 @@
 #include "engine/sound/MusicManager.h"
 
 // Asks for a piece of music while its object is there. Of screens that name the same piece, it plays on through all.
-//     scene.AddObject("Music").Add<BackgroundMusicRequest>(services.Get<MusicDatabase>().GetClip("menu"));
+//     scene.AddObject("Music").Add<BackgroundMusicRequest>(services.Get<MusicDatabase>().GetClip("hub"));
 class BackgroundMusicRequest final : public Component
 {
 public:

@@ -48,6 +48,8 @@ SoundEffectsManager::Sounding& SoundEffectsManager::Begin(const SoundEffectData&
     voice->Clip = effect.AudioClip;
     voice->Pitch =
         effect.MinPitch == effect.MaxPitch ? effect.MinPitch : Random::Range(effect.MinPitch, effect.MaxPitch);
+    if (effect.MaxSecondsLate > 0)
+        voice->Position = -Random::Range(0.0f, effect.MaxSecondsLate) * float(voice->Clip->Rate) * voice->Pitch;
     _mixer.Play(voice);
     return _sounding.emplace_back(std::move(voice), effect.Vol, effect.MixerOverride, placement);
 }

@@ -9,7 +9,8 @@ struct SoundEffectData {
     AudioClipPtr AudioClip;
     float Vol = 1; // 0 to 1
     float MinPitch = 1;
-    float MaxPitch = 1; // each time another one between the two
+    float MaxPitch = 1;       // each time another one between the two
+    float MaxSecondsLate = 0; // each time another delay up to that
     float MaxDistance = 50;
     float SpatialBlend = 1; // 0: equally loud everywhere
     AudioRolloff RollOffMode = AudioRolloff::Logarithmic;

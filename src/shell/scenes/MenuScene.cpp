@@ -2,8 +2,6 @@
 
 #include "encounters/ISceneManager.h"
 #include "engine/scene/Scene.h"
-#include "engine/sound/BackgroundMusicRequest.h"
-#include "engine/sound/MusicDatabase.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "hub/CavernHub.h"
 #include "look/motion/Leisure.h"
@@ -64,5 +62,4 @@ void BuildMenuScene(Scene& scene)
         BindProfile(menu);
         BuildHome(menu, canvas);
     });
-    scene.AddObject("Music").Add<BackgroundMusicRequest>(menu.Get<MusicDatabase>().GetClip("menu"));
 }

@@ -134,9 +134,8 @@ Task<> SceneManager::DoLoadHome(MainMenuTab tab, std::string islandId, std::stri
 {
     _progress->SetupLoadingGroups({{"dummy", 0.5f}, {"unloading", 1}, {"loading", 1}});
     _overlay->ShowLoadingOverlay({});
-    _progress->AddTask("dummy", {});                      // done at once: the bar begins at a fifth
-    for (const char* music : {"Music/hub", "Music/menu"}) // in frames of their own
-        co_await _assets->Load<AudioClip>(music, Token());
+    _progress->AddTask("dummy", {});                         // done at once: the bar begins at a fifth
+    co_await _assets->Load<AudioClip>("Music/hub", Token()); // in frames of its own
     co_await Reveal(LoadAdditiveScene("SceneMenu", [&](Container& menu) {
         menu.Bind<MainMenuTab>().Value(tab);
         if (!islandId.empty())

@@ -2,6 +2,7 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/sound/ArenaSound.h"
+#include "arena/sound/ArenaSounds.h"
 #include "engine/TestEngine.h"
 #include "engine/sound/MusicManager.h"
 #include "sim/events/GorvaldEvents.h"
@@ -73,6 +74,16 @@ TEST_F(ArenaSoundTest, SoundsSoftenAStormOfHits)
     Engine.Step(1);
     hit();
     EXPECT_EQ(CountSounds(), 1) << "too early for another warning";
+}
+
+TEST_F(ArenaSoundTest, HearsWhatIsNearWhateverHappensFarAway)
+{
+    const ArenaSounds::Kind blow{.Address = "Sounds/hit", .SecondsBetween = 1, .MaxSecondsLate = 0.095f};
+    auto& sounds = Engine.Scenes.Find("Battle")->Services().Get<ArenaSounds>();
+    sounds.Play(blow, {1000, 0, 1000});
+    EXPECT_EQ(CountSounds(), 0);
+    sounds.Play(blow, {});
+    EXPECT_EQ(CountSounds(), 1);
 }
 
 TEST_F(ArenaSoundTest, KeepsQuietAboutTheEnemysBuildingSites)

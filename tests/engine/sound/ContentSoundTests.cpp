@@ -58,8 +58,8 @@ TEST(SoundsOfTheGame, AreFriendlyToEars)
     int count = 0;
     for (const Role& role :
          {Role{"Sounds/", 7, 0.02f, 0.25f, false}, Role{"Voices/", 1.1f, 0.1f, 0.25f, false},
-          Role{"Music/", 120, 0.1f, 0.2f, true}, // and is played at a quarter
-          Role{"Sounds/victory", 7, 0.06f, 0.1f, false}, Role{"Sounds/defeat", 7, 0.06f, 0.1f, false}})
+          Role{"Music/", 120, 0.15f, 0.35f, true}, // and is played at a quarter
+          Role{"Sounds/victory", 7, 0.08f, 0.15f, false}, Role{"Sounds/defeat", 7, 0.08f, 0.15f, false}})
         for (const Catalogue::Entry& entry : assets.Contents().Entries()) {
             if (!entry.Address.starts_with(role.Folder))
                 continue;

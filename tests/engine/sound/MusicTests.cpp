@@ -94,10 +94,10 @@ TEST(BackgroundMusic, PlaysOnThroughScreensThatNameTheSamePiece)
         });
         game.Step(0.1);
     };
-    open("Shop", "menu", 0);
+    open("Shop", "calm", 0);
     int pieces = 0;
     game.Music.ActiveClips().Added().Subscribe([&pieces] { ++pieces; });
-    open("Bag", "menu", 0);
+    open("Bag", "calm", 0);
     game.Scenes.Unload("Shop").Forget();
     game.Step(0.1);
     EXPECT_EQ(pieces, 0) << "the same one plays on";
@@ -108,6 +108,6 @@ TEST(BackgroundMusic, PlaysOnThroughScreensThatNameTheSamePiece)
     EXPECT_EQ(game.Music.ActiveClips().Count(), 0);
     for (int i = 0; i < 10; ++i)
         game.Step(0.1);
-    for (const char* piece : {"Music/menu", "Music/hub"})
+    for (const char* piece : {"Music/calm", "Music/hub"})
         EXPECT_EQ(game.Assets.Get<AudioClip>(piece).use_count(), 3) << "the store, the database and this question";
 }
