@@ -19,6 +19,11 @@ protected:
     const std::string StartBeforePath = Folder + "/local_save.start_before.dat";
     void Write(Data::LocalSaveDataT save) { Files::Write(SavePath, WriteSave(save)); }
     std::string Notice() { return Game->Save.Notice.Value(); }
+    void LetFilesAge() // by half an hour
+    {
+        for (const auto& file : std::filesystem::directory_iterator(Folder.c_str()))
+            std::filesystem::last_write_time(file, file.last_write_time() - std::chrono::minutes(30));
+    }
     static std::string TextOf(const std::optional<std::vector<std::string>>& ids)
     {
         std::string text;
@@ -26,6 +31,27 @@ protected:
             text += id + " ";
         return text;
     }
+};
+
+// While it is there, files end in the middle.
+class FullDisk
+{
+public:
+    FullDisk()
+    {
+        getrlimit(RLIMIT_FSIZE, &_before);
+        const rlimit little{.rlim_cur = 100, .rlim_max = _before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &little);
+    }
+    ~FullDisk()
+    {
+        setrlimit(RLIMIT_FSIZE, &_before);
+        std::signal(SIGXFSZ, _handler);
+    }
+
+private:
+    rlimit _before;
+    void (*const _handler)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
 
 // Another process of this program, which runs until it is killed.
@@ -269,16 +295,12 @@ TEST_F(Saves, GoOnFromTheBestThatIsLeft)
 TEST_F(Saves, SurviveADiskThatWritesLaterThanItSays)
 {
     GiveCoins(400);
-    const auto pass = [this](std::chrono::minutes time) {
-        for (const auto& file : std::filesystem::directory_iterator(Folder.c_str()))
-            std::filesystem::last_write_time(file, file.last_write_time() - time);
-    };
     for (const int quickStarts : {1, 2, 5}) {
         for (int session = 0; session < 2; ++session) {
             Start();
             GiveCoins(1);
             Game.reset();
-            pass(std::chrono::minutes(30));
+            LetFilesAge();
         }
         for (int i = 0; i < quickStarts; ++i) {
             Start();
@@ -431,15 +453,11 @@ TEST_F(Saves, AreTheOldOrTheNewOneWhenTheGameIsKilled)
 TEST_F(Saves, SurviveAFullDiskAndSaySo)
 {
     GiveCoins(10);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit little{.rlim_cur = 100, .rlim_max = before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &little); // files end in the middle
-    GiveCoins(5);
-    GiveCoins(5);
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, handler);
+    {
+        const FullDisk disk;
+        GiveCoins(5);
+        GiveCoins(5);
+    }
 
     EXPECT_NE(Notice().find("can't be saved"), std::string::npos);
     EXPECT_EQ(Notice().find("\n\n"), std::string::npos) << "said once";
@@ -447,6 +465,23 @@ TEST_F(Saves, SurviveAFullDiskAndSaySo)
     EXPECT_EQ(Coins(), 20);
     Start();
     EXPECT_EQ(Coins(), 20) << "tried once more when the game ended";
+}
+
+TEST_F(Saves, KeepACopyThoughTheDiskIsFullAtTheStart)
+{
+    GiveCoins(10);
+    Start();
+    GiveCoins(1);
+    Game.reset();
+    LetFilesAge();
+    {
+        const FullDisk disk;
+        Start();
+        Game.reset();
+    }
+    Files::Write(SavePath, "");
+    Start();
+    EXPECT_EQ(Coins(), 10);
 }
 
 TEST_F(Saves, AreMissedWhereNothingCanBeWritten)

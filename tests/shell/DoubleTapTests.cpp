@@ -14,8 +14,7 @@
 
 namespace
 {
-// Taps on, as players of phones do, and tells what was hit after the first tap. Buttons that are made for quick presses
-// are left out.
+// Taps on, as players of phones do, and tells what he has hit.
 class HastyPlayer
 {
 public:
@@ -83,8 +82,7 @@ private:
         std::vector<Button*> buttons;
         for (const auto& scene : _game.Engine.Scenes.All())
             for (const auto& root : scene->Roots())
-                std::ranges::copy_if(root->GetAllBelow<Button>(), std::back_inserter(buttons),
-                                     [](const Button* button) { return !button->IsQuick; });
+                std::ranges::copy(root->GetAllBelow<Button>(), std::back_inserter(buttons));
         return buttons;
     }
     static Vector2 MiddleOf(const Button& button)
@@ -159,6 +157,10 @@ TEST(QuickTaps, AreOneStepInEveryMenu)
         {"the shop", {"Buttons/Shop"}},
         {"a purchase", {"Buttons/Shop", "Surprises/Offer/Buy"}},
         {"the options", {"TopRow/Options"}},
+        {"the party", {"Tabs/Party"}},
+        {"a place in the team", {"Buttons/Loadout", "Team/Slugs1"}},
+        {"a slug to craft with", {"Tabs/Craft", "Used/Primary"}},
+        {"what a new slug asks", {"Next/Play"}},
     };
     for (const auto& [name, way] : places) {
         const auto goThere = [&game, &way] {
@@ -224,6 +226,28 @@ TEST_F(InBattle, QuickTapsAreOneStepInEveryWindow)
     }
 }
 
+TEST_F(InBattle, WhatCannotBeUndoneIsNeverDoneInAHurry)
+{
+    BuildSlugTower();
+    HastyPlayer player(*this);
+    for (const double rhythm : {0.12, 0.2, 0.3, 0.45}) {
+        Tap(Slot());
+        player.TapOn(Player.PlaceOf("Options/Sell"), rhythm, 2.5);
+        ASSERT_TRUE(SlugTower()) << rhythm;
+        Player.Press({5, 200}); // beside the menu
+        Play(0.5);
+        Player.Press("Battle/Pause");
+        Play(0.5);
+        player.TapOn(Player.PlaceOf("PauseMenu/Forfeit"), rhythm, 2.5);
+        ASSERT_FALSE(Get<ArenaObservables>().IsGameOver().Value()) << rhythm;
+        Player.Press("PauseMenu/Continue");
+        Play(0.5);
+    }
+    Tap(Slot());
+    PressTwice("Options/Sell");
+    EXPECT_FALSE(SlugTower());
+}
+
 // A notice, or the end of a battle: whoever is tapping at that moment sees it, and closes it when he means to.
 TEST_F(InBattle, WhatComesUnaskedIsSeen)
 {
@@ -267,11 +291,9 @@ TEST(QuickTaps, ThroughAStoryAtHomeEndAtHome)
         const Task<> story = game.Menu().Get<IStoryNodePlayer>().PlayStoryNode("level_3");
         game.Player.Wait(0.5);
         const Vector2 next = game.Player.PlaceOf("Plate/Next");
-        std::string hit;
         while (!story.HasEnded())
-            hit += player.TapOn(next, rhythm, rhythm / 2);
-        hit += player.TapOn(next, rhythm, 3);
-        EXPECT_EQ(hit, "") << rhythm;
+            player.TapOn(next, rhythm, rhythm / 2);
+        EXPECT_EQ(player.TapOn(next, rhythm, 3), "") << rhythm;
         game.Player.Wait(1.1);
     }
     EXPECT_NE(player.TapOn(game.Player.PlaceOf("Next/Play"), 0.2, 0.1), "") << "it leads on again";

@@ -234,7 +234,7 @@ void Pointers::End(int id, Vector2 position, bool isCanceled)
     for (const Handle<SceneObject>& taker : pointer->TookDown)
         Send(taker, event, &IPointerHandler::OnPointerUp);
     if (!isCanceled && !pointer->IsDragging) {
-        const bool isInRun = IsQuick(position, _run.LastTap);
+        const bool isInRun = IsWithin(_run.Rest, _run.LastTap, position);
         if (pointer->PressHandler && event.IsOver(*pointer->PressHandler))
             Press(*pointer, event);
         if (isInRun)
@@ -250,12 +250,11 @@ void Pointers::End(int id, Vector2 position, bool isCanceled)
     }
 }
 
-bool Pointers::IsQuick(Vector2 position, double before) const
+bool Pointers::IsWithin(double seconds, double ofLast, Vector2 position) const
 {
     // Nobody sees what has appeared before a frame has ended, however long it takes.
     const double lastSeen = _clock.RealTime() - _clock.UnscaledFrameTime();
-    return lastSeen < before + SecondsOfDoubleTap &&
-           Distance(position, _run.Place) <= ReachOfDoubleTap * _screen.PixelsPerPoint;
+    return lastSeen < ofLast + seconds && Distance(position, _run.Place) <= ReachOfDoubleTap * _screen.PixelsPerPoint;
 }
 
 // The button that took the last press takes the next one after a while, whatever was tapped meanwhile. All else is new
@@ -264,10 +263,13 @@ void Pointers::Press(const Pointer& pointer, PointerEvent& event)
 {
     const Handle<SceneObject> taker = pointer.PressHandler; // may be gone afterwards
     const bool isSame = _run.Taker && _run.Taker.Get() == taker.Get();
-    event.IsSecondTap = IsQuick(event.Position, isSame ? _run.LastPress : _run.LastTap);
+    event.IsSecondTap = isSame ? IsWithin(SecondsOfDoubleTap, _run.LastPress, event.Position)
+                               : IsWithin(_run.Rest, _run.LastTap, event.Position);
     event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
+    const bool isForMany = std::ranges::any_of(taker->GetAll<IPressHandler>(), &IPressHandler::TakesQuickPresses);
     if (Send(taker, event, &IPressHandler::OnPointerPress))
-        _run = {event.Position, _clock.RealTime(), _clock.RealTime(), taker};
+        _run = {event.Position, _clock.RealTime(), _clock.RealTime(), taker,
+                isForMany ? SecondsOfHabit : SecondsOfDoubleTap};
 }
 
 void Pointers::NoteTouch()

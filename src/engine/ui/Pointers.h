@@ -17,6 +17,7 @@ public:
     float DragThreshold = 10;
     float FingerReach = 18; // what it may miss by
     static constexpr double SecondsOfDoubleTap = 0.35;
+    static constexpr double SecondsOfHabit = 0.5; // who has tapped through something goes on for that long
     static constexpr float ReachOfDoubleTap = 30;
 
     void Down(int pointer, Vector2 position);
@@ -52,8 +53,8 @@ private:
     Pointer* Find(int id);
     void End(int id, Vector2 position, bool isCanceled);
     void Press(const Pointer& pointer, PointerEvent& event);
-    bool IsQuick(Vector2 position, double before) const; // a tap there, after another one
-    void NoteTouch();                                    // for what awaits calm
+    bool IsWithin(double seconds, double ofLast, Vector2 position) const; // a tap there, after the last one
+    void NoteTouch();                                                     // for what awaits calm
     PointerEvent MakeEvent(const Pointer& pointer, Vector2 position);
     void Describe(const Pointer& pointer, Vector2 position, PointerEvent& event);
     void UpdateHover(Pointer& pointer, const PointerEvent& event);
@@ -75,6 +76,7 @@ private:
         double LastPress = -SecondsOfDoubleTap; // that somebody took
         double LastTap = LastPress;             // also one that reached nobody
         Handle<SceneObject> Taker;
-    } _run; // of quick taps at one place
+        double Rest = SecondsOfDoubleTap; // before something new can be pressed there
+    } _run;                               // of quick taps at one place
     Pointer _mouse{PointerEvent::LeftMouse, {}, {}, {}, {}, {}, {}, false};
 };

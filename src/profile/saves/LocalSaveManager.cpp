@@ -177,8 +177,8 @@ StoredSave LocalSaveManager::FindSave()
     StoredSave& best = saves[place];
     if (best.State < Unchecked && std::ranges::count(saves, Closed, &StoredSave::State) > 0) {
         _mayWrite = false;
-        Tell(Format("Your saved game can't be opened, so nothing you win now will be saved. It is still in {0}. Close "
-                    "the game, and start it again when that can be read.",
+        Tell(Format("Your saved game can't be opened, so nothing you win now will be saved. It is still in {0}: "
+                    "start the game again when it can be read.",
                     _folder));
         return std::move(best);
     }

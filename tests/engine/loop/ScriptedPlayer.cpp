@@ -1,9 +1,9 @@
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/loop/Engine.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
-#include "engine/ui/Calm.h"
 
 void ScriptedPlayer::Wait(double seconds)
 {
@@ -78,7 +78,7 @@ Color ScriptedPlayer::ColorOf(std::string_view path) const
 void ScriptedPlayer::Press(Vector2 place)
 {
     const float reach = Pointers::ReachOfDoubleTap * _engine.Screen.PixelsPerPoint;
-    const double left = _lastPress + Pointers::SecondsOfDoubleTap - _engine.Clock.RealTime();
+    const double left = _lastPress + Pointers::SecondsOfHabit - _engine.Clock.RealTime();
     if (left > 0 && Distance(place, _pressed) <= reach)
         Wait(left + 1.0 / 60);
     for (auto hit = _engine.Canvases.Find(place); hit && Calm::IsAwaited(*hit->Object);

@@ -178,8 +178,9 @@ TEST_F(PointerRules, WhoTapsOnReachesNothingNew)
         std::vector<double> Pauses; // before each of the next taps
         const char* Expected;
     };
-    for (const Case& c : {Case{"buy", {0.2, 0.2, 0.2, 0.2}, ""}, Case{"buy", {0.2, 0.4}, "new.press"},
-                          Case{"train", {0.1, 0.1, 0.1}, ""}, Case{"train", {0.4}, "new.press"}}) {
+    for (const Case& c :
+         {Case{"buy", {0.2, 0.2, 0.2, 0.2}, ""}, Case{"buy", {0.2, 0.4}, "new.press"},
+          Case{"train", {0.1, 0.1, 0.1}, ""}, Case{"train", {0.45}, ""}, Case{"train", {0.55}, "new.press"}}) {
         Open([&c](SceneObject& canvas) {
             AddArea(canvas, c.First, 0, 100).Add<TakesPress>().IsQuick = std::string(c.First) == "train";
         });
