@@ -65,7 +65,7 @@ void ArenaMusicManager::Start()
 
 void ArenaMusicManager::Update()
 {
-    _heat *= std::exp(-_clock->FrameTime() / SecondsToCool);
+    _heat *= std::exp(-_clock->UnscaledFrameTime() / SecondsToCool);
     if (!_music)
         return;
     _music->Liveliness = _heat;
