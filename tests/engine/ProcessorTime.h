@@ -18,10 +18,10 @@ inline double ProcessorTime()
 }
 
 // Of the game itself, without the graphics driver.
-inline double MillisecondsOfFrame(Engine& engine)
+inline double MillisecondsOfFrame(Engine& engine, double seconds = 1.0 / 60)
 {
     const double start = ProcessorTime();
-    engine.Step();
+    engine.Step(seconds);
     DrawList& list = engine.Graphics.BeginFrame();
     engine.Painter.Draw(engine.Scenes.GetHooks(), list);
     engine.Canvases.Draw(list);

@@ -10,6 +10,7 @@ namespace
 {
 constexpr float FromCorner = 40; // of the plate to the tail's middle
 constexpr float HiddenTail = 8;  // by the plate's edge
+constexpr float TailWidth = 30;  // on the average
 constexpr Vector2 Above{0, 1}, Right{1, 0}, Left{-1, 0}, Below{0, -1};
 constexpr float Slides[] = {0, 0.25f, -0.25f, 0.5f, -0.5f, 0.75f, -0.75f, 1, -1};
 constexpr float Further[] = {0, 30, 60, 100, 140};
@@ -64,13 +65,21 @@ float Bubble::DrawbackOf(const Place& place) const
     return OfTail * place.Further * place.Further + OfMissingAside * aside + OfMissing * away;
 }
 
-void Bubble::PointTail(SceneObject& tail, const Place& place, Vector2 middle) const
+// From the plate's edge on.
+Rectangle Bubble::TailAt(const Place& place, Vector2 middle) const
 {
     const Vector2 side = place.Side, edge = EdgeAt(side);
-    const float reach = ReachOfTail(Size, side), length = Gap + place.Further + HiddenTail;
-    const float away = std::abs(Dot(Size, side)) / 2 + length / 2 - HiddenTail;
-    const Vector2 root = edge * std::clamp(Dot(About.Center() - middle, edge), -reach, reach) - side * away;
-    tail.Rect()->SetHeight(length);
+    const float reach = ReachOfTail(Size, side), length = Gap + place.Further;
+    const Vector2 root = edge * std::clamp(Dot(About.Center() - middle, edge), -reach, reach) -
+                         side * ((std::abs(Dot(Size, side)) + length) / 2);
+    return Rectangle::Around(middle + root, edge * TailWidth + EdgeAt(edge) * length);
+}
+
+void Bubble::PointTail(SceneObject& tail, const Place& place, Vector2 middle) const
+{
+    const Rectangle seen = TailAt(place, middle);
+    const Vector2 side = place.Side, root = seen.Center() + side * (HiddenTail / 2) - middle;
+    tail.Rect()->SetHeight(Gap + place.Further + HiddenTail);
     tail.SetLocalPosition({root.X, root.Y, 0});
     tail.SetLocalRotation(Quaternion::Euler(0, 0, side.X == 0 ? 90 - 90 * side.Y : -90 * side.X));
 }

@@ -19,7 +19,7 @@ namespace
 {
 constexpr float Height = 60;
 constexpr float DetailedHeight = 104;
-constexpr Vector2 BesideEnergy{220, -50}; // from the screen's upper left corner
+constexpr Vector2 BelowEnergy{128, -104}; // from the screen's upper left corner, beside the towers' cards
 constexpr float Widest = 0.6f;            // of the interface
 constexpr float Margin = 20;
 constexpr float FrameWidth = 7;
@@ -57,8 +57,9 @@ void HudHint::Correct(const std::string& words)
     if (Words->Get() == words)
         return;
     Words->Set(words);
-    const float left = _secondsLeft;
+    const float left = _secondsLeft, width = Rect().Size().X;
     FitWords();
+    Rect().SetWidth(std::max(width, Rect().Size().X)); // what counts down would tremble
     _secondsLeft = left;
 }
 
@@ -78,16 +79,15 @@ void HudHint::FitWords()
 // Above a slug's card others stand, which train more of its kind: the words are about them, too.
 PlateSubject HudHint::About() const
 {
-    if (_card) {
-        Rectangle card = PixelArea(*_card);
-        if (Train->IsAt(*_card))
-            card.Height = PixelArea(Train->Rect()).Top() - card.Y;
-        return {.Area = card};
-    }
     const Rectangle safe = _screen->SafeArea();
-    const Vector2 home = BesideEnergy + Vector2{Rect().Size().X / 2, 0};
-    const Vector2 place = Vector2{safe.X, safe.Top()} + home * Object().GetAbove<ScreenCanvas>()->ScaleFactor();
-    return {.Area = {place.X, place.Y}, .Stand = PlateStand::Near};
+    const Vector2 fromCorner = BelowEnergy + Vector2{Rect().Size().X, -Rect().Size().Y} / 2;
+    const Vector2 home = Vector2{safe.X, safe.Top()} + fromCorner * Object().GetAbove<ScreenCanvas>()->ScaleFactor();
+    if (!_card)
+        return {.Area = {home.X, home.Y}, .Stand = PlateStand::Near};
+    Rectangle card = PixelArea(*_card);
+    if (Train->IsAt(*_card))
+        card.Height = PixelArea(Train->Rect()).Top() - card.Y;
+    return {.Area = card, .Refuge = home};
 }
 
 // In need the words stand far from their card.

@@ -14,7 +14,7 @@ class Text;
 class UIRect;
 
 // Answers the player for a moment: how something is used, or why it can't be. What a card does is told at the card,
-// the rest beside the energy. What is told at a card goes with the next touch elsewhere.
+// the rest below the energy. What is told at a card goes with the next touch elsewhere.
 class HudHint final : public Component
 {
 public:
