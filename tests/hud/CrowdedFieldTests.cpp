@@ -3,6 +3,7 @@
 #include "sim/entities/ResourceGeyser.h"
 #include "sim/entities/UnitTower.h"
 #include "sim/players/FactionSpecifier.h"
+#include "sim/players/PlayerList.h"
 
 #include <gtest/gtest.h>
 
@@ -89,7 +90,7 @@ TEST_P(CrowdedField, IsSeenBesideAllThatIsSaid)
         }
         if (now > nextLook) {
             OpenSomething();
-            close = now + 5;
+            close = now + 3;
             nextLook += 8;
         }
         if (now > close) {
@@ -116,3 +117,29 @@ static int NumBattles()
     return wanted ? std::atoi(wanted) : 2;
 }
 INSTANTIATE_TEST_SUITE_P(Battle, CrowdedField, testing::Range(0, NumBattles()));
+
+// Prints what a frame costs while something is said in a crowd, and the longest one in which a plate comes.
+TEST(CrowdedFieldOf220, CostsNoMoreWhereSomethingIsSaid)
+{
+    TestGame game("level_chapter1_stage1", 1280, 720, TestTeam::Full);
+    ASSERT_TRUE(game.WaitForBattle());
+    game.Play(3);
+    for (const auto& player : game.World().Players->AllPlayers())
+        game.SendSlugs(*player, 110);
+    game.Player.Wait(1);
+    std::vector<double> frames;
+    double longest = 0;
+    for (int round = 0; round < 12; ++round) {
+        const auto* slot = &game.SlotCalled(round % 2 ? "slot_home_1" : "slot_home_2");
+        game.Player.Press(round % 3 ? game.SeenAt(slot->Position) : game.Player.PlaceOf("Slugs/slug_dotling"));
+        for (int frame = 0; frame < 40; ++frame) {
+            const double cost = MillisecondsOfFrame(game.Engine);
+            frames.push_back(cost);
+            longest = std::max(longest, round > 3 ? cost : 0); // once all letters have been drawn
+        }
+        game.Player.Press({640, 4});
+    }
+    std::ranges::sort(frames);
+    std::printf("median %.2f ms, longest %.2f ms\n", frames[frames.size() / 2], longest);
+    EXPECT_LT(longest, 6 * SlownessOfTests);
+}

@@ -3,8 +3,10 @@
 #include "arena/input/DropTargetManager.h"
 #include "data/QvDataLibrary.h"
 #include "engine/ui/ScreenPoint.h"
+#include "engine/ui/Text.h"
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
+#include "hud/buttons/UITrainSlugButton.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/GorvaldManager.h"
@@ -13,6 +15,7 @@
 #include "stage/camera/ArenaCameraViewController.h"
 
 #include <cstring>
+#include <map>
 
 using namespace QvSim;
 
@@ -408,6 +411,34 @@ TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
     Play();
     EXPECT_TRUE(Player.Find("Train/Placeholder").IsActive()) << "the tower is gone";
     EXPECT_EQ(offers(), 1u);
+}
+
+// The battle's table of towers fills a gap with its last one.
+TEST_F(HudButtons, ATowerKeepsItsNumberWhateverFalls)
+{
+    GiveEnergy(500);
+    for (const char* slot : {"slot_home_1", "slot_home_2", "slot_home_3"}) {
+        Get<ArenaCommandInterface>().BuildSlugTower(SlotCalled(slot),
+                                                    *World().Data.SlugAgents.TryGet("unit_cat_infantry"));
+        Play();
+    }
+    Player.Press("Slugs/unit_cat_infantry");
+    const auto numbers = [this] {
+        std::map<std::string, std::string> bySlot;
+        for (const auto& card : Player.Find("Battle/Train").Children())
+            bySlot[World().Get<UnitTower>(card->Get<UITrainSlugButton>()->Tower)->Slot().PositionId] =
+                card->Find("Content/Number")->GetBelow<Text>()->Get();
+        return bySlot;
+    };
+    const std::map<std::string, std::string> built{{"slot_home_1", "1"}, {"slot_home_2", "2"}, {"slot_home_3", "3"}};
+    EXPECT_EQ(numbers(), built);
+    for (UnitTower& tower : World().Querier->Bases.GetUnitTowers(FactionSpecifier::EnemiesOf(1)))
+        tower.Destroy();
+    Play();
+    EXPECT_EQ(numbers(), built);
+    SlugTower()->Destroy();
+    Play();
+    EXPECT_EQ(numbers(), (std::map<std::string, std::string>{{"slot_home_2", "2"}, {"slot_home_3", "3"}}));
 }
 
 // With the numbers that the player's own upgrades have made of them.

@@ -65,20 +65,18 @@ float Bubble::DrawbackOf(const Place& place) const
     return OfTail * place.Further * place.Further + OfMissingAside * aside + OfMissing * away;
 }
 
-// From the plate's edge on.
-Rectangle Bubble::TailAt(const Place& place, Vector2 middle) const
+Rectangle Bubble::TailAt(const Place& place) const
 {
-    const Vector2 side = place.Side, edge = EdgeAt(side);
+    const Vector2 side = place.Side, edge = EdgeAt(side), middle = MiddleAt(place);
     const float reach = ReachOfTail(Size, side), length = Gap + place.Further;
     const Vector2 root = edge * std::clamp(Dot(About.Center() - middle, edge), -reach, reach) -
                          side * ((std::abs(Dot(Size, side)) + length) / 2);
     return Rectangle::Around(middle + root, edge * TailWidth + EdgeAt(edge) * length);
 }
 
-void Bubble::PointTail(SceneObject& tail, const Place& place, Vector2 middle) const
+void Bubble::PointTail(SceneObject& tail, const Place& place) const
 {
-    const Rectangle seen = TailAt(place, middle);
-    const Vector2 side = place.Side, root = seen.Center() + side * (HiddenTail / 2) - middle;
+    const Vector2 side = place.Side, root = TailAt(place).Center() + side * (HiddenTail / 2) - MiddleAt(place);
     tail.Rect()->SetHeight(Gap + place.Further + HiddenTail);
     tail.SetLocalPosition({root.X, root.Y, 0});
     tail.SetLocalRotation(Quaternion::Euler(0, 0, side.X == 0 ? 90 - 90 * side.Y : -90 * side.X));

@@ -23,9 +23,9 @@ struct Bubble {
     Vector2 MiddleAt(const Place& place) const;
     // Of a tail that is long or doesn't reach, as if so many square units of a nexus were hidden.
     float DrawbackOf(const Place& place) const;
-    Rectangle TailAt(const Place& place, Vector2 middle) const;
+    Rectangle TailAt(const Place& place) const; // from the plate to what it is about
     // Lets a tail, a child of the plate that is drawn pointing down, reach from its edge to what it is about.
-    void PointTail(SceneObject& tail, const Place& place, Vector2 middle) const;
+    void PointTail(SceneObject& tail, const Place& place) const;
 
 private:
     float DistanceAt(const Place& place) const; // between both middles, away from that side

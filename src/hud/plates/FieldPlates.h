@@ -49,6 +49,7 @@ private:
         float Trouble = 0; // seconds since it should go elsewhere
         bool IsWanted = false;
         bool IsLeaving = false;
+        bool IsHeld = false; // by a finger: it doesn't move
     };
     const Shown* Find(const UIRect& plate) const;
     void WatchCamera();

@@ -59,6 +59,7 @@ public:
     float HiddenBy(const Rectangle& area) const;
 
 private:
+    void SumUp();
     float SumBelow(Vector2 corner) const;
 
     int _columns = 0;
