@@ -47,7 +47,7 @@ std::string BareHub(std::initializer_list<const char*> things)
     for (const char* thing : things)
         objects.push_back(Data::CreatePlaceObjectData(builder, builder.CreateString(thing)));
     builder.Finish(
-        Data::CreatePlaceData(builder, 0x62a9c2, ground, builder.CreateVector(spot), builder.CreateVector(objects)));
+        Data::CreatePlaceData(builder, 0x62a9c2, ground, builder.CreateVector(spot), 0, builder.CreateVector(objects)));
     return Data::BytesOf(builder);
 }
 } // namespace
@@ -154,7 +154,7 @@ TEST_F(CavernHub, GivesTheFocusToOneThingAtATime)
     Tap("zone_ice_cellar");
     EXPECT_TRUE(first.IsFocused().Value());
     EXPECT_NE(Menu().Get<Camera>().View().Position, before) << "the camera has come closer";
-    Player.Press({Engine.Graphics.Size().X * 0.8f, 200}); // the ground
+    Player.Press({Engine.Graphics.Size().X * 0.55f, 150}); // the ground
     Player.Wait(0.5);
     EXPECT_FALSE(first.IsFocused().Value());
     EXPECT_EQ(Menu().Get<Camera>().View().Position, before);
@@ -253,7 +253,17 @@ TEST_F(CavernHub, IsWalkedByTheStrongestOfEachKind)
     slug.UseAbility();
     slug.TakeDamage();
     EXPECT_EQ(body.DirectionNormalized(), Vector3(1, 0, 0)) << "without a target it goes on looking there";
-    Player.Wait(5);
+    std::map<const Stroller*, Vector3> seats;
+    for (const Stroller* stroller : Hub().Object().GetAllBelow<Stroller>())
+        seats[stroller] = stroller->Object().Position();
+    EXPECT_EQ(seats.size(), 12u);
+    for (int step = 0; step < 1200 && !seats.empty(); ++step) {
+        Engine.Step(0.1);
+        std::erase_if(seats,
+                      [](const auto& seat) { return Distance(seat.first->Object().Position(), seat.second) > 0.9f; });
+    }
+    for (const auto& [stroller, seat] : seats)
+        ADD_FAILURE() << stroller->Object().Name << " never leaves its seat";
     std::vector<double> frames(300);
     std::ranges::generate(frames, [this] { return MillisecondsOfFrame(Engine); });
     std::ranges::sort(frames);

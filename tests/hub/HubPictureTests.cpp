@@ -1,5 +1,9 @@
+#include "encounters/CampaignProgress.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/ScreenPoint.h"
 #include "hub/HubGame.h"
+#include "hub/stories/CavernHubStoryNode.h"
+#include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
 
@@ -16,6 +20,29 @@ struct HubPicture : testing::TestWithParam<std::pair<int, int>>, HubGame {
                       upper = object.ToWorld().Point({area.Right(), area.Top(), 0});
         return Rectangle::Between({lower.X, lower.Y}, {upper.X, upper.Y});
     }
+    // Where things of the hub are seen that no name may lie on: without the thin air around them.
+    std::vector<std::pair<std::string, Rectangle>> SeenThings()
+    {
+        const CameraView view = Menu().Get<Camera>().View();
+        std::vector<std::pair<std::string, Rectangle>> things;
+        const auto add = [&](const SceneObject& thing, Vector2 size) {
+            const Vector2 foot = *view.WorldToScreen(thing.Position());
+            const float tile = view.PixelsPerUnit(view.Depth(thing.Position()));
+            if (thing.IsActive())
+                things.emplace_back(thing.Path(),
+                                    Rectangle{foot.X - size.X / 2 * tile, foot.Y, size.X * tile, size.Y * tile});
+        };
+        for (const auto& thing : Hub().Object().Children()) {
+            const auto* sprite = thing->Get<SpriteRenderer>();
+            if (sprite && sprite->Height > 1.9f)
+                add(*thing, Vector2{0.75f, 0.8f} * sprite->Height);
+            else if (thing->Get<CavernHubStoryNode>())
+                add(*thing, {1.4f, 1.7f});
+            if (const SceneObject* arrow = thing->Find("NextMark/ArrowPlace"))
+                add(*arrow, {0.5f, 0.7f});
+        }
+        return things;
+    }
     void Look(const std::string& state)
     {
         SavePicture("hub_" + state + "_" + std::to_string(GetParam().first));
@@ -23,6 +50,9 @@ struct HubPicture : testing::TestWithParam<std::pair<int, int>>, HubGame {
         for (const auto& label : Player.Find("CavernRoom/Labels").Children())
             if (const Rectangle seen = Seen(*label); label->IsActive() && seen.Top() > 0)
                 words.emplace_back(label->Name, seen);
+        for (const auto& [name, area] : words)
+            for (const auto& [thing, place] : SeenThings())
+                EXPECT_FALSE(area.Overlaps(place)) << state << ": " << name << " lies on " << thing;
         for (const char* frame :
              {"Rooms/Tabs", "NavBar/Buttons", "TopRow/TopBar", "NavBar/Title", "TopRow/Coins", "CavernRoom/Next"})
             if (const SceneObject* object = Player.TryFind(frame); object && object->IsActive())
@@ -54,16 +84,23 @@ TEST_P(HubPicture, HasNoWordsOverOthers)
     Engine.Clock.Advance(26 * 60);
     Player.Wait(1.2);
     Look("later");
-    Tell("hub_earth");
-    Win("zone_grumblers_den");
-    End(Operations().SetCurrentCavernId("cavern_frost"));
-    Player.Wait(1);
-    Look("frost");
-    Win("zone_ice_cellar");
-    Look("frost_story");
-    End(Operations().SetCurrentCavernId("cavern_ember"));
-    Win("zone_bakery_vent");
-    Look("ember_story");
+    // From now on the arrow stands at the doors, one after another.
+    for (const auto& level : CampaignLevels(Menu().Get<Data::QvDataLibrary>()))
+        Tell(Data::Text(level->LevelId()));
+    for (const char* cavern : {"earth", "frost", "ember"}) {
+        End(Operations().SetCurrentCavernId(std::string("cavern_") + cavern));
+        for (const auto* step :
+             *Menu().Get<Data::QvDataLibrary>().WorldCaverns.TryGet(std::string("cavern_") + cavern)->ZoneIds()) {
+            Player.Wait(1);
+            Look(std::string(cavern) + "_" + step->str());
+            if (step->str().starts_with("zone_"))
+                Win(step->str());
+            else
+                Tell(step->str());
+        }
+        Player.Wait(1);
+        Look(std::string(cavern) + "_won");
+    }
 }
 
 TEST_P(HubPicture, IsLaidOutAnewWhenTheScreenChanges)

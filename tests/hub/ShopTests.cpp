@@ -139,7 +139,7 @@ TEST_F(Stall, HasAKeeperOfItsOwn)
 {
     const std::string spot = "[-6, -6, 6, -6, 6, 6, -6, 6]";
     const std::string place = R"({"SeaColor": 6466002, "Ground": [{"Color": 10730872, "Points": )" + spot +
-                              R"(}], "Square": )" + spot + R"(, "Objects": [
+                              R"(}], "Seats": )" + spot + R"(, "Objects": [
         {"Name": "one", "ShopId": "shop_stall", "Picture": "Pictures/places/stall", "Right": -3, "Size": 2},
         {"Name": "keeper_one", "Picture": "Pictures/places/shopkeeper", "Right": -4, "Size": 1.5},
         {"Name": "two", "ShopId": "shop_stall", "Picture": "Pictures/places/stall", "Right": 3, "Size": 2},

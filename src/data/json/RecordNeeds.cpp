@@ -234,7 +234,12 @@ private:
         if (Text(part.Particles()).empty() && Text(part.Sound()).empty() && part.Wave() <= 0 && part.Shake() <= 0)
             Refuse("a part of an effect has Particles, a Wave, a Sound or a Shake");
     }
-    void Note(const PlaceData& place) { ExpectPoints(*place.Square(), 3, "Square"); }
+    void Note(const PlaceData& place)
+    {
+        ExpectPoints(*place.Seats(), 1, "Seats");
+        if (place.LargeSeats())
+            ExpectPoints(*place.LargeSeats(), 1, "LargeSeats");
+    }
     void Note(const PlaceShapeData& shape) { ExpectPoints(*shape.Points(), shape.Width() > 0 ? 2 : 3, "Points"); }
     void Note(const PlaceObjectData& thing)
     {

@@ -188,7 +188,7 @@ void HubGuide::Mark(SceneObject* thing, float arrowAt)
         return;
     const auto* sprite = thing->Get<SpriteRenderer>();
     const float height = sprite ? sprite->Height : SpeakersHeight;
-    _mark = thing->AddChild("NextMark", [height, arrowAt](SceneObject& mark) {
+    _mark = thing->AddChild("NextMark", [&](SceneObject& mark) {
         mark.AddChild("Ring", [height](SceneObject& object) {
             auto& ring = object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_ring"), height * 1.35f);
             ring.IsFlat = true;
@@ -196,13 +196,21 @@ void HubGuide::Mark(SceneObject* thing, float arrowAt)
             ring.Layer = WorldLayer::Marks;
             object.Add<Breathing>();
         });
-        mark.AddChild("Arrow", [height, arrowAt](SceneObject& object) {
-            object.SetLocalPosition({0, height * arrowAt, -InFront});
-            object.Add<SpriteRenderer>(FindPicture(object, "Pictures/places/zone_arrow"), 0.75f).Layer =
+        SceneObject& place = mark.AddChild("ArrowPlace");
+        _arrowBelongs = {0, height * arrowAt, -InFront};
+        place.SetLocalPosition(_arrowBelongs);
+        place.AddChild("Arrow", [](SceneObject& arrow) {
+            arrow.Add<SpriteRenderer>(FindPicture(arrow, "Pictures/places/zone_arrow"), 0.75f).Layer =
                 WorldLayer::Above;
-            object.Add<Hopping>(0.12f, 0.8f, 0);
+            arrow.Add<Hopping>(0.12f, 0.8f, 0);
         });
+        _arrowPlace = place;
     });
+}
+
+void HubGuide::LowerArrow(float tiles) const
+{
+    _arrowPlace->SetLocalPosition(_arrowBelongs - Vector3{0, tiles, 0});
 }
 
 HubGuide& AddHubGuide(SceneObject& room, const CavernHubController& hub)

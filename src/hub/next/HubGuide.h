@@ -1,6 +1,7 @@
 #pragma once
 #include "encounters/ISceneManager.h"
 #include "encounters/NextStep.h"
+#include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
 #include "menus/party/HostsWay.h"
 #include "reactive/ReactiveProperty.h"
@@ -22,6 +23,10 @@ public:
     static constexpr bool NeedsRect = true;
 
     const CavernHubController* Hub = nullptr; // set by the template
+
+    static constexpr Vector2 ArrowSize{0.58f, 0.8f};                    // in tiles, with its hops
+    const SceneObject* ArrowPlace() const { return _arrowPlace.Get(); } // its lower end; none while nothing is marked
+    void LowerArrow(float tiles) const;                                 // from where it belongs
 
     void Inject(Container& services) override;
     void OnEnable() override { Show(); } // something may have been opened in another room
@@ -49,7 +54,8 @@ private:
     UIIsland* _stages = nullptr;
     WayIntoStage* _way = nullptr;
     ReactiveProperty<MainMenuTab>* _room = nullptr;
-    Handle<SceneObject> _mark;
+    Handle<SceneObject> _mark, _arrowPlace;
+    Vector3 _arrowBelongs;
 };
 
 HubGuide& AddHubGuide(SceneObject& room, const CavernHubController& hub);

@@ -93,14 +93,3 @@ Mesh GroundShape::Path(std::span<const Vector2> line, bool isRing, float width, 
     path.AddBand(mesh, -half, color, -half - SoftEdge, color.WithAlpha(0));
     return mesh;
 }
-
-bool GroundShape::Contains(std::span<const Vector2> outline, Vector2 point)
-{
-    bool isInside = false;
-    for (std::size_t i = 0; i < outline.size(); ++i) {
-        const Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
-        if ((a.Y > point.Y) != (b.Y > point.Y) && point.X < a.X + (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y))
-            isInside = !isInside;
-    }
-    return isInside;
-}

@@ -9,6 +9,4 @@ std::vector<Vector2> Smooth(std::span<const Vector2> points, bool isClosed);
 
 Mesh Area(std::span<const Vector2> outline, const Color& color); // all of it has to be seen from its middle
 Mesh Path(std::span<const Vector2> line, bool isRing, float width, const Color& color);
-
-bool Contains(std::span<const Vector2> outline, Vector2 point);
 } // namespace GroundShape
