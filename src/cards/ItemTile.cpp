@@ -51,7 +51,7 @@ Color ColorOfRarity(ItemRarityType rarity)
     case ItemRarityType::Uncommon:
         return Color::Hex(0x5fbf7a);
     case ItemRarityType::Elite:
-        return Color::Hex(0x5b8fd8);
+        return Color::Hex(0x6a9be2);
     case ItemRarityType::Legendary:
         return Color::Hex(0xf0a52e);
     default:
@@ -62,7 +62,7 @@ Color ColorOfRarity(ItemRarityType rarity)
 SceneObject& AddRarityChip(SceneObject& parent, ItemRarityType rarity)
 {
     SceneObject& chip = parent.AddChild("Rarity");
-    chip.Rect()->SetSizeDelta({150, ChipHeight});
+    chip.Rect()->SetSizeDelta({162, ChipHeight});
     AddSheet(chip, "Sheet", "Pictures/panels/chip").Tint = ColorOfRarity(rarity);
     AddWords(chip, "Text", Data::EnumNameItemRarityType(rarity), Look::SmallSize).Rect().Fill(8, 8, 0, 0);
     return chip;

@@ -157,7 +157,7 @@ SceneObject& AddRibbon(SceneObject& parent, std::string name, std::string title,
         .Rect()
         .Fill(24, 24, 6 + below, subtitle.empty() ? 2.0f : 12.0f);
     if (!subtitle.empty())
-        AddWords(object, "Subtitle", std::move(subtitle), Look::SmallSize, Lerp(color, Look::QuietPaper, 0.5f))
+        AddWords(object, "Subtitle", std::move(subtitle), Look::SmallSize, color)
             .Rect()
             .Place(Anchor::Lower, {0, 12}, {372, 28});
     return object;

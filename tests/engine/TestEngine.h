@@ -16,7 +16,7 @@ inline EngineOptions TestOptions(int width = 640, int height = 360)
 {
     if (SavesSheets()) { // a window that nobody sees can only become smaller
         width = 2400;
-        height = 1080;
+        height = 1536;
     }
     return {.Window = {.Width = width, .Height = height}, .ContentFolder = ContentPath(), .Run = Clock::Run::Stepped};
 }
@@ -44,7 +44,7 @@ inline void SavePicture(Engine& engine, const std::string& name)
         for (int frame = 0; frame < 40; ++frame) // until all has found its place
             engine.Step();
     };
-    for (const Vector2 size : {Vector2{1280, 720}, {1334, 750}, {1600, 720}, {2400, 1080}})
+    for (const Vector2 size : {Vector2{1280, 720}, {1334, 750}, {2400, 1080}, {2048, 1536}})
         for (const float notch : {0.0f, size.Y / 720}) {
             const Rectangle safe{110 * notch, 60 * notch, size.X - 170 * notch, size.Y - 60 * notch};
             show(size, safe);

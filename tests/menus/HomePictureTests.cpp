@@ -1,6 +1,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollArea.h"
 #include "menus/HomeGame.h"
+#include "menus/ReadableWords.h"
 #include "menus/ScreenSizes.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/navigation/NavPanel.h"
@@ -24,6 +25,9 @@ protected:
                     std::get<0>(GetParam()).Name);
         SCOPED_TRACE(name);
         CheckButtons();
+        if (!SavesSheets())
+            for (const ReadableWords words(Game); const SceneObject* layer : Layers())
+                words.Check(*layer);
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "engine/ui/Button.h"
 #include "menus/MenuGame.h"
+#include "menus/ReadableWords.h"
 #include "menus/ScreenSizes.h"
 #include "menus/items/CrownChest.h"
 #include "menus/items/UIChooseLoadoutPanel.h"
@@ -29,6 +30,18 @@ protected:
         }
         SavePicture("items_" + name + "_" + std::to_string(std::get<1>(GetParam())) + "_" +
                     std::get<0>(GetParam()).Name);
+        SCOPED_TRACE(name);
+        if (!SavesSheets())
+            ReadableWords(Game).Check(Top());
+    }
+
+private:
+    const SceneObject& Top()
+    {
+        const SceneObject* overlay = Player.TryFind("Overlay");
+        return overlay && overlay->IsActive() ? *overlay
+               : Screens().AtRoot()           ? *Canvas
+                                              : Screens().GetActivePanel()->Object();
     }
 };
 } // namespace
@@ -36,6 +49,11 @@ protected:
 TEST_P(ItemPictures, ShowEveryScreen)
 {
     OwnMany(std::get<1>(GetParam()));
+    if (std::get<1>(GetParam()) > 40) { // a leader who takes as much room as any
+        Own(Gorvald, Data::ItemRarityType::Legendary, 5, "gorvald_sir_crumble");
+        Save().Inventory->Gorvalds->back().ChildrenIds = {"cmda_thunder_nap", "cmda_shell_shield", "cmda_ghost_story",
+                                                          "cmda_bad_mushrooms"};
+    }
     SaveFirstLoadout();
     Save().BasicCurrency = 450;
     Save().PremiumCurrency = 35;
@@ -72,6 +90,9 @@ TEST_P(ItemPictures, ShowEveryScreen)
         {.Name = Data::Text(zone->ZoneName()),
          .IsBoss = true,
          .Description = Data::Text(zone->Descrip()),
+         .Stakes = "A win brings coins and a prize.\nA defeat costs you nothing.",
+         .Place = "Pictures/caverns/cavern_earth",
+         .Door = "Pictures/places/zone_grumblers_den",
          .Setup = WorldZoneEncounterGenerator(*Profile, Library()).GenerateEncounter(*zone)});
     Picture("choice");
     Player.Press(Key::Escape);

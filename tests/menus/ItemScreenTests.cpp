@@ -748,3 +748,63 @@ TEST_F(ItemScreens, ATeamPanelFollowsASavedLoadout)
     Player.Press("Team/Slugs1");
     EXPECT_EQ(presses, 1);
 }
+
+TEST_F(ItemScreens, TheLoadoutsListKeepsItsOrderUntilItIsOpenedAnew)
+{
+    Save().Inventory->Units.reset();
+    const auto needler = Own(Unit, Normal, 1, "slug_needler");
+    for (const auto& [id, level] : {std::pair("slug_zoomer", 5), {"slug_mender", 4}, {"slug_cinder", 3}})
+        Own(Unit, Normal, level, id);
+    Own(Building, Normal, 1);
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
+                        .UnitIds = std::vector<std::string>{needler.InstanceId, "", "", ""}}};
+    OpenMenu();
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    const auto listed = [&modal] {
+        std::string levels;
+        for (const auto& item : modal.Items->Shown())
+            levels += std::to_string(item->ItemDef.ItemLevel);
+        return levels;
+    };
+    modal.Show(LoadoutSlot{LoadoutItemType::Unit, 1});
+    Player.Wait(0.5);
+    EXPECT_EQ(listed(), "1543");
+    for (const char* press : {"Item 4/Portrait", "Chosen/Next", "Team/Towers1", "Team/Slugs1"}) {
+        Player.Press(press);
+        Player.Wait(0.5);
+    }
+    EXPECT_EQ(Team(), "slug_needler1 slug_cinder3 - - ");
+    EXPECT_EQ(listed(), "1543") << "the next press meets what the player has seen";
+    Player.Press("Ribbon/Sort");
+    EXPECT_EQ(listed(), "1345") << "the team first, then the weakest";
+    modal.Screen->Leave();
+    modal.Show(LoadoutSlot{LoadoutItemType::Unit, 1});
+    Player.Wait(0.5);
+    EXPECT_EQ(listed(), "1345");
+}
+
+TEST_F(ItemScreens, TheLoadoutTellsAWholeNameOnce)
+{
+    Save().Inventory->Units.reset();
+    Own(Unit, Legendary, 5, "unit_cat_infantry");
+    const auto affix = [](const char* id) { return Data::ItemAffixInstanceDataT{.AffixId = id, .AttribQLevels = {{1}}}; };
+    Save().Inventory->Units->back().Affixes = {affix("hearty"), affix("marching"), affix("of_the_long_lunge"),
+                                               affix("of_quick_hiccups")};
+    SaveFirstLoadout();
+    OpenMenu();
+    AddLoadoutModal(*Canvas).Show(LoadoutSlot{LoadoutItemType::Unit, 0});
+    Player.Wait(0.5);
+    const std::string whole = "Marching Hearty Whisker Trooper of the Long Lunge and Quick Hiccups";
+    for (const char* details : {"off", "on"}) {
+        int count = 0;
+        for (const Text* text : Player.Find("Chosen/Card").GetAllBelow<Text>())
+            count += text->Get().find("Trooper") != std::string::npos;
+        EXPECT_EQ(count, 1) << "details " << details;
+        const Text& name = *Player.Find("Chosen/Card/Name").Get<Text>();
+        EXPECT_EQ(name.Get(), whole);
+        EXPECT_LE(name.Size().Y, name.Rect().Size().Y);
+        SavePicture(std::string("loadout_long_name_") + details);
+        Player.Press("Chosen/Details");
+        Player.Wait(0.3);
+    }
+}

@@ -212,6 +212,7 @@ TEST_F(Party, ShowsAGuestTheStageThatItsHostHasChosen)
     AnnGoesTo("island_chillybean", "level_chapter1_stage5");
     EXPECT_EQ(Player.TextOf("HostsChoice/Host/Status"), "Host is ready!");
     EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Chillybean - Stage 2");
+    EXPECT_FALSE(Player.TryFind("Note")) << "he sees it, and needn't be called";
     AnnComesHome();
     EXPECT_EQ(Player.TextOf("HostsChoice/Host/Info"), "Selecting Stage...");
     EXPECT_FALSE(IsSeen("Host/Buttons/Ready"));

@@ -6,7 +6,7 @@
 #include <string>
 #include <tuple>
 
-constexpr float LeastForThumb = 82; // 44 points, in units of a canvas
+constexpr float LeastForThumb = 86; // 7 mm on a phone of 4.7 inch, in units of a canvas
 
 // A screen, and how many items the player owns.
 struct ScreenSize {

@@ -1,6 +1,7 @@
 #include "base/Preferences.h"
 #include "base/TestFolder.h"
 #include "engine/loop/ScriptedPlayer.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/UIRect.h"
 #include "look/motion/SimpleScalingImageProgressBar.h"
 #include "menus/start/UIAnalyticsConsent.h"
@@ -128,9 +129,18 @@ TEST(Start, SaysThatTheGameIsRunningAlready)
     StartedGame game;
     EXPECT_FALSE(game.Arrives());
     game.Player.Wait(0.1);
-    const std::string told = game.Player.TextOf("Loading/Problem");
-    EXPECT_NE(told.find("already running"), std::string::npos) << told;
+    const std::string told = game.Player.TextOf("Problem/Words");
+    EXPECT_NE(told.find("The game is already open"), std::string::npos) << told;
+    EXPECT_EQ(told.find(player.c_str()), std::string::npos) << "that is for the log: " << told;
     EXPECT_EQ(told.find("install"), std::string::npos) << "that would not help: " << told;
+    game.SavePicture("start_open_already");
+
+    game.Engine.Streams.Updated.Subscribe([&game, frame = 0]() mutable {
+        if (++frame == 2)
+            game.Player.Find("Problem/Close").Get<Button>()->Press();
+        ASSERT_LT(frame, 100) << "its button doesn't end the game";
+    });
+    game.Engine.Run();
 }
 
 // One asset of each kind is gone: the game starts, or says what is missing. It never waits for ever.
@@ -163,7 +173,7 @@ TEST(Start, SaysWhatIsMissing)
                 EXPECT_NE(game.Problem.find(c.Address), std::string::npos) << game.Problem;
             if (!c.CanDoWithout && game.IsIn("SceneApp")) {
                 game.Player.Wait(0.1);
-                EXPECT_NE(game.Player.TextOf("Loading/Problem").find(c.Address), std::string::npos);
+                EXPECT_NE(game.Player.TextOf("Problem/Words").find(c.Address), std::string::npos);
                 game.SavePicture("start_problem");
             }
         }

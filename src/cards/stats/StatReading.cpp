@@ -42,7 +42,7 @@ std::string_view StatHelper::NameOf(StatType stat)
     case StatType::AttackRange:
         return "Range";
     case StatType::MagicFind:
-        return "Magic find";
+        return "Magic Find";
     default:
         return Data::EnumNameStatType(stat);
     }

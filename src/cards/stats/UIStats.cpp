@@ -124,11 +124,11 @@ bool AddUIResistances(SceneObject& grid, const QvSim::DynamicStatBag& stats,
     };
     using All = QvSim::DamageMultiplier;
     bool isAny = false;
-    for (const Kind& kind : {Kind{"Against electric damage", DamageType::Electric, &All::Electric},
-                             {"Against fire damage", DamageType::Fire, &All::Fire},
-                             {"Against physical damage", DamageType::Physical, &All::Physical},
-                             {"Against cold damage", DamageType::Cold, &All::Cold},
-                             {"Against psychic damage", DamageType::Psychic, &All::Psychic},
+    for (const Kind& kind : {Kind{"Resists electric", DamageType::Electric, &All::Electric},
+                             {"Resists fire", DamageType::Fire, &All::Fire},
+                             {"Resists physical", DamageType::Physical, &All::Physical},
+                             {"Resists cold", DamageType::Cold, &All::Cold},
+                             {"Resists psychic", DamageType::Psychic, &All::Psychic},
                              {"Against healing", DamageType::Healing, &All::Healing}}) {
         const Fixed combined = resistances->CombinedValue().*kind.Factor;
         if (combined == 1 && !config.ShowResistancesWithValueZero)

@@ -44,13 +44,13 @@ Color ItemColorScriptable::TextColorForRarity(ItemRarityType rarity) const
 {
     switch (rarity) {
     case ItemRarityType::Normal:
-        return Color::Hex(0x66627a);
+        return Color::Hex(0x5c5870);
     case ItemRarityType::Uncommon:
-        return Color::Hex(0x26794a);
+        return Color::Hex(0x1f6a3f);
     case ItemRarityType::Elite:
-        return Color::Hex(0x2c5fae);
+        return Color::Hex(0x29599f);
     case ItemRarityType::Legendary:
-        return Color::Hex(0xa85f06);
+        return Color::Hex(0x8a4c00);
     default:
         return Colors::White;
     }

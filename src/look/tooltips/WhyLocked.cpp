@@ -9,6 +9,7 @@
 #include "engine/ui/SubCanvas.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
+#include "look/windows/ModalUI.h"
 
 namespace
 {
@@ -17,39 +18,54 @@ constexpr float MostWidth = 420;
 constexpr Vector2 Border{24, 18};
 constexpr int AboveAllWindows = 1000;
 
-// Goes by itself.
+// Lies above the button that it is about, wholly on the screen. It goes by itself, and sooner with the button, or when
+// a window opens above both.
 class PassingNote final : public Component
 {
 public:
-    float SecondsLeft = 0; // set by the template
+    static constexpr bool NeedsRect = true;
 
-    void Inject(Container& services) override { _clock = &services.Get<Clock>(); }
-    void Update() override
+    Handle<const Button> About; // set by the template, like what follows
+    Text* Words = nullptr;
+    float SecondsLeft = 0;
+
+    void Inject(Container& services) override
+    {
+        _clock = &services.Get<Clock>();
+        _windows = services.Find<ModalUI>();
+        _windowsBefore = CountWindows();
+    }
+    void Awake() override { Arrange(); }
+    // Each time anew: a screen that is just being built has no places yet.
+    void LateUpdate() override
     {
         SecondsLeft -= _clock->UnscaledFrameTime();
-        if (SecondsLeft < 0)
-            Object().Destroy();
+        if (SecondsLeft < 0 || !About || !About->IsActive() || CountWindows() > _windowsBefore)
+            return Object().Destroy();
+        Arrange();
     }
 
 private:
-    const Clock* _clock = nullptr;
-};
+    int CountWindows() const { return _windows ? _windows->ModalCount() : 0; }
+    void Arrange()
+    {
+        const float width = std::min(MostWidth, Words->PreferredSize(0) + 2);
+        Words->Rect().SetSize({width, 100});
+        const Vector2 words{width, Words->Size().Y}, size = words + Border * 2;
+        Words->Rect().SetSize(words).SetAnchoredPosition({0, 3}); // the sheet is thicker below
+        Rect().SetSize(size);
 
-// Wholly on the screen, wherever the button lies.
-void Place(UIRect& note, const UIRect& button, const UIRect& screen)
-{
-    const Vector2 size = note.Size();
-    const Rectangle free = screen.Area().Inset(Look::Margin);
-    const Rectangle pressed = button.Area();
-    const Vector2 top = note.Object()
-                            .Parent()
-                            ->ToLocal(button.Object().ToWorld().Point(
-                                Vector3(Vector2{pressed.X + pressed.Width / 2, pressed.Upper().Y})))
-                            .Flat();
-    note.Object().SetLocalPosition(
-        Vector3(Vector2{std::clamp(top.X, free.X + size.X / 2, free.Upper().X - size.X / 2),
-                        std::min(top.Y + Look::Gap + size.Y / 2, free.Upper().Y - size.Y / 2)}));
-}
+        const SceneObject& screen = *Object().Parent();
+        const Rectangle free = screen.Rect()->Area().Inset(Look::Margin), pressed = About->Rect().Area();
+        const Vector2 top = screen.ToLocal(About->Object().ToWorld().Point(Vector3(pressed.At({0.5f, 1})))).Flat();
+        Object().SetLocalPosition(Vector3(Vector2{std::clamp(top.X, free.X + size.X / 2, free.Right() - size.X / 2),
+                                                  std::min(top.Y + Look::Gap + size.Y / 2, free.Top() - size.Y / 2)}));
+    }
+
+    const Clock* _clock = nullptr;
+    const ModalUI* _windows = nullptr; // missing where none can open
+    int _windowsBefore = 0;
+};
 } // namespace
 
 void ShowNoteAbove(const Button& button, const std::string& words, float seconds)
@@ -63,14 +79,12 @@ void ShowNoteAbove(const Button& button, const std::string& words, float seconds
     Text& text = AddWords(note, "Words", words, 22, Look::Paper);
     text.Shrinks = false;
     text.Style.HasTags = false; // it may name another player
-    const float width = std::min(MostWidth, text.PreferredSize(0) + 2);
-    text.Rect().SetSize({width, 100});
-    const Vector2 size{width, text.Size().Y};
-    text.Rect().SetSize(size).SetAnchoredPosition({0, 3}); // the sheet is thicker below
-    note.Rect()->SetSize(size + Border * 2);
     note.Add<SubCanvas>().SortingOrder = AboveAllWindows;
-    Place(*note.Rect(), button.Rect(), *screen.Rect());
-    note.AddWith<PassingNote>([seconds](PassingNote& made) { made.SecondsLeft = seconds; });
+    note.AddWith<PassingNote>([&](PassingNote& made) {
+        made.About = button;
+        made.Words = &text;
+        made.SecondsLeft = seconds;
+    });
 }
 
 void SayWhyLocked(Button& button, std::function<std::string()> why)

@@ -12,6 +12,8 @@ struct ItemFilter {
     bool HideSimilar = false; // all but the best usable one of each kind
     bool BestFirst = true;    // by level, then by rarity
 
+    bool operator==(const ItemFilter&) const = default;
+
     ItemList Apply(const ItemList& items, const std::function<bool(const IItemInstance&)>& isUsable) const;
     ItemList Apply(const ItemList& items, int maxItemLevel) const; // those up to the level are usable
 };

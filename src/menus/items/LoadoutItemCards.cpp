@@ -20,13 +20,25 @@ namespace
 {
 constexpr Vector2 TileSize{100, 100};
 constexpr float PortraitSize = 112;
-constexpr float HeadHeight = 146; // the picture with its level
-constexpr float NameHeight = 72;  // two lines
+constexpr float HeadHeight = 146; // the picture with its level; a very long name takes more
+constexpr float NameHeight = 108; // above the facts
 constexpr float PurposeHeight = 58;
 constexpr int MostValues = 4;
 constexpr int MostImprovements = 4;
+constexpr float ImprovementHeight = 30;
 
-void AddHead(SceneObject& place, const IItemInstance& item)
+// The longer a name is, the smaller are its letters: all of it can be read.
+void FitName(Text& name)
+{
+    for (const float size : {26.0f, Look::TextSize, Look::SmallSize, Look::LeastSize}) {
+        name.Style.Size = size;
+        if (name.Size().Y <= NameHeight)
+            return;
+    }
+}
+
+// Returns its height.
+float AddHead(SceneObject& place, const IItemInstance& item)
 {
     ItemTile& tile = AddItemTile(place, "Portrait", {PortraitSize, PortraitSize}, item.ItemDef);
     tile.Rect().Place(Anchor::UpperLeft, {2, -6}, {PortraitSize, PortraitSize});
@@ -39,13 +51,14 @@ void AddHead(SceneObject& place, const IItemInstance& item)
     name.Shrinks = false;
     name.VerticalAlign = 1;
     name.Rect().Place(Anchor::UpperLeft, {left, 0}, {place.Rect()->Size().X - left - 44, NameHeight});
-    if (name.Size().Y > NameHeight) // the details have all of it
-        name.Set(item.ItemDef.ItemName);
+    FitName(name);
+    const float factsDown = std::max(94.0f, name.Size().Y + 20);
     AddItemFacts(place, item)
         .Rect()
         ->SetAnchor(Anchor::UpperLeft)
         .SetPivot(Anchor::Left)
-        .SetAnchoredPosition({left, -94});
+        .SetAnchoredPosition({left, -factsDown});
+    return std::max(HeadHeight, factsDown + 18);
 }
 
 void AddValues(SceneObject& place, const IItemInstance& item, float down)
@@ -75,11 +88,12 @@ void AddSpecialties(SceneObject& place, const IItemInstance& item, float down)
         return;
     }
     const ItemAttributes attributes = item.ItemDef.CombinedAttributes();
-    for (const ItemAttributeInstance& attribute : attributes | std::views::take(MostImprovements)) {
+    const int room = static_cast<int>((place.Rect()->Size().Y - down) / ImprovementHeight);
+    for (const ItemAttributeInstance& attribute : attributes | std::views::take(std::min(room, MostImprovements))) {
         Text& line =
             AddWords(column, "Attribute", ItemWords::Describe(attribute, item.ItemDef.ItemCategory), 22, Look::Better);
         line.Style.Alignment = TextAlignment::Left;
-        FixSize(line, width, 30);
+        FixSize(line, width, ImprovementHeight);
     }
 }
 } // namespace
@@ -105,7 +119,7 @@ void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item,
     Button& button =
         AddButton(cell, offer.IsEquipped ? "Unequip" : "Equip", offer.IsEquipped ? Plate::Paper : Plate::Blue,
                   offer.IsEquipped ? offer.Leave : offer.Take, std::move(onPressedAction));
-    button.Rect().Place(Anchor::Upper, {0, -122}, {126, 82});
+    button.Rect().Place(Anchor::Upper, {0, -118}, {126, 86});
     button.Content->Rect()->Fill(8, 8, 14, 8);
     button.Content->GetBelow<Text>(true)->Style.Size = 23;
     button.SetInteractable(offer.CanChange);
@@ -114,17 +128,17 @@ void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item,
 
 void AddLoadoutMinimalItemCard(SceneObject& place, const IItemInstance& item, bool showsDetails)
 {
-    AddHead(place, item);
+    const float head = AddHead(place, item);
     if (showsDetails) {
         SceneObject& details = place.AddChild("Details");
-        details.Rect()->Fill(0, 0, 0, HeadHeight + 8);
+        details.Rect()->Fill(0, 0, 0, head + 8);
         AddItemParticulars(details, item);
         return;
     }
     const float width = place.Rect()->Size().X;
     Text& purpose = AddParagraph(place, "Description", PurposeOf(item.ItemDef), width, 22);
-    purpose.Rect().Place(Anchor::UpperLeft, {0, -HeadHeight}, {width, PurposeHeight});
-    AddLine(place, "Line", width).Rect().Place(Anchor::UpperLeft, {0, -HeadHeight - PurposeHeight}, {width, 4});
-    AddValues(place, item, HeadHeight + PurposeHeight + 6);
-    AddSpecialties(place, item, HeadHeight + PurposeHeight + 86);
+    purpose.Rect().Place(Anchor::UpperLeft, {0, -head}, {width, PurposeHeight});
+    AddLine(place, "Line", width).Rect().Place(Anchor::UpperLeft, {0, -head - PurposeHeight}, {width, 4});
+    AddValues(place, item, head + PurposeHeight + 6);
+    AddSpecialties(place, item, head + PurposeHeight + 86);
 }

@@ -22,7 +22,7 @@ void AddTeamMark(SceneObject& tile); // on an item that the player's team has
 // A small tile with a button that equips or unequips it.
 void AddLoadoutGridItemCard(SceneObject& cell, const LoadoutChanges::Item& item, const ItemOffer& offer,
                             std::function<void()> onPressedPortrait, std::function<void()> onPressedAction);
-inline constexpr Vector2 LoadoutGridItemCardSize{134, 216};
+inline constexpr Vector2 LoadoutGridItemCardSize{134, 208};
 
 inline constexpr Vector2 LoadoutGridTileSize{124, 132}; // without the button
 

@@ -48,7 +48,7 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutStrip(SceneObject& paper)
         AddPicture(magic, "Sign", "Pictures/hud/stat_magicfind", {}).Rect().Place(Anchor::UpperLeft, {8, 0}, {38, 38});
         panel.MagicFind = &AddWords(magic, "MagicFind", "0", 26);
         panel.MagicFind->Rect().Place(Anchor::UpperRight, {-4, -3}, {46, 32});
-        Text& words = AddWords(magic, "Words", "Magic find", Look::SmallSize, Look::QuietInk);
+        Text& words = AddWords(magic, "Words", "Magic Find", Look::SmallSize, Look::QuietInk);
         words.Shrinks = false; // two lines
         words.Rect().Place(Anchor::Lower, {0, 6}, {80, 52});
     });

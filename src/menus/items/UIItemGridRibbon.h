@@ -12,7 +12,7 @@ class UIItemGridRibbon final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
-    static constexpr float Width = 424;
+    static constexpr float Width = 420;
 
     ItemFilter Filter;         // as the player has set it
     Image* SortIcon = nullptr; // set by the template

@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr Vector2 WindowSize{1180, 620};
+constexpr Vector2 WindowSize{1180, 640};
 constexpr float CardWidth = 404;
 } // namespace
 

@@ -45,6 +45,7 @@ void UILoadoutModal::Inject(Container& services)
     Items->OnChosenHidden.Subscribe([this](const Item& next) { Choose(next); });
     Team->OnPressedSlot.Subscribe([this](const LoadoutSlot& slot) { Edit(slot); });
     Screen->OnActivated.Subscribe([this] {
+        _lists.clear();
         const auto wanted = std::exchange(_wanted, {});
         const auto edited = wanted ? wanted : FindFreePlace();
         Edit(edited.value_or(LoadoutSlot{LoadoutItemType::Unit, 0}));
@@ -77,10 +78,11 @@ void UILoadoutModal::ShowBeforeBattle(const Item& slug, std::function<Task<>()> 
 
 void UILoadoutModal::Edit(const LoadoutSlot& slot)
 {
+    if (slot.Type != _edited.Type || _lists.empty())
+        Items->Grid->ScrollToTop();
     _edited = slot;
     _loadout = _manager->CurrentPlayerLoadout.Value();
     Title->Set(AskFor(slot.Type));
-    Items->Grid->ScrollToTop();
     const Item inSlot = LoadoutChanges::ItemIn(*_loadout, slot);
     Items->Choose(inSlot); // else the list chooses one, whose card would be made in vain
     Items->Refresh();
@@ -129,13 +131,17 @@ UILoadoutModal::Item UILoadoutModal::FindNewcomer() const
     return best;
 }
 
-// What is equipped comes first, by slot.
-ItemList UILoadoutModal::ListItems(const ItemFilter& filter) const
+// What is equipped comes first, by slot. Then it stays as it is, whoever comes and goes, so that the next press meets
+// what the player sees; only another filter lists it anew.
+ItemList UILoadoutModal::ListItems(const ItemFilter& filter)
 {
+    if (const auto known = _lists.find(_edited.Type); known != _lists.end() && known->second.Filter == filter)
+        return known->second.Items;
     const auto items = _manager->GetInventoryList(*_loadout, _edited.Type, _edited.Index);
     ItemList shown;
     std::ranges::copy_if(items.Equipped, std::back_inserter(shown), [](const Item& item) { return item != nullptr; });
     std::ranges::copy(filter.Apply(items.Unequipped, _profile->PlayerLevel()), std::back_inserter(shown));
+    _lists.insert_or_assign(_edited.Type, List{filter, shown});
     return shown;
 }
 
@@ -210,8 +216,7 @@ Task<> UILoadoutModal::GoOn()
 }
 
 // Then the next free place is due, or the next one whom a stronger one could relieve: not he who was just equipped, as
-// the player wants him. The list stays as it is while it is about the same kind, so that the next press
-// meets what the player sees.
+// the player wants him.
 void UILoadoutModal::Equip()
 {
     const Item item = Items->Chosen();

@@ -6,6 +6,7 @@
 #include "reactive/Task.h"
 
 #include <functional>
+#include <map>
 
 class Button;
 class Preferences;
@@ -46,7 +47,7 @@ private:
     void Offer(const LoadoutRelief& relief);
     bool HasStrongerGorvald() const; // than the one who leads
     Item FindNewcomer() const;       // the best one in the list whose kind is not in the team
-    ItemList ListItems(const ItemFilter& filter) const;
+    ItemList ListItems(const ItemFilter& filter);
     void AddCard(SceneObject& cell, const Item& item);
     void Choose(const Item& item); // or none
     void ShowInformation() const;
@@ -64,6 +65,11 @@ private:
     std::optional<ItemInstanceFactory> _factory;
     std::shared_ptr<PlayerItemLoadout> _loadout;
     std::optional<LoadoutSlot> _wanted; // to be edited when it opens
+    struct List {
+        ItemFilter Filter;
+        ItemList Items;
+    };
+    std::map<LoadoutItemType, List> _lists; // as the player has seen them since it opened
     LoadoutSlot _edited;
     std::function<Task<>()> _play; // while the player is on the way into a battle
 };

@@ -15,8 +15,8 @@ using Data::ItemCategoryType;
 
 namespace
 {
-constexpr float TabWidth = 84;
-constexpr float TabPitch = 88;
+constexpr float TabWidth = Look::Thumb;
+constexpr float TabPitch = 90;
 } // namespace
 
 void UIPlayerInventory::Inject(Container& services)

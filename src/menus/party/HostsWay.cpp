@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "encounters/CampaignProgress.h"
+#include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -9,6 +10,8 @@
 #include "look/motion/UIAnimators.h"
 #include "look/parts/UIOpponentInfoPanel.h"
 #include "look/tooltips/WhyLocked.h"
+#include "menus/islands/UIIsland.h"
+#include "menus/navigation/NavPanelManager.h"
 #include "menus/parts/FaceDisc.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/PlayerFigure.h"
@@ -43,13 +46,37 @@ public:
 
     void Inject(Container& services) override
     {
+        _screens = &services.Get<NavPanelManager>();
+        _room = &services.Get<ReactiveProperty<MainMenuTab>>();
+        _island = &services.Get<UIIsland>();
         CombineLatest([](HostsWay way, const std::string& waiting) { return std::pair(way, !waiting.empty()); },
                       FollowHost(services), services.Get<LobbyController>().WaitingFriend())
             .Subscribe([this](const std::pair<HostsWay, bool>& call) { Show(call.first, call.second); })
             .AddTo(*this);
     }
+    // Once the screen is there.
+    void Update() override
+    {
+        if (!std::exchange(_isNew, false))
+            return;
+        PlaySound(Object(), "notice");
+        const MPCommunicator* host = Object().Services().Get<PlayerCommunicatorDirectory>().HostCommunicator();
+        if (!host || IsHostInSight())
+            return;
+        ShowNoteAbove(*Tab,
+                      Format("{0} calls you to {1}!",
+                             UIOpponentInfoPanel::Shortened(host->PlayerInformation().PlayerDisplayName.Value().Text()),
+                             NameHostsStage(Object().Services())),
+                      SecondsOfCall);
+    }
 
 private:
+    // These screens tell what he does.
+    bool IsHostInSight() const
+    {
+        return _screens->AtRoot() ? _room->Value() == MainMenuTab::Multiplayer
+                                  : _screens->GetActivePanel() == _island->Screen;
+    }
     void Show(HostsWay way, bool isWaitedFor)
     {
         Object().SetActive(way != HostsWay::Choosing || isWaitedFor);
@@ -60,17 +87,14 @@ private:
             return;
         const auto& player = host->PlayerInformation();
         Face->Picture = FindPlayerFigure(Object(), player.Loadout.Value().Value.Gorvald.ResId, host->PlayerNumber());
-        if (wasCalling)
-            return;
-        PlaySound(Object(), "notice");
-        ShowNoteAbove(*Tab,
-                      Format("{0} calls you to {1}!",
-                             UIOpponentInfoPanel::Shortened(player.PlayerDisplayName.Value().Text()),
-                             NameHostsStage(Object().Services())),
-                      SecondsOfCall);
+        _isNew = _isNew || !wasCalling;
     }
 
+    const NavPanelManager* _screens = nullptr;
+    const ReactiveProperty<MainMenuTab>* _room = nullptr;
+    const UIIsland* _island = nullptr;
     bool _isCalling = false;
+    bool _isNew = false; // the call, which nobody has heard yet
 };
 } // namespace
 

@@ -7,7 +7,7 @@
 class PlayerFolderLock
 {
 public:
-    struct IsHeld : std::runtime_error { // by another process; in words for the player
+    struct IsHeld : std::runtime_error { // by another process; in words for who reads the log
         using std::runtime_error::runtime_error;
     };
     // Throws IsHeld.

@@ -20,8 +20,8 @@ void LoadingOverlayManager::ShowProblem(const std::string& words, const std::exc
     try {
         if (reason)
             std::rethrow_exception(reason);
-    } catch (const PlayerFolderLock::IsHeld& problem) {
-        return Overlay->ShowProblem(words, problem.what()); // it says what to do
+    } catch (const PlayerFolderLock::IsHeld&) {
+        return Overlay->ShowProblem("The game is already open", "Go on in its other window, and close this one.");
     } catch (const std::exception& problem) {
         why = problem.what();
     } catch (...) {

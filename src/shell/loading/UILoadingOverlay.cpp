@@ -3,7 +3,9 @@
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "engine/container/Container.h"
+#include "engine/loop/Engine.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
@@ -21,7 +23,8 @@ constexpr float FadingSeconds = 0.3f;     // at their end
 constexpr float LongestFrame = 1 / 20.0f; // the first frames are long, and must not swallow the fading
 constexpr float BarPerSecond = 3;
 constexpr Vector2 BarSize{600, 34};
-constexpr float BarHeight = 20; // above the lower edge
+constexpr float BarHeight = 20;      // above the lower edge
+constexpr float AroundProblem = 164; // its words, with the button below them
 constexpr float HopHeight = 26;
 constexpr float HopsPerSecond = 2.5f;
 } // namespace
@@ -50,6 +53,7 @@ void UILoadingOverlay::Show(const Destination& destination, float share)
     Ribbon->Object().SetActive(!isHome);
     Name->Set(destination.Name);
     Problem->SetActive(false);
+    BarPlace->SetActive(true);
     FillScreen();
     MoveBar(0);
     Object().SetActive(true);
@@ -74,9 +78,10 @@ void UILoadingOverlay::Hide()
 void UILoadingOverlay::ShowProblem(const std::string& words, const std::string& why)
 {
     Show({}, 1);
-    Bar->Object().Parent()->SetActive(false);
+    BarPlace->SetActive(false);
     Problem->SetActive(true);
-    ProblemWords->Set("<b>" + words + "</b>\n" + why);
+    ProblemWords->Set("<size=30>" + words + "</size>\n" + why);
+    Problem->Rect()->SetHeight(ProblemWords->Size().Y + AroundProblem);
 }
 
 void UILoadingOverlay::Update()
@@ -119,7 +124,7 @@ void UILoadingOverlay::OnPointerDown(const PointerEvent&)
         Object().SetActive(false);
 }
 
-static SceneObject& AddBar(SceneObject& canvas, UILoadingOverlay& overlay)
+static void AddBar(SceneObject& canvas, UILoadingOverlay& overlay)
 {
     Image& back = AddSheet(canvas, "Bar", "Pictures/panels/bar_back");
     back.Rect().Place(Anchor::Lower, {0, BarHeight}, BarSize);
@@ -131,7 +136,22 @@ static SceneObject& AddBar(SceneObject& canvas, UILoadingOverlay& overlay)
     overlay.Bar = &fill.Object().Add<SimpleScalingImageProgressBar>();
     overlay.Runner = &AddPicture(inside, "Runner", "SlugIcons/slug_dotling", {76, 76});
     overlay.Runner->Rect().SetPivot(Anchor::Lower);
-    return back.Object();
+    overlay.BarPlace = &back.Object();
+}
+
+// Beside the hero, who stands in the middle. There is nothing else left to do than to end the game.
+static void AddProblem(SceneObject& canvas, UILoadingOverlay& overlay)
+{
+    SceneObject& place = AddSafeArea(canvas).AddChild("Problem");
+    overlay.Problem = &place;
+    place.Rect()->Place(Anchor::LowerRight, {-Look::Margin, Look::Margin}, {440, 300});
+    AddSheet(place, "Sheet", "Pictures/panels/panel");
+    overlay.ProblemWords = &AddParagraph(place, "Words", "", 384);
+    overlay.ProblemWords->Rect().Fill(28, 28, 136, 24);
+    Engine& game = canvas.Services().Get<Engine>();
+    AddButton(place, "Close", Plate::Green, "Close", [&game] { game.Quit(); })
+        .Rect()
+        .Place(Anchor::LowerRight, {-24, 28}, {200, 96});
 }
 
 static void BuildOverlay(SceneObject& canvas)
@@ -150,11 +170,7 @@ static void BuildOverlay(SceneObject& canvas)
     overlay.Name->Rect().Fill(70, 70, 22, 8);
     AddBar(canvas, overlay);
 
-    Image& problem = AddSheet(canvas, "Problem", "Pictures/panels/panel");
-    problem.Rect().Place(Anchor::Lower, {0, 30}, {900, 230});
-    overlay.Problem = &problem.Object();
-    overlay.ProblemWords = &AddParagraph(problem.Object(), "Words", "", 820);
-    overlay.ProblemWords->Rect().Fill(40);
+    AddProblem(canvas, overlay);
     canvas.SetActive(false);
 }
 

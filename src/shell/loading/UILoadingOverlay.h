@@ -21,6 +21,7 @@ public:
     Image* Wordmark = nullptr; // on the way home
     Image* Ribbon = nullptr;   // with the name of any other place
     Text* Name = nullptr;
+    SceneObject* BarPlace = nullptr;
     SimpleScalingImageProgressBar* Bar = nullptr;
     Image* Runner = nullptr; // on the tip of the bar
     SceneObject* Problem = nullptr;
