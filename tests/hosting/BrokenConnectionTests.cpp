@@ -198,13 +198,18 @@ TEST(BrokenConnections, DoNotBringBackWhoHasLostHisPlace)
 TEST(BrokenConnections, ChangeNothingInTheBattle)
 {
     const char* wanted = std::getenv("MATCHES");
+    const int matches = wanted ? std::atoi(wanted) : 60;
     std::size_t frames = 0;
-    int parted = 0;
-    for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 60) && !testing::Test::HasFailure(); ++seed) {
+    for (int seed = 1; seed <= matches && !testing::Test::HasFailure(); ++seed) {
         SeededRandom random(seed);
         const auto roll = [&](int sides) { return static_cast<int>(random.NextUnit() * sides); };
         const auto log = Log::Position();
         Match match;
+        const auto cut = [&](Phone& phone, int usualChoices) { // and seldom for longer than he may be away
+            constexpr double Choices[] = {0, 0.5, 3, 7, 9.9, 10.1, 12, 29.9, 30.1};
+            const double seconds = Choices[roll(usualChoices + (roll(5) == 0))];
+            phone.Cut(seconds, seconds > 5 || roll(2) == 0);
+        };
         int untilCut = 30;
         for (int tick = 0; tick < 15 * 90; ++tick) {
             match.Pass(1);
@@ -213,33 +218,26 @@ TEST(BrokenConnections, ChangeNothingInTheBattle)
                     phone->GiveSomeOrder(random);
             if (--untilCut > 0)
                 continue;
-            const auto cut = [&](Phone& phone, int usual, int most) {
-                constexpr double Choices[] = {0, 0.5, 3, 7, 9.9, 10.1, 12, 29.9, 30.1};
-                const double seconds = Choices[roll(roll(5) == 0 ? most : usual)];
-                phone.Cut(seconds, seconds > 5 || roll(2) == 0);
-            };
             const int who = roll(3); // or both at once
             if (who != 0)
-                cut(match.Host, 5, 6);
+                cut(match.Host, 5);
             if (who != 1)
-                cut(match.Friend, 8, 9);
+                cut(match.Friend, 8);
             untilCut = roll(4) == 0 ? 1 + roll(60) : 200 + roll(300); // while he still catches up, and later
             if (roll(30) == 0)
                 match.Friend.Online->Forfeit();
             else if (roll(60) == 0)
                 (roll(2) == 0 ? match.Host : match.Friend).Network.Shutdown(roll(2) == 0);
         }
-        const auto &host = match.Host.Hashes, &friends = match.Friend.Hashes;
-        const auto [differs, _] = std::ranges::mismatch(host, friends);
+        const auto &host = match.Host.Hashes, &friends = match.Friend.Hashes; // until they parted
         const std::size_t both = std::min(host.size(), friends.size());
-        EXPECT_EQ(static_cast<std::size_t>(differs - host.begin()), both)
-            << "seed " << seed << ": the first frame that differs";
+        const auto differs = std::ranges::mismatch(host, friends).in1;
+        EXPECT_EQ(static_cast<std::size_t>(differs - host.begin()), both) << "seed " << seed << ": the first frame";
         for (const Log::Line& line : Log::Since(log))
             EXPECT_EQ(line.Text.find("is over"), std::string::npos) << "seed " << seed << ": " << line.Text;
         frames += both;
-        parted += match.Friend.Online->IsAlone();
     }
-    std::printf("%zu frames, %d parted\n", frames, parted);
+    EXPECT_GT(frames, 300u * static_cast<unsigned>(matches));
 }
 
 // At home the services give a silent guest's seat away after ten seconds. His host sees him no longer than that.
