@@ -137,7 +137,11 @@ TEST(HostsPace, IsTakenUpAgainAWhileAfterADelay)
     for (int tick = 0; tick < 10; ++tick)
         pace.Tick(lastFrame);
     lastFrame += 10;
-    EXPECT_EQ(framesLeft(15 * 20), 10);
-    EXPECT_EQ(framesLeft(15 * 60), 0);
+    EXPECT_EQ(framesLeft(15 * 50), 10);
+    EXPECT_EQ(framesLeft(15 * 120), 0);
+    for (int stall = 0; stall < 5; ++stall) { // of this device, which loses some ticks each time
+        lastFrame += 20;
+        EXPECT_LE(framesLeft(30), 15);
+    }
 }
 } // namespace

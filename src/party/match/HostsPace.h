@@ -6,7 +6,7 @@
 
 // How far a client had better play of what the host has told. Who always goes to the end stands still whenever the
 // host's word comes late, and who stays far behind waits longer for his own orders. Best is the frame that he would
-// have reached by now without standing still once, had the network always been as in the last minute.
+// have reached by now without standing still once, had the network always been as in the last two minutes.
 class HostsPace final
 {
 public:
@@ -19,12 +19,13 @@ public:
         if (_ticks % (TicksRemembered / 2) == 0)
             _leadBefore = std::exchange(_lead, Any);
         const std::int64_t lead = std::min(_lead, _leadBefore);
-        return lead == Any ? lastFrame : std::min(lastFrame, _ticks + lead);
+        return lead == Any ? lastFrame : std::clamp(_ticks + lead, lastFrame - MostLeft, lastFrame);
     }
 
 private:
     static constexpr std::int64_t Any = std::numeric_limits<std::int64_t>::max();
-    static constexpr std::int64_t TicksRemembered = 15 * 60;
+    static constexpr std::int64_t MostLeft = 15; // also when this device is too slow to tick in time
+    static constexpr std::int64_t TicksRemembered = 15 * 120;
     static constexpr std::int64_t LongestDelay = 30; // of frames: after more the connection was broken, or is new
 
     void HearHost(std::int64_t lastFrame)
