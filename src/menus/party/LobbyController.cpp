@@ -253,31 +253,25 @@ Task<bool> LobbyController::Search(std::function<Task<bool>()> search, FailureWo
 }
 
 // Who opens a party that lets nobody in may have opened a hundred: the next one is somebody else's.
-Task<bool> LobbyController::FindParty(std::string island)
+Task<bool> LobbyController::FindParty(std::string island, bool waitsForSomebody)
 {
     const CancelToken left = Token(), cancelled = _cancelled.Token();
-    for (int attempt = 1; attempt <= JoinAttempts && !cancelled.IsCancelled(); ++attempt) {
-        const Status before = _end;
-        if (co_await Wait(_party->FindParty(island, Act, attempt > 1), left))
-            co_return true;
-        const LobbyError error = _party->LastLobbyError();
-        _isLetDown = _isLetDown || error == LobbyError::LobbyDataMissing;
-        if (_isLetDown && error == LobbyError::NoLobbyFound)
-            _end = before; // he is told why he went on
-        if (!_isLetDown || error == LobbyError::NoLobbyFound || IsInParty())
-            break;
-    }
-    co_return false;
-}
-
-Task<bool> LobbyController::FindPatiently(std::string island)
-{
-    const CancelToken left = Token(), cancelled = _cancelled.Token();
+    bool elsewhere = false;
     for (int attempt = 1;; ++attempt) {
-        const bool isConnected = co_await Wait(_party->FindParty(island, Act), left);
-        if (isConnected || IsInParty() || attempt == JoinAttempts)
+        const Status before = _end;
+        _isLetDown = false;
+        const bool isConnected = co_await Wait(_party->FindParty(island, Act, elsewhere), left);
+        const LobbyError error = _party->LastLobbyError();
+        const bool isNobodyElse = elsewhere && error == LobbyError::NoLobbyFound;
+        elsewhere = _isLetDown || error == LobbyError::LobbyDataMissing;
+        if (isNobodyElse) { // he is told why he looked for another one
+            _end = before;
+            _isLetDown = true;
+        }
+        if (isConnected || IsInParty() || attempt == JoinAttempts || !(elsewhere || waitsForSomebody))
             co_return isConnected;
-        co_await Outcome(_frames->Delay(MillisecondsBetweenAttempts, DelayClock::Game, cancelled));
+        if (waitsForSomebody)
+            co_await Outcome(_frames->Delay(MillisecondsBetweenAttempts, DelayClock::Game, cancelled));
         if (left.IsCancelled() || cancelled.IsCancelled())
             co_return false;
     }
@@ -288,21 +282,21 @@ Task<bool> LobbyController::TryJoinParty(std::string island)
     if (!CheckLoadout())
         return CompletedTask(false);
     return Search(
-        [this, island] { return FindPatiently(island); },
+        [this, island] { return FindParty(island, true); },
         {NotResponding, SomethingWrong, {{LobbyError::NoLobbyFound, "No open lobby found. Try other islands"}}});
 }
 
 Task<bool> LobbyController::JoinIsland(std::string island)
 {
     constexpr const char* words = "Error joining any of the lobbies. Try again later";
-    return Search([this, island] { return FindParty(island); }, {words, words});
+    return Search([this, island] { return FindParty(island, false); }, {words, words});
 }
 
 Task<bool> LobbyController::QuickJoinIsland(std::string island)
 {
     if (!CheckLoadout())
         return CompletedTask(false);
-    return Search([this, island = std::move(island)] { return FindParty(island); },
+    return Search([this, island = std::move(island)] { return FindParty(island, false); },
                   {NotResponding, SomethingWrong, {{LobbyError::NoLobbyFound, "No open lobby found"}}});
 }
 

@@ -71,8 +71,7 @@ private:
         std::map<LobbyError, const char*> Known{}; // those that have words of their own
     };
     Task<bool> Search(std::function<Task<bool>()> search, FailureWords words);
-    Task<bool> FindParty(std::string island);
-    Task<bool> FindPatiently(std::string island);
+    Task<bool> FindParty(std::string island, bool waitsForSomebody);
     Task<> ShowOverlayIfSlow(Task<> search);
     void FollowStatus(Status status);
     bool IsInParty() const;
