@@ -15,6 +15,7 @@ void SlugAbility::Configure(const SlugAbilityDI& data, UnitAgent& unit, SimWorld
     _world = &world;
     const TeamNumber team = unit.Owner().GetTeamOwner().TeamNumber;
     Targeting.Configure({team, data.Targets, data.ActivelyReacquireTarget}, unit, world);
+    _activationTargeting.ClearTarget();
     _needsActivation = data.ActivationTargets.has_value();
     if (_needsActivation)
         _activationTargeting.Configure({team, *data.ActivationTargets}, unit, world);

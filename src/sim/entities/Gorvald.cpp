@@ -28,6 +28,7 @@ void Gorvald::Configure(const Config& config)
     FinishedMoveCooldown = true;
     MoveGorvaldOperation = {};
     MoveGorvaldCooldownOperation = {};
+    _destinationSlot.reset();
     _dying = SingleTimer(DyingSeconds);
     TakeClosestArea();
 }

@@ -89,33 +89,34 @@ void UnitAgent::JoinGroup(UnitGroup& group)
     group.AddAgent(*this);
 }
 
-void UnitAgent::SetStartingNavigation(FixedVector2 spawn, FixedVector2 ultimateDestination,
+void UnitAgent::SetStartingNavigation(FixedVector2 start, FixedVector2 ultimateDestination,
                                       std::optional<FixedVector2> primaryDestination, EntityRef capturableTarget)
 {
-    Position = spawn;
     _primaryDestination = primaryDestination;
     ReachedDestination = false;
     _ultimateDestination = ultimateDestination;
     _capturableTarget = capturableTarget;
     if (primaryDestination)
-        Navigation.PlotMainPath(Position, *primaryDestination, ultimateDestination);
+        Navigation.PlotMainPath(start, *primaryDestination, ultimateDestination);
     else
-        PlotStraightPath(ultimateDestination);
+        PlotStraightPath(start, ultimateDestination);
+    if (Navigation.HasPath())
+        Navigation.UpdateMainPathPosition(Position, primaryDestination.has_value());
 }
 
-void UnitAgent::PlotStraightPath(FixedVector2 destination)
+void UnitAgent::PlotStraightPath(FixedVector2 start, FixedVector2 destination)
 {
-    const bool hadNoWay = std::exchange(_hasNoWay, !Navigation.PlotMainPath(Position, destination));
+    const bool hadNoWay = std::exchange(_hasNoWay, !Navigation.PlotMainPath(start, destination));
     _secondsToReplan = _hasNoWay ? ReplanSeconds : Fixed();
     if (!_hasNoWay || hadNoWay)
         return;
-    WarnOfMissingWay(SimTileHelper::FromPosition(Position), SimTileHelper::FromPosition(destination));
+    WarnOfMissingWay(SimTileHelper::FromPosition(start), SimTileHelper::FromPosition(destination));
 }
 
 void UnitAgent::WalkToTargetPosition(FixedVector2 position)
 {
     if (UnitAliveState == UnitAliveState::Alive)
-        PlotStraightPath(position);
+        PlotStraightPath(Position, position);
 }
 
 void UnitAgent::InvalidatePrimaryDestination()
@@ -123,11 +124,16 @@ void UnitAgent::InvalidatePrimaryDestination()
     _primaryDestination.reset();
     ReachedDestination = true;
     _capturableTarget = {};
-    if (_group->GroupBehaviour != ScriptedUnitBehaviourType::Patrol)
-        return WalkToTargetPosition(_ultimateDestination);
+    if (_group->GroupBehaviour != ScriptedUnitBehaviourType::Patrol) {
+        if (Navigation.IsAtEnd()) // else the way that all of the group have planned goes on from here
+            WalkToTargetPosition(_ultimateDestination);
+        return;
+    }
     const std::span<const FixedVector2> route = _group->PatrolPoints();
+    Navigation.AvoidNothing(); // or it would stray farther with each round
+    const FixedVector2 reached = route[_nextPatrolPoint % route.size()];
     _nextPatrolPoint = _nextPatrolPoint + 1 < route.size() ? _nextPatrolPoint + 1 : 0;
-    SetStartingNavigation(Position, route.front(), route[_nextPatrolPoint]);
+    SetStartingNavigation(reached, route.front(), route[_nextPatrolPoint]);
 }
 
 // What the abilities know of the enemy is from the frame before: they look around after all slugs have moved.
@@ -140,7 +146,7 @@ void UnitAgent::UpdateMovement(Fixed deltaSeconds)
         Chase(speed);
     } else if (EnemyTargetPosition) { // back from the chase: the way goes on from where it is nearest
         EnemyTargetPosition.reset();
-        Navigation.UpdateMainPathPosition(Position);
+        Navigation.UpdateMainPathPosition(Position, _primaryDestination.has_value());
     } else if (Navigation.HasPath()) {
         FollowPath(speed, deltaSeconds);
     } else {
@@ -180,7 +186,7 @@ void UnitAgent::FollowPath(Fixed speed, Fixed deltaSeconds)
     const FixedVector2 reached = Navigation.CurrentOrientation().Position;
     const bool hasArrived =
         _primaryDestination &&
-        (SquaredDistance(reached, *_primaryDestination) <= SquaredArrivalDistance || Navigation.IsAtEnd());
+        (SquaredDistance(reached, *_primaryDestination) <= SquaredArrivalDistance || Navigation.IsFirstLegDone());
     if (!hasArrived) {
         Navigation.Advance(speed * deltaSeconds);
         Movement.PushTo(Navigation.CurrentOrientation().Position);
@@ -188,7 +194,7 @@ void UnitAgent::FollowPath(Fixed speed, Fixed deltaSeconds)
         InvalidatePrimaryDestination();
     } else if (BaseEntity* target = _world->EntityTables.GetBase(_capturableTarget)) {
         HelpToCapture(*target, reached, deltaSeconds);
-        if (IsOwnedByTeam(*target))
+        if (IsDoneWith(*target))
             InvalidatePrimaryDestination();
     }
 }
@@ -200,7 +206,7 @@ void UnitAgent::StandWithoutPath(Fixed deltaSeconds)
         if (_secondsToReplan == 0)
             WalkToTargetPosition(_primaryDestination.value_or(_ultimateDestination));
     } else if (BaseEntity* target = _world->EntityTables.GetBase(_capturableTarget)) {
-        if (IsOwnedByTeam(*target))
+        if (IsDoneWith(*target))
             InvalidatePrimaryDestination();
         else
             HelpToCapture(*target, Position, deltaSeconds);
@@ -216,9 +222,10 @@ void UnitAgent::HelpToCapture(BaseEntity& target, FixedVector2 from, Fixed delta
         capturable.IncrementCapture(team, 1, deltaSeconds);
 }
 
-bool UnitAgent::IsOwnedByTeam(const BaseEntity& entity) const
+// Its team has it, or can never have it: then there is nothing to wait for once the tower there has fallen.
+bool UnitAgent::IsDoneWith(BaseEntity& target) const
 {
-    return entity.Owner().TryGetTeamOwner() == &_owner.GetTeamOwner();
+    return target.Owner().TryGetTeamOwner() == &_owner.GetTeamOwner() || !target.AsCapturable()->CanBeCaptured;
 }
 
 void UnitAgent::UpdateAttack(Fixed deltaSeconds)

@@ -50,8 +50,9 @@ public:
     void Configure(const ISimSlugInstanceData& data, const SlugStats& stats, int rank, SimPlayer& owner,
                    SimWorld& world);
     void JoinGroup(UnitGroup& group);
-    // Walks to the primary destination first, if there is one, and captures what is there before it goes on.
-    void SetStartingNavigation(FixedVector2 spawn, FixedVector2 ultimateDestination,
+    // Walks to the primary destination first, if there is one, and captures what is there before it goes on. The way
+    // leads from the start, which all who set out together have in common, and the slug joins it where it is nearest.
+    void SetStartingNavigation(FixedVector2 start, FixedVector2 ultimateDestination,
                                std::optional<FixedVector2> primaryDestination = {}, EntityRef capturableTarget = {});
 
     // Once a frame, in three passes over all slugs.
@@ -99,9 +100,9 @@ private:
     void Chase(Fixed speed);
     void FollowPath(Fixed speed, Fixed deltaSeconds);
     void StandWithoutPath(Fixed deltaSeconds);
-    void PlotStraightPath(FixedVector2 destination);
+    void PlotStraightPath(FixedVector2 start, FixedVector2 destination);
     void HelpToCapture(BaseEntity& target, FixedVector2 from, Fixed deltaSeconds);
-    bool IsOwnedByTeam(const BaseEntity& entity) const;
+    bool IsDoneWith(BaseEntity& target) const;
     void DropTemporaryTarget();
     void ForgetOrders();
 

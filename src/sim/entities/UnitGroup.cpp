@@ -1,6 +1,7 @@
 #include "sim/entities/UnitGroup.h"
 
 #include "sim/entities/UnitAgent.h"
+#include "sim/managers/UnitGroupManager.h"
 #include "sim/world/SimWorld.h"
 
 #include <algorithm>
@@ -28,7 +29,9 @@ void UnitGroup::Configure(SimPlayer& owner, SimWorld& world)
     HasTarget = false;
     _hadTarget = false;
     _patrolPoints.clear();
+    _ultimateDestination = {};
     GroupBehaviour = ScriptedUnitBehaviourType::Normal;
+    ForwardDirection = {};
 }
 
 void UnitGroup::AddAgent(UnitAgent& unit)
@@ -44,27 +47,42 @@ void UnitGroup::RemoveAgent(const UnitAgent& unit)
     std::erase(_members, &unit);
 }
 
-// One in the middle, the others on rings around, each ring evenly filled. `send` brings a member to its place.
+// One in the middle, the others on rings around, each ring evenly filled. `send` tells a member where to go from there.
 template <class Send>
 void UnitGroup::Place(FixedVector2 spawn, Send send)
 {
     Position = spawn;
+    const auto place = [&](UnitAgent& member, FixedVector2 position) {
+        while (IsTaken(position)) // two on one point would never come apart, and look like one
+            position.X += Fixed::Ratio(1, 16);
+        member.Position = position;
+        send(member);
+    };
     Fixed spacing;
     for (const UnitAgent* member : _members)
         spacing = Max(spacing, member->CollisionRadius);
 
     auto member = _members.begin();
     if (member != _members.end())
-        send(**member++, spawn);
+        place(**member++, spawn);
     for (int ring = 2; member != _members.end(); ring += 2) {
         const Fixed radius = spacing * ring * FormationSpacing;
         const int places = std::max((360 / ArcSine(spacing / radius)).ToInt(), 1);
         const int taken = std::min(places, static_cast<int>(_members.end() - member));
         for (int i = 0; i < taken; ++i) {
             const Fixed angle = Fixed(360) / taken * i;
-            send(**member++, FixedVector2{spawn.X + radius * Cosine(angle), spawn.Y + radius * Sine(angle)});
+            place(**member++, {spawn.X + radius * Cosine(angle), spawn.Y + radius * Sine(angle)});
         }
     }
+}
+
+// By another group: guards stand where others are posted later.
+bool UnitGroup::IsTaken(FixedVector2 point) const
+{
+    for (const UnitGroup& group : _world->Managers.Groups->Table.Active())
+        if (&group != this && std::ranges::find(group._members, point, &UnitAgent::Position) != group._members.end())
+            return true;
+    return false;
 }
 
 void UnitGroup::SpawnWithWaypoint(FixedVector2 spawn, const WaypointTarget& waypoint, FixedVector2 destination)
@@ -78,8 +96,8 @@ void UnitGroup::SpawnWithWaypoint(FixedVector2 spawn, const WaypointTarget& wayp
             return;
         stop = capturable->Position;
     }
-    Place(spawn, [&](UnitAgent& member, FixedVector2 position) {
-        member.SetStartingNavigation(position, destination, stop, waypoint.CapturableEntity);
+    Place(spawn, [&](UnitAgent& member) {
+        member.SetStartingNavigation(spawn, destination, stop, waypoint.CapturableEntity);
     });
 }
 
@@ -87,15 +105,14 @@ void UnitGroup::SpawnNormal(FixedVector2 spawn, FixedVector2 destination)
 {
     GroupBehaviour = ScriptedUnitBehaviourType::Normal;
     _ultimateDestination = destination;
-    Place(spawn,
-          [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, destination); });
+    Place(spawn, [&](UnitAgent& member) { member.SetStartingNavigation(spawn, destination); });
 }
 
 void UnitGroup::SpawnIdling(FixedVector2 spawn, FixedVector2 destination)
 {
     GroupBehaviour = ScriptedUnitBehaviourType::Idle;
     _ultimateDestination = destination;
-    Place(spawn, [](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, position); });
+    Place(spawn, [](UnitAgent& member) { member.SetStartingNavigation(member.Position, member.Position); });
 }
 
 void UnitGroup::SpawnGuarding(FixedVector2 spawn)
@@ -110,17 +127,15 @@ void UnitGroup::SpawnToPatrol(std::span<const FixedVector2> points)
     _patrolPoints.assign(points.begin(), points.end());
     _ultimateDestination = points.front();
     const FixedVector2 next = points[1 % points.size()];
-    Place(points.front(), [&](UnitAgent& member, FixedVector2 position) {
-        member.SetStartingNavigation(position, _ultimateDestination, next);
-    });
+    Place(points.front(),
+          [&](UnitAgent& member) { member.SetStartingNavigation(points.front(), _ultimateDestination, next); });
 }
 
 // The direction, ten times as long, is taken for a place on the map.
 void UnitGroup::SpawnWithDirection(FixedVector2 spawn, FixedVector2 forward)
 {
     ForwardDirection = forward;
-    Place(spawn,
-          [&](UnitAgent& member, FixedVector2 position) { member.SetStartingNavigation(position, forward * 10); });
+    Place(spawn, [&](UnitAgent& member) { member.SetStartingNavigation(spawn, forward * 10); });
 }
 
 void UnitGroup::Update()
@@ -137,7 +152,7 @@ void UnitGroup::WakeUp()
 {
     GroupBehaviour = ScriptedUnitBehaviourType::Normal;
     for (UnitAgent* member : _members)
-        member->SetStartingNavigation(member->Position, _ultimateDestination);
+        member->SetStartingNavigation(Position, _ultimateDestination);
 }
 
 void UnitGroup::MoveCenter()

@@ -72,6 +72,7 @@ public:
 private:
     template <class Send>
     void Place(FixedVector2 spawn, Send send);
+    bool IsTaken(FixedVector2 point) const;
     void WakeUp();
     void MoveCenter();
 

@@ -195,13 +195,13 @@ bool NavPath::ContainsPosition(FixedVector2 position, Fixed maxDistance) const
     return contains;
 }
 
-NavPathSamplePoint NavPath::FindNearestPointOnPath(FixedVector2 position) const
+NavPathSamplePoint NavPath::FindNearestPointOnPath(FixedVector2 position, int numPoints) const
 {
     int index = 0;
     int nearest = 0;
     Fixed shortest = Fixed::Max();
     ForEachPosition([&](FixedVector2 point) {
-        if (const Fixed distance = ManhattanDistance(point, position); distance < shortest) {
+        if (const Fixed distance = ManhattanDistance(point, position); distance < shortest && index < numPoints) {
             shortest = distance;
             nearest = index;
         }

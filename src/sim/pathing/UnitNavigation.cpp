@@ -36,13 +36,15 @@ SharedWay UnitNavigation::PlotFirstLeg(FixedVector2 start, FixedVector2 destinat
         _mainPath.Populate(start, _grid.BaseLayer.PositionToSafeCoord(start), way);
         _walker.Reset();
         _destination = _mainPath.EndPoint().Position;
+        _pointsOfFirstLeg = _mainPath.NumPoints();
     }
     return way;
 }
 
-void UnitNavigation::UpdateMainPathPosition(FixedVector2 position)
+void UnitNavigation::UpdateMainPathPosition(FixedVector2 position, bool isWaypointAhead)
 {
-    _walker.Reset(_mainPath.FindNearestPointOnPath(position).DistAlongPath);
+    const int numPoints = isWaypointAhead ? _pointsOfFirstLeg : _mainPath.NumPoints();
+    _walker.Reset(_mainPath.FindNearestPointOnPath(position, numPoints).DistAlongPath);
 }
 
 FixedVector2 UnitNavigation::GetNearestWalkablePosition(FixedVector2 position) const

@@ -61,6 +61,43 @@ TEST_F(UnitAgentTest, CapturesOnItsWayAndOnlyFromNearby)
     EXPECT_EQ(slots[2].CapturingOwner, Left->CurrentTeam);
 }
 
+// The enemy's towers can stand on slots that are theirs for ever. Whoever was sent there has nothing to wait for.
+TEST_F(UnitAgentTest, GoesOnFromWhatCanNeverBeTaken)
+{
+    Document.slots = {{{12, 6}, 2, "theirs", true, false, 0}};
+    Start();
+    UnitGroup& group = Group(*Left, 3);
+    group.SpawnWithWaypoint({5, 6}, WaypointTarget::CreateCapturable(World().Managers.BuildSlots->Table[0].Ref),
+                            {30, 6});
+    Step(200);
+    for (const UnitAgent* slug : group.Members())
+        EXPECT_GT(slug->Position.X, 25);
+}
+
+// The way there and the way on lie side by side: after a fight, the nearest point can be one of the way on.
+TEST_F(UnitAgentTest, StillGoesWhereItWasSentOnceAFightIsOver)
+{
+    for (int x = 0; x < 30; ++x)
+        Block(x, 6);
+    Start();
+    UnitGroup& group = Group(*Left, 1);
+    group.SpawnWithWaypoint({Fixed(20.5), Fixed(4.5)}, WaypointTarget::CreatePosition({Fixed(5.5), Fixed(4.5)}),
+                            {Fixed(20.5), Fixed(8.5)});
+    UnitAgent& slug = *group.Members().front();
+    Step(20);
+    UnitAgent& foe = Guard(*Right, slug.Position.X.ToDouble(), 10.5);
+    slug.TakeDamage(Damage(1, 0, 0, 0, 0, 0), &foe);
+    Step(15);
+    foe.Despawn(UnitDespawnReason::Teleport);
+    EXPECT_GT(slug.Position.Y, 6) << "it has run to the other side";
+    Fixed farthest = slug.Position.X;
+    for (int frame = 0; frame < 150; ++frame) {
+        Step();
+        farthest = Min(farthest, slug.Position.X);
+    }
+    EXPECT_LT(farthest, 8);
+}
+
 TEST_F(UnitAgentTest, WaitsWhenThereIsNoWay)
 {
     for (int z = 0; z < Deep; ++z)

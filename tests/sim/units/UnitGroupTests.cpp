@@ -60,6 +60,30 @@ TEST_F(UnitGroupTest, CanTellTheWishesThatItsSlugsDontFollow)
               fast.Abilities.InFireRangeOfEnemyTarget ? fast.Position : enemy.Position);
 }
 
+// Both ways round are equally long, and the members stand above and below the middle.
+TEST_F(UnitGroupTest, TakesOneWayTogether)
+{
+    for (int x = 12; x < 25; ++x)
+        for (int z = 2; z < 9; ++z)
+            Block(x, z);
+    Start();
+    const FixedVector2 start{Fixed(5.5), Fixed(5.5)}, stop{Fixed(10.5), Fixed(5.5)}, end{Fixed(35.5), Fixed(5.5)};
+    UnitGroup& straight = Group(*Left, 9);
+    straight.SpawnNormal(start, end);
+    UnitGroup& withStop = Group(*Left, 9);
+    withStop.SpawnWithWaypoint(start, WaypointTarget::CreatePosition(stop), end);
+    UnitGroup& patrol = Group(*Left, 9);
+    patrol.SpawnToPatrol(std::vector{start, end});
+    for (const int frames : {0, 60, 200}) { // at the start, beyond the stop, on the way back
+        Step(frames);
+        for (const UnitGroup* group : {&straight, &withStop, &patrol})
+            for (const UnitAgent* slug : group->Members())
+                EXPECT_TRUE(
+                    std::ranges::equal(slug->Navigation.PathCells(), group->Members().front()->Navigation.PathCells()))
+                    << "after " << frames;
+    }
+}
+
 TEST_F(UnitGroupTest, SetsOffWhenAnIdlingMemberIsHit)
 {
     Start();
