@@ -173,6 +173,33 @@ TEST(Reminder, GoesAsideWhenAFightComesBelowIt)
         EXPECT_FALSE(isHidden(slug.Position));
 }
 
+// Whoever gives another order may still want to know; whoever has followed knows.
+TEST(Reminder, LeavesItsWordsForAMomentUnlessTheyWereFollowed)
+{
+    TestGame game("level_horde");
+    game.WaitForBattle();
+    game.Play(3);
+    auto& view = *game.Player.Find("Battle/Reminder").Get<ArenaUIReminder>();
+    const TowerSlot& slot = *game.World().Querier->Bases.GetNearestTowerSlot({}, TeamNumber::HomeTeam);
+    const auto isRead = [&view] { return view.Object().IsActive() && view.Group->Alpha > 0.5f; };
+    const auto show = [&] {
+        view.Show({.Prompt = "build_slug_tower", .Place = FixUtil::ToVec3(slot.Position)});
+        game.Play(0.5);
+        ASSERT_TRUE(isRead() && view.Hand->IsActive());
+    };
+    show();
+    view.Leave();
+    game.Play(1);
+    EXPECT_TRUE(isRead());
+    EXPECT_FALSE(view.Hand->IsActive());
+    game.Play(1.5);
+    EXPECT_FALSE(isRead());
+    show();
+    view.Hide();
+    game.Play(0.1);
+    EXPECT_FALSE(isRead());
+}
+
 // The third level has other things to teach.
 TEST(Reminder, ComesToWhoBuildsNothingInAnyLevel)
 {

@@ -68,7 +68,7 @@ void FieldPlates::ComeAnew(const UIRect& plate)
         if (one.Plate == &plate) {
             one.At.reset();
             one.IsWanted = one.IsLeaving = false;
-            one.Alpha = 0;
+            one.Alpha = plate.Object().Get<CanvasGroup>()->Alpha = 0;
         }
 }
 
