@@ -1,5 +1,6 @@
 #include "hud/menus/ArenaUIWorldSpaceMenu.h"
 
+#include "arena/views/ArenaUnitHealthBar.h"
 #include "base/Clock.h"
 #include "base/Ease.h"
 #include "engine/container/Container.h"
@@ -16,13 +17,14 @@ namespace
 constexpr float OpeningSeconds = 0.12f;
 constexpr float RoofShare = 0.86f; // of a picture's height, on which there is air
 
-float HeightOf(const SceneObject& view) // of its tallest picture
+float HeightOf(const SceneObject& view) // of its tallest picture, and of its health
 {
     float height = 0;
     for (const SpriteRenderer* sprite : view.GetAllBelow<SpriteRenderer>())
         if (!sprite->IsFlat)
-            height = std::max(height, sprite->Height * sprite->Object().Scale().Y);
-    return RoofShare * height;
+            height = std::max(height, RoofShare * sprite->Height * sprite->Object().Scale().Y);
+    const auto* health = view.GetBelow<ArenaUnitHealthBar>(true);
+    return health ? std::max(height, health->Object().Position().Y - view.Position().Y + health->Height) : height;
 }
 } // namespace
 
