@@ -15,7 +15,7 @@ namespace
 constexpr float SecondsToTurn = 0.3f;
 constexpr float SecondsOfRays = 20; // for a whole turn
 constexpr float BeyondTile = 76;    // that the rays reach, on both sides together
-constexpr float FrameWidth = 18;
+constexpr float FrameWidth = 16;
 } // namespace
 
 void ItemCover::Inject(Container& services)
@@ -66,7 +66,7 @@ ItemCover& AddItemCover(ItemTile& tile, const ItemInstanceDefinition& item)
         plate.KeepsAspect = false;
         plate.Rect().Fill(FrameWidth);
         plate.Tint = ColorOfRarity(item.ItemRarity);
-        plate.Radius = 10;
+        plate.Radius = 13;
         const auto& colors = cover.Services().Get<GameAssetsScriptable>().ItemColors;
         AddPicture(back, "Kind", colors.SpriteForItemCategory(item.ItemCategory), {84, 84});
         cover.AddWith<ItemCover>([&](ItemCover& it) {

@@ -12,6 +12,7 @@
 #include "hud/ending/ArenaUIMPQuickPlayCompletionHandler.h"
 #include "hud/ending/ArenaUIWindowGameOver.h"
 #include "hud/ending/ArenaUIWorldZoneEncounterCompletionHandler.h"
+#include "look/ReadableWords.h"
 #include "profile/ProfileInterface.h"
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"
@@ -60,6 +61,12 @@ struct BattleEnd : testing::Test, TestGame {
     {
         Complete(reason);
         Play(0.3);
+    }
+    void Picture(const std::string& name)
+    {
+        SavePicture(name);
+        if (!SavesSheets())
+            ReadableWords(Engine).Check(Player.Find("GameOver"));
     }
     LocalProfile& Me() { return Get<LocalProfile>(); }
     std::size_t Owned(const std::string& slugId)
@@ -192,7 +199,7 @@ TEST_F(BattleEnd, UnwrapsTheRewardsTheBestOnesLast)
         return words;
     };
     Player.Wait(3);
-    SavePicture("end_victory");
+    Picture("end_victory");
     EXPECT_EQ(shown(), "+25, +120, LVL 2, Flame Strike, ") << "the rare item is covered";
     EXPECT_FALSE(Player.Find("GameOver/Column/Buttons/Retry").IsActive());
     Player.Find("GameOver").Destroy();
@@ -218,7 +225,7 @@ TEST_F(BattleEnd, ShowsAllPresentsOfTheRichestLevelAtOnce)
     rewards.XpReceived = {{.XpReceived = 120, .NewLevel = 2}};
     ShowGameOverWindow(Arena(), {{Victory}, 60}, rewards);
     Player.Wait(3);
-    SavePicture("end_victory_rich");
+    Picture("end_victory_rich");
     const Rectangle window = PixelArea(*Player.Find("GameOver").Rect());
     const Vector2 screen = Get<Screen>().Size();
     EXPECT_GE(std::min(window.X, window.Y), 0);
@@ -282,7 +289,7 @@ TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTryOrHome)
 
     End(Loss);
     EXPECT_EQ(Player.TextOf("GameOver/Column/Buttons/OK"), "Return Home");
-    SavePicture("end_defeat");
+    Picture("end_defeat");
     Player.Press("GameOver/Column/Buttons/OK");
     Player.Wait(2);
     EXPECT_TRUE(Engine.Scenes.Find("SceneMenu"));

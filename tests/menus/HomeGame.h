@@ -7,11 +7,13 @@
 #include "engine/sound/AudioMixerManager.h"
 #include "engine/sound/SoundSwitches.h"
 #include "engine/ui/Button.h"
+#include "look/ReadableWords.h"
 #include "look/assets/MenuAssetLibrary.h"
 #include "menus/MenuReports.h"
 #include "menus/OnlineHome.h"
 #include "menus/home/HomeMenu.h"
 #include "menus/islands/UIPostcardModal.h"
+#include "menus/navigation/NavPanel.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "menus/shops/CavernShopOffersProvider.h"
 #include "party/account/LocalSavePlayerInfoService.h"
@@ -49,6 +51,25 @@ protected:
     {
         const SceneObject* found = Player.TryFind(path);
         return found && found->IsActive();
+    }
+
+    // What lies on top, or else the screen, its bar and the tabs beside it.
+    std::vector<SceneObject*> TopLayers()
+    {
+        for (const char* name : {"Overlay", "Postcard"})
+            if (IsSeen(name))
+                return {&Player.Find(name)};
+        const auto& screens = Canvas->Services().Get<NavPanelManager>();
+        std::vector<SceneObject*> layers{&screens.ActivePanel().Value()->Object(), &Player.Find("NavBar")};
+        if (screens.AtRoot())
+            layers.push_back(&Player.Find("Rooms"));
+        return layers;
+    }
+    void CheckWords() // after a picture
+    {
+        if (!SavesSheets())
+            for (const ReadableWords words(Game); const SceneObject* layer : TopLayers())
+                words.Check(*layer);
     }
 
     OnlineHome Online{Game};

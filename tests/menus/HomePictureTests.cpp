@@ -1,7 +1,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollArea.h"
 #include "menus/HomeGame.h"
-#include "menus/ReadableWords.h"
 #include "menus/ScreenSizes.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
 #include "menus/navigation/NavPanel.h"
@@ -25,9 +24,7 @@ protected:
                     std::get<0>(GetParam()).Name);
         SCOPED_TRACE(name);
         CheckButtons();
-        if (!SavesSheets())
-            for (const ReadableWords words(Game); const SceneObject* layer : Layers())
-                words.Check(*layer);
+        CheckWords();
     }
 
 private:
@@ -37,23 +34,11 @@ private:
         return Rectangle::Between(button.Object().ToWorld().Point(Vector3(area.Lower())).Flat(),
                                   button.Object().ToWorld().Point(Vector3(area.Upper())).Flat());
     }
-    // What lies on top, or else the screen, its bar and the tabs beside it.
-    std::vector<SceneObject*> Layers()
-    {
-        for (const char* name : {"Overlay", "Postcard"})
-            if (IsSeen(name))
-                return {&Player.Find(name)};
-        const auto& screens = Canvas->Services().Get<NavPanelManager>();
-        std::vector<SceneObject*> layers{&screens.ActivePanel().Value()->Object(), &Player.Find("NavBar")};
-        if (screens.AtRoot())
-            layers.push_back(&Player.Find("Rooms"));
-        return layers;
-    }
     void CheckButtons()
     {
         const Rectangle screen = Game.Screen.SafeArea().Inset(-1);
         std::vector<std::pair<const Button*, Rectangle>> seen;
-        for (const SceneObject* layer : Layers()) {
+        for (const SceneObject* layer : TopLayers()) {
             for (const Button* button : layer->GetAllBelow<Button>()) {
                 const std::string path = button->Object().Path();
                 const Vector2 size = button->Rect().Size();

@@ -1,7 +1,7 @@
 #include "encounters/WorldZoneEncounterGenerator.h"
 #include "engine/ui/Button.h"
+#include "look/ReadableWords.h"
 #include "menus/MenuGame.h"
-#include "menus/ReadableWords.h"
 #include "menus/ScreenSizes.h"
 #include "menus/items/CrownChest.h"
 #include "menus/items/UIChooseLoadoutPanel.h"

@@ -787,7 +787,9 @@ TEST_F(ItemScreens, TheLoadoutTellsAWholeNameOnce)
 {
     Save().Inventory->Units.reset();
     Own(Unit, Legendary, 5, "unit_cat_infantry");
-    const auto affix = [](const char* id) { return Data::ItemAffixInstanceDataT{.AffixId = id, .AttribQLevels = {{1}}}; };
+    const auto affix = [](const char* id) {
+        return Data::ItemAffixInstanceDataT{.AffixId = id, .AttribQLevels = {{1}}};
+    };
     Save().Inventory->Units->back().Affixes = {affix("hearty"), affix("marching"), affix("of_the_long_lunge"),
                                                affix("of_quick_hiccups")};
     SaveFirstLoadout();

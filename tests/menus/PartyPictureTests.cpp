@@ -12,6 +12,8 @@ protected:
     {
         Player.Wait(0.4);
         SavePicture("party_" + name + "_" + GetParam().Name);
+        SCOPED_TRACE(name);
+        CheckWords();
     }
 };
 } // namespace
@@ -88,6 +90,7 @@ TEST_P(PartyPictures, ShowAFullChestAndNoServices)
     Press("CreateLobby/Submit");
     Picture("23_full_chest_in_party");
     Press("CrownChest/Claim");
+    Player.Wait(1);
     Picture("24_loot");
 }
 

@@ -205,7 +205,7 @@ TEST(Matches, OutliveTheirPlayers)
     ben.Await("a battle for both", [&] { return CompareFrames(ann, ben) > 50; });
 
     ben.Kill();
-    ann.AwaitWords("partner", "cut off: a computer plays on");
+    ann.AwaitWords("partner", "is cut off: a computer plays on");
     ben.Start(code);
     ben.Await("his second start", [&] { return ben.Notes("fights as").size() > 1; });
     EXPECT_EQ(ben.Await("fights as"), player) << "he has his player back";
@@ -216,7 +216,7 @@ TEST(Matches, OutliveTheirPlayers)
     ben.AwaitWords("news", "can't be reached just now"); // while the battle stands still
     ann.Kill();
     const std::int64_t lastOfHost = ann.Frames().rbegin()->first;
-    ben.AwaitWords("partner", "cut off: a computer plays on"); // not at once: she might come back
+    ben.AwaitWords("partner", "is cut off: a computer plays on"); // not at once: she might come back
     ben.Await("a battle without her", [&] { return ben.Frames().rbegin()->first > lastOfHost + 15; });
     EXPECT_EQ(ben.Await("sees"), "Defeat!") << "without his friend he gives up";
     EXPECT_EQ(ben.Await("home with"), "0");

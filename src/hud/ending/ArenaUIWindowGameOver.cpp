@@ -254,8 +254,8 @@ void BuildWindow(SceneObject& place)
     row.Add<FixedSize>();
     Button& ok = AddButton(row, "OK", Plate::Green, "Continue", {});
     Button& retry = AddButton(row, "Retry", Plate::Green, {"Try again", "Pictures/hud/again"}, {});
-    ok.Rect().SetSizeDelta({270, 96});
-    retry.Rect().SetSizeDelta({270, 96});
+    for (Button* button : {&ok, &retry})
+        button->Rect().SetSizeDelta(UILootPanel::PrizeButton);
 
     object.AddWith<ArenaUIWindowGameOver>([&](ArenaUIWindowGameOver& made) {
         made.Window = &window;

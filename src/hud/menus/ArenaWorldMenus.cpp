@@ -85,7 +85,7 @@ void ArenaWorldMenus::Hide()
 static ArenaUIShowCardButton& AddShowCard(SceneObject& bubble)
 {
     SceneObject& corner = bubble.AddChild("ShowCard");
-    corner.Rect()->Place(Anchor::UpperRight, {18, 34}, {Look::Thumb, 84});
+    corner.Rect()->Place(Anchor::UpperRight, {18, 36}, {Look::Thumb, Look::Thumb});
     corner.Add<Image>().Tint = Colors::Clear;
     corner.Add<Button>().OnPress.Subscribe([&corner] { PlaySound(corner, "click"); });
     AddPicture(corner, "Sign", "Pictures/hud/help", {44, 44}).Rect().SetAnchoredPosition({-2, -14});

@@ -198,7 +198,7 @@ void AddMissing(SceneObject& screen, UIPartyStatusPanel& panel)
         .SetSizeDelta({FigureSize, FigureSize});
     AddGround(missing);
     AddPicture(missing, "Shape", "Pictures/places/somebody", {FigureSize, FigureSize});
-    AddWords(missing, "Mark", "?", 96, Look::Paper).Rect().SetAnchoredPosition({0, 8}).SetSizeDelta({100, 130});
+    AddWords(missing, "Mark", "?", 96, Look::QuietInk).Rect().SetAnchoredPosition({0, 8}).SetSizeDelta({100, 130});
     panel.Missing = &missing;
 }
 
@@ -243,7 +243,7 @@ UIPartyStatusPanel& AddPartyStatusPanel(SceneObject& parent)
 UIPartyStatusPanel& AddPartySign(SceneObject& screen)
 {
     SceneObject& made = screen.AddChild("PartySign", [](SceneObject& sign) {
-        sign.Rect()->Place(Anchor::UpperRight, {-368, -Look::Margin}, {296, Look::TopRow});
+        sign.Rect()->Place(Anchor::UpperRight, {-368, -Look::Margin}, {330, Look::TopRow});
         AddSheet(sign, "Sheet", "Pictures/panels/panel_dark");
         auto& panel = sign.Add<UIPartyStatusPanel>();
         panel.ForHostsAlone = true;
@@ -255,9 +255,9 @@ UIPartyStatusPanel& AddPartySign(SceneObject& screen)
         code.Rect()->Fill(76, 16, 8, 6);
         AddWords(code, "Words", "Waiting for player...", Look::SmallSize, Look::QuietPaper)
             .Rect()
-            .Place(Anchor::Upper, {0, -4}, {204, 28});
+            .Place(Anchor::Upper, {0, -4}, {238, 28});
         panel.RoomCodeText = &AddWords(code, "Code", "", 32, Look::Paper);
-        panel.RoomCodeText->Rect().Place(Anchor::Lower, {0, 4}, {204, 42});
+        panel.RoomCodeText->Rect().Place(Anchor::Lower, {0, 4}, {238, 42});
         panel.RoomCodeContainer = &code;
     });
     return *made.Get<UIPartyStatusPanel>();
