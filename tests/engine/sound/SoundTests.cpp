@@ -141,7 +141,7 @@ TEST(AudioClip, ReadsWavFilesAndNothingElse)
 
 TEST(AudioReader, UnpacksRoundTheLoopWithoutAClick)
 {
-    const AudioClip clip = AudioClip::FromFile(*Files::Read(TestOptions().ContentFolder + "/music/menu.opus"));
+    const AudioClip clip = AudioClip::FromFile(*Files::Read(TestOptions().ContentFolder + "/music/hub.opus"));
     ASSERT_TRUE(clip.Samples.empty()) << "is packed";
     AudioReader reader(clip);
     const int end = clip.FrameCount();
@@ -151,9 +151,9 @@ TEST(AudioReader, UnpacksRoundTheLoopWithoutAClick)
         begin.push_back(*reader.At(at));
     int greatestStep = 0; // near the end, where it goes on as before
     for (int at = end - tenth; at < end; ++at)
-        greatestStep = std::max(greatestStep, std::abs(reader.At(at)[1] - *reader.At(at)));
+        greatestStep = std::max(greatestStep, std::abs(reader.At(at)[clip.Channels] - *reader.At(at)));
     EXPECT_LT(greatestStep, 1200);
-    EXPECT_EQ(reader.At(end - 1)[1], begin[0]);
+    EXPECT_EQ(reader.At(end - 1)[clip.Channels], begin[0]);
     for (int at = 0; at < tenth; ++at)
         ASSERT_NEAR(*reader.At(at), begin[std::size_t(at)], 40) << at;
 }
