@@ -28,7 +28,7 @@ static int CountHiddenPoints(TestGame& game, const Nexus& nexus)
     return hidden;
 }
 
-TEST(HomeView, ShowsBothNexusesAndOnesOwnSlotsFreeOfTheInterface)
+TEST(HomeView, ShowsBothNexusesAndTheirSlotsFreeOfTheInterface)
 {
     for (int stage = 1; stage <= 9; ++stage) {
         TestGame game("level_chapter1_stage" + std::to_string(stage));
@@ -47,8 +47,9 @@ TEST(HomeView, ShowsBothNexusesAndOnesOwnSlotsFreeOfTheInterface)
             for (const Nexus& nexus : game.World().Querier->Bases.GetNexuses())
                 EXPECT_EQ(CountHiddenPoints(game, nexus), 0) << "of a nexus" << where;
             for (const TowerSlot& slot : game.World().Querier->Bases.GetTowerSlots())
-                if (slot.Owner().TryGetTeamOwner() == game.Get<ArenaTeamManager>().LocalPlayerTeam())
-                    EXPECT_FALSE(IsCovered(game, game.SeenAt(slot.Position))) << slot.PositionId << where;
+                if (const Vector2 place = game.SeenAt(slot.Position); slot.Owner().TryGetTeamOwner())
+                    EXPECT_TRUE(game.Engine.Screen.SafeArea().Contains(place) && !IsCovered(game, place))
+                        << slot.PositionId << where;
         }
     }
 }

@@ -11,7 +11,7 @@ namespace QvSim
 class SimWorld;
 }
 
-// Finds the view with which a battle begins: both nexuses and the player's own slots, beside the interface. For a
+// Finds the view with which a battle begins: both nexuses with their slots, beside the interface. For a
 // screen that is turned or gets another size it finds another one.
 class ArenaHomeView final : public Component
 {
