@@ -2,6 +2,7 @@
 #include "engine/loop/Engine.h"
 #include "engine/ui/ClipArea.h"
 #include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/ScrollArea.h"
 #include "engine/ui/Text.h"
 #include "look/Look.h"
 
@@ -20,10 +21,14 @@ public:
     void Check(const SceneObject& screen) const
     {
         for (const Text* text : screen.GetAllBelow<Text>()) {
-            const Rectangle area = AreaOf(*text);
+            const Rectangle whole = AreaOf(*text), area = PartInSight(*text, whole);
             if (text->Get().empty() || text->Style.Color.A == 0 || area.IsEmpty() || IsOutlined(*text))
                 continue;
             const std::string what = text->Object().Path() + ": " + text->Get();
+            const auto* list = text->Object().GetAbove<ScrollArea>();
+            if (!list || !list->Sideways)
+                EXPECT_GE(area.Width, whole.Width - 2) << "cut: " << what;
+            EXPECT_LE(text->Size().Y, text->Rect().Size().Y * 1.25f + 4) << "too high: " << what;
             EXPECT_GE(SizeOf(*text), Look::LeastSize - 0.5f) << what;
             EXPECT_GE(Contrast(text->Style.Color, BehindWords(area, text->Style.Color)), 4.45) << what;
         }
@@ -33,8 +38,10 @@ private:
     // Set several times, the first ones as an edge around the last.
     static bool IsOutlined(const Text& text)
     {
-        return std::ranges::count(text.Object().Parent()->Children(), text.Object().Name,
-                                  [](const auto& sibling) { return sibling->Name; }) > 1;
+        return std::ranges::count_if(text.Object().Parent()->Children(), [&text](const auto& sibling) {
+                   const auto* other = sibling->template Get<Text>();
+                   return other && other->Get() == text.Get();
+               }) > 1;
     }
     static Rectangle OnScreen(const UIRect& rect, const Rectangle& area)
     {
@@ -42,14 +49,17 @@ private:
         return Rectangle::Between(toScreen.Point(Vector3(area.Lower())).Flat(),
                                   toScreen.Point(Vector3(area.Upper())).Flat());
     }
-    // Of the letters, in pixels; empty where the words are out of sight.
+    // Of the letters, in pixels.
     Rectangle AreaOf(const Text& text) const
     {
         const Rectangle place = text.Rect().Area();
         const Vector2 size = text.Size(), free = place.Size() - size;
         const float left = free.X * 0.5f * static_cast<float>(text.Style.Alignment);
-        const Rectangle all =
-            OnScreen(text.Rect(), {place.X + left, place.Y + free.Y * text.VerticalAlign, size.X, size.Y});
+        return OnScreen(text.Rect(), {place.X + left, place.Y + free.Y * text.VerticalAlign, size.X, size.Y});
+    }
+    // Nothing of lines that a list has not reached yet.
+    Rectangle PartInSight(const Text& text, const Rectangle& all) const
+    {
         Rectangle seen = Intersection(all, {0, 0, float(_picture.Width), float(_picture.Height)});
         if (const auto* clip = text.Object().GetAbove<ClipArea>())
             seen = Intersection(seen, OnScreen(clip->Rect(), clip->Rect().Area()));

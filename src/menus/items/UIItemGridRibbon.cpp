@@ -43,8 +43,8 @@ UIItemGridRibbon& AddUIItemGridRibbon(SceneObject& parent, const ItemFilter& fir
         };
         SceneObject& plate = AddPanel(object, "Plate", {}, Sheet::Dark);
         plate.Rect()->Place(Anchor::Left, {}, {UIItemGridRibbon::Width - Look::Thumb - 8, Look::Thumb});
-        addSetting("My level", &ItemFilter::HideUnusable, ribbon.OnHideUnusableChanged, 8, 174);
-        addSetting("Best", &ItemFilter::HideSimilar, ribbon.OnHideSimilarChanged, 182, 126);
+        addSetting("My level", &ItemFilter::HideUnusable, ribbon.OnHideUnusableChanged, 5, 174);
+        addSetting("Best", &ItemFilter::HideSimilar, ribbon.OnHideSimilarChanged, 185, 126);
         Button& sort =
             AddButton(object, "Sort", Plate::Blue, {"", SignOf(first)}, [&ribbon] { ribbon.PressedSortUpDown(); });
         sort.Rect().Place(Anchor::Right, {}, {Look::Thumb, Look::Thumb});
