@@ -72,6 +72,8 @@ TEST(ItemDropTable, DrawsWhatTheLevelAllows)
     EXPECT_EQ(table.TryGetRandomResId(ItemCategoryType::Unit, 0), std::nullopt);
     EXPECT_EQ(table.TryGetRandomResId(ItemCategoryType::Building, 9), std::nullopt);
     EXPECT_EQ(table.TryGetRandomResId(ItemCategoryType::Unit, 1), "early");
+    EXPECT_EQ(table.TryGetRandomResId(ItemCategoryType::Unit, 3, {"early"}), "later");
+    EXPECT_EQ(table.TryGetRandomResId(ItemCategoryType::Unit, 3, {"early", "later"}), std::nullopt);
     int early = 0;
     constexpr int draws = 9000;
     for (int i = 0; i < draws; ++i) {

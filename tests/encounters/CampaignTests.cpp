@@ -67,6 +67,17 @@ TEST_F(Campaign, PaysEnoughForAFirstPurchaseEarly)
     EXPECT_GE(Player->Profile().Inventory.GetCurrencyAmount(CurrencyType::Basic), cheapest);
 }
 
+TEST_F(Campaign, PaysForAVictoryThatIsRepeatedByItsLevelAlone)
+{
+    const auto coins = [this] { return Player->Profile().Inventory.GetCurrencyAmount(CurrencyType::Basic); };
+    for (const auto& level : CampaignLevels(*Library)) {
+        Player->Win(*level);
+        const int before = coins();
+        Player->Win(*level);
+        EXPECT_EQ(coins() - before, 50 * level->AiLevel()) << Data::Text(level->LevelId());
+    }
+}
+
 // Somebody who builds towers on the slots at home, and is still looking for the rest.
 TEST_F(Campaign, LeavesThreeMinutesToWhoeverOnlyBuildsTowers)
 {

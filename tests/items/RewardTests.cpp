@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 namespace
 {
 constexpr auto Unit = Data::ItemCategoryType::Unit;
@@ -73,6 +75,16 @@ TEST_F(Rewards, DependOnTheBattle)
     EXPECT_EQ(Sum(Generator.GenerateMPQuickplayRewards(7, {{Loss}, 60}, 0)), "1/350 +90");
     EXPECT_EQ(Sum(Generator.GenerateMPQuickplayRewards(7, {{OpponentForfeit}, 59.5f}, 0)), "1/150 +50");
     EXPECT_EQ(Sum(Generator.GenerateMPQuickplayRewards(7, {{Forfeit}, 600}, 0)), "0/0");
+}
+
+TEST_F(Rewards, AreNeverTwoOfAKindInOneChest)
+{
+    for (int chest = 0; chest < 300; ++chest) {
+        const Profile::XResponseT loot = Generator.GenerateCrownChestRewards(3 + chest % 5, 0);
+        std::set<std::string> kinds;
+        for (const auto& item : *loot.ItemsReceived)
+            EXPECT_TRUE(kinds.insert(*item.ResId).second) << *item.ResId;
+    }
 }
 
 TEST_F(Rewards, ComeFromTheTableOfTheLevelBeforeThatOfTheIsland)

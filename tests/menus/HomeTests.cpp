@@ -30,6 +30,8 @@ TEST_F(Home, LeadsFromTheNextIslandIntoTheNextStage)
     Press("Play Solo");
     EXPECT_TRUE(IsSeen("Stage1/Card/Play"));
     EXPECT_FALSE(IsSeen("Stage3/Card/Play"));
+    EXPECT_TRUE(IsSeen("Stage3/Card/Title/Boss")) << "the island ends with it";
+    EXPECT_FALSE(IsSeen("Stage2/Card/Title/Boss"));
     Press("Stage3/Card/Locked");
     EXPECT_EQ(Player.TextOf("Note/Words"), "Win stage 2 first");
     SavePicture("stage_locked");

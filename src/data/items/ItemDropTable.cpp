@@ -23,11 +23,12 @@ const ItemDropRate* ItemDropTable::TryGet(Data::ItemCategoryType category, std::
     return rate == rates.end() ? nullptr : &*rate;
 }
 
-std::optional<std::string> ItemDropTable::TryGetRandomResId(Data::ItemCategoryType category, int itemLevel) const
+std::optional<std::string> ItemDropTable::TryGetRandomResId(Data::ItemCategoryType category, int itemLevel,
+                                                            const std::vector<std::string>& others) const
 {
     WeightedRandomBag<const ItemDropRate*> bag;
     for (const ItemDropRate& rate : GetDropTableItemsForCategory(category))
-        if (rate.MinItemLevel <= itemLevel)
+        if (rate.MinItemLevel <= itemLevel && std::ranges::find(others, rate.ItemId) == others.end())
             bag.AddEntry(&rate, rate.ChanceWeight);
     const ItemDropRate* drawn = bag.GetRandom();
     return drawn ? std::optional(drawn->ItemId) : std::nullopt;

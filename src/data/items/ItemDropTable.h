@@ -28,8 +28,9 @@ public:
     const std::vector<ItemDropRate>& GetDropTableItemsForCategory(Data::ItemCategoryType category) const;
     // The first rate of that id, or none.
     const ItemDropRate* TryGet(Data::ItemCategoryType category, std::string_view itemId) const;
-    // Draws an item that can drop at this level, or none if nothing can.
-    std::optional<std::string> TryGetRandomResId(Data::ItemCategoryType category, int itemLevel) const;
+    // Draws an item that can drop at this level, and is none of the others; or none if nothing can.
+    std::optional<std::string> TryGetRandomResId(Data::ItemCategoryType category, int itemLevel,
+                                                 const std::vector<std::string>& others = {}) const;
 
 private:
     std::map<Data::ItemCategoryType, std::vector<ItemDropRate>> _rates;

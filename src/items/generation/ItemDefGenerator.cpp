@@ -79,6 +79,8 @@ ItemInstanceDefinition ItemDefGenerator::GenerateSpecificItem(const LootContext&
     const int itemLevel = std::clamp(wanted.ItemLevel != 0 ? wanted.ItemLevel : context.ALevel, 1, MaxItemLevel);
     std::string resourceId = wanted.ResourceId;
     if (resourceId.empty())
+        resourceId = table.TryGetRandomResId(category, itemLevel, wanted.OtherKinds).value_or("");
+    if (resourceId.empty())
         resourceId = table.TryGetRandomResId(category, itemLevel).value_or("");
     if (resourceId.empty()) {
         Log::Warning(

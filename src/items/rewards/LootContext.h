@@ -18,4 +18,5 @@ struct LootItemRecipe {
     std::optional<Data::ItemRarityType> Rarity = {};
     std::int32_t ItemLevel = 0; // 0: the level of the context
     std::string ResourceId = {};
+    std::vector<std::string> OtherKinds = {}; // that it is none of, as long as there are more
 };

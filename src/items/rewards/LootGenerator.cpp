@@ -45,8 +45,11 @@ int NumberOfItems(LootDropSize size)
 LootDrop LootGenerator::GenerateLootDrop(const LootContext& context) const
 {
     LootDrop drop{.StandardCurrency = context.ALevel * CurrencyPerLevel};
-    for (int i = 0; i < NumberOfItems(context.Size); ++i)
-        drop.Items.push_back(Items.GenerateSpecificItem(context));
+    LootItemRecipe anything;
+    for (int i = 0; i < NumberOfItems(context.Size); ++i) {
+        drop.Items.push_back(Items.GenerateSpecificItem(context, anything));
+        anything.OtherKinds.push_back(drop.Items.back().ResourceId);
+    }
     return drop;
 }
 

@@ -10,7 +10,7 @@ public:
 
     const ItemDefGenerator Items;
 
-    // Every item is rolled freely.
+    // Every item is rolled freely, each of another kind.
     LootDrop GenerateLootDrop(const LootContext& context) const;
     // The rewards of a new player, one after another from this place of the queue on; then a second list, over and
     // over.

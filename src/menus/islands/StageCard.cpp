@@ -57,15 +57,22 @@ void AddOpponents(SceneObject& face, const Data::LevelSetupData& level, float sc
     }
 }
 
-void AddTitle(SceneObject& card, int number, bool isBoss, bool isNext)
+bool IsLastOfItsIsland(const Data::LevelSetupData& level, const Data::QvDataLibrary& library)
+{
+    const std::string id = Data::Text(level.LevelId());
+    const auto island = FindIsland(id, library);
+    return island && CampaignProgress::LevelsOf(*island).back() == id;
+}
+
+void AddTitle(SceneObject& card, int number, bool isLast, bool isNext)
 {
     SceneObject& title = AddRibbon(card, "Title", "Stage " + std::to_string(number), "",
-                                   isBoss   ? Ribbon::Red
+                                   isLast   ? Ribbon::Red
                                    : isNext ? Ribbon::Gold
                                             : Ribbon::Dusk);
-    const float width = card.Rect()->Size().X * (isBoss ? 0.72f : 0.62f);
+    const float width = card.Rect()->Size().X * (isLast ? 0.72f : 0.62f);
     title.Rect()->SetAnchor(Anchor::Upper).SetSizeDelta({width, isNext ? 80.0f : 66.0f});
-    if (!isBoss)
+    if (!isLast)
         return;
     title.Find("Title")->Rect()->Fill(66, 16, 6, 2);
     AddPicture(title, "Boss", "Pictures/hud/skull", {}).Rect().Place(Anchor::Left, {18, 2}, {46, 46});
@@ -113,7 +120,7 @@ Button* AddStageCard(SceneObject& row, const Data::LevelSetupData& level, int nu
         .Rect()
         .SetAnchor(Anchor::Upper)
         .SetAnchoredPosition({0, -364 * scale});
-    AddTitle(card, number, level.Type() == Data::LevelType::Boss, isNext);
+    AddTitle(card, number, IsLastOfItsIsland(level, card.Services().Get<Data::QvDataLibrary>()), isNext);
     if (!isNext)
         AddPicture(face, "Sign", isLocked ? "Pictures/hud/lock" : "Pictures/hud/again", {})
             .Rect()

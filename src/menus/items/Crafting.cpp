@@ -1,5 +1,8 @@
 #include "menus/items/Crafting.h"
 
+#include "cards/ItemComparison.h"
+#include "items/instances/ItemInstanceFactory.h"
+
 using Data::ItemRarityType;
 
 namespace
@@ -47,12 +50,13 @@ int Crafting::CalculateCost(const ItemInstanceDefinition& result, CraftType type
 }
 
 std::optional<ItemInstanceDefinition> Crafting::GenerateDefinition(const Slots& slots,
-                                                                   const ItemDefGenerator& generator)
+                                                                   const Data::QvDataLibrary& library)
 {
     const CraftType type = FigureOutWhichType(slots);
     if (type == CraftType::None)
         return {};
     const ItemInstanceDefinition& primary = slots[0]->ItemDef;
+    const ItemDefGenerator generator(library);
     const auto make = [&](ItemRarityType rarity, int level, std::optional<std::vector<ItemAffixInstance>> affixes) {
         return generator.GenerateSpecificItem(primary.ItemCategory, rarity, level, primary.ResourceId,
                                               std::move(affixes));
@@ -63,8 +67,11 @@ std::optional<ItemInstanceDefinition> Crafting::GenerateDefinition(const Slots& 
         return make(primary.ItemRarity, primary.ItemLevel + 1, primary.Affixes);
     if (type == CraftType::RarityUp)
         return make(RarerThan(primary.ItemRarity), primary.ItemLevel, {});
-    for (int roll = 0; roll < MostRolls; ++roll)
-        if (auto other = make(primary.ItemRarity, primary.ItemLevel, {}); other.Affixes != primary.Affixes)
+    const ItemInstanceFactory items(library);
+    for (int roll = 0; roll < MostRolls; ++roll) {
+        auto other = make(primary.ItemRarity, primary.ItemLevel, {});
+        if (const auto slug = items.TryCreateItem(other); slug && !ItemComparison(*slug, *slots[0]).IsSame())
             return other;
+    }
     return {};
 }

@@ -17,6 +17,6 @@ const char* NameOf(CraftType type);
 Data::ItemRarityType RarerThan(Data::ItemRarityType rarity);             // by one step; nothing is rarer than legendary
 int CalculateCost(const ItemInstanceDefinition& result, CraftType type); // in coins
 
-// Its affixes are rolled anew each time, but for a higher level. None when the slug would be no other than before.
-std::optional<ItemInstanceDefinition> GenerateDefinition(const Slots& slots, const ItemDefGenerator& generator);
+// Its affixes are rolled anew each time, but for a higher level. None when the player would see no difference.
+std::optional<ItemInstanceDefinition> GenerateDefinition(const Slots& slots, const Data::QvDataLibrary& library);
 } // namespace Crafting

@@ -40,7 +40,7 @@ private:
     ILocalProfile* _profile = nullptr;
     ProfileInterface* _operations = nullptr;
     const LoadoutManager* _team = nullptr;
-    std::optional<ItemDefGenerator> _generator;
+    const Data::QvDataLibrary* _library = nullptr;
     std::optional<ItemInstanceDefinition> _result;
     int _price = 0;
 };

@@ -22,6 +22,16 @@ std::shared_ptr<ShopOffer> MakeOffer(const Data::ShopConfigData& shop)
     offer->LimitedQuantity = true;
     return offer;
 }
+
+std::shared_ptr<ShopOffer> MakeGambleOffer(const Data::ShopConfigData& shop, const RolledItemRecipe& recipe) // or none
+{
+    if (recipe.ItemCategory == Data::ItemCategoryType::GorvaldAbility)
+        return nullptr;
+    auto offer = MakeOffer(shop);
+    offer->Price = ItemAppraiser::AppraiseItemPurchaseValue(recipe, CurrencyType::Basic, shop.PriceMultiplier());
+    offer->For = recipe;
+    return offer;
+}
 } // namespace
 
 void CavernShopOffersProvider::Inject(Container& services)
@@ -71,42 +81,54 @@ CavernShopOffersProvider::Offers CavernShopOffersProvider::Stock(const Data::Sho
     if (!drawn)
         return {};
     Offers offers;
+    std::vector<std::string> kinds;
     SeededRandom random(seed); // for how many there are, and nothing that depends on the player
-    const auto add = [&offers](std::shared_ptr<ShopOffer> offer) {
-        if (offer)
-            offers.push_back(std::move(offer));
+    const auto add = [&](const auto* generators, auto makeOffer) {
+        for (const auto* wanted : Data::Each(generators))
+            for (int left = DrawBetween(random, wanted->MinNum(), wanted->MaxNum()); left > 0; --left)
+                if (const auto recipe = MakeRecipe(shop, *wanted, kinds))
+                    if (std::shared_ptr<ShopOffer> offer = makeOffer(*recipe)) {
+                        kinds.push_back(recipe->ResId);
+                        offers.push_back(std::move(offer));
+                    }
     };
-    for (const auto* wanted : Data::Each((*drawn)->SpecificItemGenerators()))
-        for (int left = DrawBetween(random, wanted->MinNum(), wanted->MaxNum()); left > 0; --left)
-            add(MakeSpecificOffer(shop, *wanted));
-    for (const auto* wanted : Data::Each((*drawn)->GambleItemGenerators()))
-        for (int left = DrawBetween(random, wanted->MinNum(), wanted->MaxNum()); left > 0; --left)
-            add(MakeGambleOffer(shop, *wanted));
+    add((*drawn)->SpecificItemGenerators(), [&](const auto& recipe) { return MakeSpecificOffer(shop, recipe); });
+    add((*drawn)->GambleItemGenerators(), [&](const auto& recipe) { return MakeGambleOffer(shop, recipe); });
     return offers;
 }
 
-RolledItemRecipe CavernShopOffersProvider::MakeRecipe(const Data::ShopConfigData& shop,
-                                                      const Data::ShopItemGeneratorData& wanted) const
+std::optional<RolledItemRecipe> CavernShopOffersProvider::MakeRecipe(const Data::ShopConfigData& shop,
+                                                                     const Data::ShopItemGeneratorData& wanted,
+                                                                     const std::vector<std::string>& offeredKinds) const
 {
-    const std::string table = Data::Text(shop.DropTableId());
-    const int level = _profile->PlayerLevel(), highest = ItemDefGenerator::MaxItemLevel;
-    RolledItemRecipe recipe;
-    if (wanted.ItemCategory())
-        recipe.ItemCategory = *wanted.ItemCategory();
-    recipe.MinItemRarity = wanted.MinRarity();
-    recipe.MaxItemRarity = wanted.MaxRarity();
-    recipe.ItemGenContext = {.DropTable =
-                                 table.empty() ? nullptr : ItemDropTableHolder(*_library).GetItemDropTable(table),
-                             .MinItemLevel = std::clamp(level + wanted.MinDeltaLevel(), 1, highest),
-                             .MaxItemLevel = std::clamp(level + wanted.MaxDeltaLevel(), 1, highest),
-                             .MagicFindBonus = wanted.MagicFindBonus()};
-    return recipe;
+    const ItemDropTableHolder tables(*_library);
+    const std::string named = Data::Text(shop.DropTableId());
+    const ItemDropTable* table = named.empty() ? nullptr : tables.GetItemDropTable(named);
+    if (!table)
+        table = &tables.DefaultDropTable();
+    const auto levelAt = [this](int delta) {
+        return std::clamp(_profile->PlayerLevel() + delta, 1, ItemDefGenerator::MaxItemLevel);
+    };
+    const int level = Random::Range(levelAt(wanted.MinDeltaLevel()), levelAt(wanted.MaxDeltaLevel()) + 1);
+    const Data::ItemCategoryType category =
+        wanted.ItemCategory() ? *wanted.ItemCategory() : ItemDefGenerator::GetRandomItemCategoryType(*table);
+    const auto kind = table->TryGetRandomResId(category, level, offeredKinds);
+    if (!kind)
+        return {};
+    return RolledItemRecipe{.ItemCategory = category,
+                            .MinItemRarity = wanted.MinRarity(),
+                            .MaxItemRarity = wanted.MaxRarity(),
+                            .ResId = *kind,
+                            .ItemGenContext = {.DropTable = table,
+                                               .MinItemLevel = level,
+                                               .MaxItemLevel = level,
+                                               .MagicFindBonus = wanted.MagicFindBonus()}};
 }
 
 std::shared_ptr<ShopOffer> CavernShopOffersProvider::MakeSpecificOffer(const Data::ShopConfigData& shop,
-                                                                       const Data::ShopItemGeneratorData& wanted) const
+                                                                       const RolledItemRecipe& recipe) const
 {
-    const ItemInstanceDefinition item = ItemDefGenerator(*_library).GenerateSpecificItem(MakeRecipe(shop, wanted));
+    const ItemInstanceDefinition item = ItemDefGenerator(*_library).GenerateSpecificItem(recipe);
     std::shared_ptr<IItemInstance> made = ItemInstanceFactory(*_library).TryCreateItem(item);
     if (!made || item.ItemCategory == Data::ItemCategoryType::GorvaldAbility) { // abilities come with their Gorvald
         Log::Error(std::string("Failed to create item instance for definition: ") +
@@ -116,25 +138,5 @@ std::shared_ptr<ShopOffer> CavernShopOffersProvider::MakeSpecificOffer(const Dat
     auto offer = MakeOffer(shop);
     offer->Price = ItemAppraiser::AppraiseItemPurchaseValue(item, CurrencyType::Basic, shop.PriceMultiplier());
     offer->For = std::move(made);
-    return offer;
-}
-
-std::shared_ptr<ShopOffer> CavernShopOffersProvider::MakeGambleOffer(const Data::ShopConfigData& shop,
-                                                                     const Data::ShopItemGeneratorData& wanted) const
-{
-    RolledItemRecipe recipe = MakeRecipe(shop, wanted);
-    ItemGenerationContext& context = recipe.ItemGenContext;
-    context.MinItemLevel = context.MaxItemLevel = Random::Range(context.MinItemLevel, context.MaxItemLevel + 1);
-    const ItemDropTable& table =
-        context.DropTable ? *context.DropTable : ItemDropTableHolder(*_library).DefaultDropTable();
-    if (!recipe.ItemCategory)
-        recipe.ItemCategory = ItemDefGenerator::GetRandomItemCategoryType(table);
-    if (recipe.ItemCategory == Data::ItemCategoryType::GorvaldAbility)
-        return nullptr;
-    recipe.ResId = table.TryGetRandomResId(*recipe.ItemCategory, context.MinItemLevel).value_or("");
-
-    auto offer = MakeOffer(shop);
-    offer->Price = ItemAppraiser::AppraiseItemPurchaseValue(recipe, CurrencyType::Basic, shop.PriceMultiplier());
-    offer->For = std::move(recipe);
     return offer;
 }

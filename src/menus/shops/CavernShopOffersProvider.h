@@ -23,8 +23,8 @@ struct ShopPeriodInstance {
 };
 
 // Stocks the shops whose offers come and go. For each period all players are given the same set of a shop and as many
-// offers; which items these are depends on their level. The same things are there when the game is started anew, also
-// those that were bought: until then, these stay sold.
+// offers, each of another kind; which these are depends on their level. The same things are there when the game is
+// started anew, also those that were bought: until then, these stay sold.
 class CavernShopOffersProvider final : public Injectable
 {
 public:
@@ -42,11 +42,12 @@ private:
     using Offers = std::vector<std::shared_ptr<ShopOffer>>;
     ShopPeriodInstance MakePeriod(const Data::ShopConfigData& shop, const ShopScheduleDetails& schedule) const;
     Offers Stock(const Data::ShopConfigData& shop, std::int32_t seed) const;
+    // Of a kind that isn't offered yet; or none.
+    std::optional<RolledItemRecipe> MakeRecipe(const Data::ShopConfigData& shop,
+                                               const Data::ShopItemGeneratorData& wanted,
+                                               const std::vector<std::string>& offeredKinds) const;
     std::shared_ptr<ShopOffer> MakeSpecificOffer(const Data::ShopConfigData& shop,
-                                                 const Data::ShopItemGeneratorData& wanted) const; // or none
-    std::shared_ptr<ShopOffer> MakeGambleOffer(const Data::ShopConfigData& shop,
-                                               const Data::ShopItemGeneratorData& wanted) const;
-    RolledItemRecipe MakeRecipe(const Data::ShopConfigData& shop, const Data::ShopItemGeneratorData& wanted) const;
+                                                 const RolledItemRecipe& recipe) const; // or none
 
     ILocalProfile* _profile = nullptr;
     const GameTimeProvider* _gameTime = nullptr;

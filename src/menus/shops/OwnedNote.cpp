@@ -1,7 +1,7 @@
 #include "menus/shops/OwnedNote.h"
 
 #include "base/Text.h"
-#include "cards/stats/StatReading.h"
+#include "cards/ItemComparison.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
@@ -36,10 +36,8 @@ const char* UseOfAnother(ItemCategoryType category)
 
 OwnedNote Compare(const IItemInstance& offered, const IItemInstance& own)
 {
-    std::vector<std::string> better, worse;
-    for (const Data::StatType stat : Data::EnumValuesStatType())
-        if (const int difference = StatHelper::Compare(offered.ReadOnlySelfStats(), own.ReadOnlySelfStats(), stat))
-            (difference > 0 ? better : worse).emplace_back(StatHelper::NameOf(stat));
+    const ItemComparison difference(offered, own);
+    const std::vector<std::string>&better = difference.Better, &worse = difference.Worse;
     const std::string use = UseOfAnother(offered.ItemDef.ItemCategory);
     if (!better.empty())
         return {.Short = worse.empty() && better.size() > 1 ? "Beats yours" : "Better " + better.front(),
@@ -48,7 +46,7 @@ OwnedNote Compare(const IItemInstance& offered, const IItemInstance& own)
                 .IsBetter = true};
     if (!worse.empty())
         return {"Yours is better", "Yours is better. " + use};
-    if (offered.ItemDef.Affixes != own.ItemDef.Affixes)
+    if (difference.HasOtherBonuses)
         return {"Other bonuses", "As strong as yours, with other bonuses."};
     return {"You have this", "You have this already. " + use};
 }
