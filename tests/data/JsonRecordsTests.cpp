@@ -56,12 +56,8 @@ TEST(IdleValues, AreRefusedWithTheirLine)
           Case{"UnitAgentData", R"("Stat": "AttackRange")", false},
           Case{"DefenseTowerData", R"("Range": 5.0, "More": { "Range": 5 })", false},
           Case{"DefenseTowerData", R"("Range": 5, "More": { "Range": 4.5 })", true}}) {
-        std::string refused;
-        try {
-            Data::RefuseIdleValues(c.Type, std::string("{\n") + c.Line + "\n}", "file");
-        } catch (const Data::BadRecord& error) {
-            refused = error.what();
-        }
+        const auto found = Data::FindIdleValues(c.Type, std::string("{\n") + c.Line + "\n}", "file");
+        const std::string refused = found.empty() ? "" : found.front();
         EXPECT_EQ(refused.starts_with("file:2: "), c.IsIdle) << c.Line << ": " << refused;
     }
 }
@@ -71,34 +67,46 @@ TEST(RecordNeeds, FollowWhatARecordNames)
     JsonRecords records(ContentFolder::FromEnvironment().SchemaFolder());
     struct Case {
         const char *Type, *Json;
-        const char* Needs; // an address among others, or why the record is refused
+        const char* Finding; // an address with where it is named, or a mistake, among others
     };
-    for (const auto& [type, json, needs] :
+    for (const auto& [type, json, finding] :
          {Case{"GorvaldAbilityData", R"({"ResId": "a", "Dispenser": {"EffectId": "wet", "Targets": {}}})",
-               "StatusEffects/wet"},
-          Case{"GorvaldAbilityData", R"({"ResId": "a"})", "Icons/Abilities/a"},
-          Case{"GorvaldAbilityData", R"({"ResId": "a", "Dispenser": {}})", "records/a.json: a dispenser has Targets"},
-          Case{"GorvaldAbilityData", R"({"ResId": "b"})",
-               "records/a.json: ResId is \"b\": it has to be called like its file"},
-          Case{"LoadoutRecipeData", R"({"Units": [{"ResId": "slug_dotling"}]})", "SlugAgents/slug_dotling"},
+               "StatusEffects/wet Dispenser > EffectId"},
+          Case{"GorvaldAbilityData", R"({"ResId": "a"})", "Icons/Abilities/a "},
+          Case{"GorvaldAbilityData", R"({"ResId": "a", "Dispenser": {}})",
+               "a.json: Dispenser: a dispenser has Targets"},
+          Case{"GorvaldAbilityData", R"({"ResId": "b"})", "a.json: ResId is \"b\": it has to be called like its file"},
+          Case{"LoadoutRecipeData", R"({"Units": [{"ResId": "slug_dotling"}]})", "SlugAgents/slug_dotling "},
+          Case{"LoadoutRecipeData", R"({"Units": [{}, {}, {}, {}, {}]})", "a.json: Units are 5: a team has room for 4"},
           Case{"LevelSetupData", R"({"LevelId": "a", "FirstTimeRewards": [{"Category": "Gorvald", "ResId": "g"}]})",
-               "Gorvalds/g"},
+               "Gorvalds/g FirstTimeRewards 1"},
+          Case{"LevelSetupData", R"({"LevelId": "a"})", "a.json: MapId is missing"},
           Case{"AiRecipeData", R"({"AIScriptableTask": [{"Task": "DisplayDialogue", "TaskParameters": ["hello"]}]})",
-               "Stories/hello"},
-          Case{"EffectData", R"({"Parts": [{"Particles": "soot"}]})", "Particles/soot"},
+               "Stories/hello AIScriptableTask 1"},
+          Case{"AiRecipeData", R"({"AIScriptableTask": [{"TaskParameters": ["a"], "InfiniteRepeat": true}]})",
+               "a.json: AIScriptableTask 1: it is only repeated if IsRepeatable is true"},
+          Case{"EffectData", R"({"Parts": [{"Particles": "soot"}]})", "Particles/soot Parts 1 > Particles"},
           Case{"EffectData", R"({"Parts": [{"Size": 2}]})",
-               "records/a.json: a part of an effect has Particles, a Wave, a Sound or a Shake"},
+               "a.json: Parts 1: a part of an effect has Particles, a Wave, a Sound or a Shake"},
+          Case{"PlaceData", R"({"Ground": [], "Seats": [0, 0], "Objects": [{"Name": "zone_a"}]})",
+               "a.json: zone_a needs an object flag_ours_a, which is not among the Objects"},
           Case{"GorvaldData", R"({"ResId": "a", "Stats": [{"Level": 2}, {"Level": 1}]})",
-               "records/a.json: Stats have to rise from Level to Level"}}) {
-        std::set<std::string> found;
-        try {
-            for (const NeededAsset& needed :
-                 FindNeededAssets(type, records.Compile(type, json, "records/a.json"), "records/a.json"))
-                found.insert(needed.Address);
-        } catch (const BadRecord& error) {
-            found.insert(error.what());
-        }
-        EXPECT_TRUE(found.contains(needs)) << json << ": " << testing::PrintToString(found);
+               "a.json: Stats have to rise from Level to Level"},
+          Case{"GorvaldData", R"({"ResId": "a", "Stats": [{}, {"Level": 1, "MaxHealth": 1000000000}]})",
+               "a.json: Stats 2 > MaxHealth: 1e+09 is not possible: it can be 1 to 10000"},
+          Case{"StatusEffectData", R"({"ResId": "a", "Elements": [{"Element_type": "ElementHealthOverTimeData",
+               "Element": {"RepeatSeconds": 0}}]})",
+               "a.json: Elements 1 > Element > RepeatSeconds: 0 is not possible: it can be 0.1 to 600"},
+          Case{"UnitAgentData", R"({"ResId": "a", "TowerData": {}, "Stats": [{"Health": 4000}], "Upgrades": [
+               {"Elements": [{"Element_type": "UnitUpgradeElementStatData", "Element": {"Stat": "Health", "Value": 2}}]},
+               {"Elements": [{"Element_type": "UnitUpgradeElementStatData", "Element": {"Stat": "Health", "Value": 2}}]}]})",
+               "a.json: Health: 16000 with all Upgrades is not possible: it can be 1 to 10000"}}) {
+        const RecordFindings all = ReadFindings(type, records.Compile(type, json, "a.json"), "a.json");
+        std::set<std::string> found(all.Mistakes.begin(), all.Mistakes.end());
+        for (const NeededAsset& needed : all.Needs)
+            found.insert(needed.Address + " " + needed.Where);
+        EXPECT_TRUE(std::ranges::any_of(found, [&](const auto& one) { return one.starts_with(finding); }))
+            << json << ": " << testing::PrintToString(found);
     }
 }
 

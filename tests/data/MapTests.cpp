@@ -186,7 +186,7 @@ TEST(MapFiles, StayInTheirFolder)
     EXPECT_EQ(MapFiles::List(), (std::vector{maps + "map_a.json", maps + "map_b.JSON"}));
 }
 
-TEST(UnreachablePlaces, AreThoseThatNobodyCanCapture)
+TEST(UnreachablePlaces, AreThoseWhereNoSlugComes)
 {
     // "#" is path. Nexuses stand in the corners of the way; an island of path lies apart.
     const std::vector<std::string> rows = {
@@ -202,27 +202,27 @@ TEST(UnreachablePlaces, AreThoseThatNobodyCanCapture)
             map.tiles.push_back(QvSim::TileTypeEncoder::Encode(
                 tile == '#' ? TileTerrainType::Path : TileTerrainType::Ground, {}, TileTransitionShape::None));
     map.nexii.resize(2);
-    map.nexii[1].SetCoord({9, 0});
+    const auto isFine = [&map] { return QvSim::FindUnreachablePlaces(map).empty(); };
 
     struct Case {
         TileCoord Coord;
-        bool SlotIsFine, GeyserIsFine;
+        bool NexusIsFine, SlotIsFine, GeyserIsFine;
     };
-    for (const Case& c : {Case{{3, 0}, true, true}, Case{{3, 1}, true, true}, Case{{3, 2}, false, false},
-                          Case{{8, 3}, false, false}, Case{{9, 4}, false, false}}) {
-        map.slots = {QvSim::MODBuildSlot(c.Coord, 0, "", false, false, 0)};
-        map.resourcePatches = {};
-        EXPECT_EQ(QvSim::FindUnreachablePlaces(map).empty(), c.SlotIsFine) << c.Coord.X << ", " << c.Coord.Z;
-        map.slots = {QvSim::MODBuildSlot(c.Coord, 1, "", true, false, 0)};
-        EXPECT_TRUE(QvSim::FindUnreachablePlaces(map).empty()) << "locked to its owner";
-        map.resourcePatches = {QvSim::MODResourceGeyser(c.Coord, 0, "", {}, false)};
-        EXPECT_EQ(QvSim::FindUnreachablePlaces(map).empty(), c.GeyserIsFine) << c.Coord.X << ", " << c.Coord.Z;
+    for (const auto& [coord, nexusIsFine, slotIsFine, geyserIsFine] :
+         {Case{{3, 0}, true, true, true}, Case{{3, 1}, true, true, true}, Case{{3, 2}, false, false, false},
+          Case{{8, 3}, false, false, false}, Case{{9, 4}, false, false, false}}) {
+        map.nexii[1].SetCoord(coord);
+        EXPECT_EQ(isFine(), nexusIsFine) << coord.X << ", " << coord.Z;
+        map.nexii[1].SetCoord({9, 0});
+        for (const bool isOwned : {false, true}) {
+            map.slots = {QvSim::MODBuildSlot(coord, isOwned, "", isOwned, false, 0)};
+            EXPECT_EQ(isFine(), slotIsFine) << coord.X << ", " << coord.Z;
+            map.slots = {};
+            map.resourcePatches = {QvSim::MODResourceGeyser(coord, isOwned, "", {}, false)};
+            EXPECT_EQ(isFine(), geyserIsFine) << coord.X << ", " << coord.Z;
+            map.resourcePatches = {};
+        }
     }
-
-    map.resourcePatches = {};
-    map.nexii[1].SetCoord({8, 4});
-    EXPECT_EQ(QvSim::FindUnreachablePlaces(map).size(), 1u) << "a nexus on an island";
-    map.slots = {QvSim::MODBuildSlot({3, 0}, 0, "", false, false, 0)};
     map.tiles.clear();
     EXPECT_EQ(QvSim::FindUnreachablePlaces(map).size(), 2u) << "without any path";
 }

@@ -6,6 +6,7 @@
 // schema comes along, so that tools can read further records that are written as JSON; and so does MPVersion, by which
 // games know whether they can play together.
 #include "ContentRules.h"
+#include "WholeFiles.h"
 #include "base/Files.h"
 #include "base/Text.h"
 #include "data/items/AffixTableParser.h"
@@ -14,8 +15,9 @@
 #include "data/json/BattleVersion.h"
 #include "data/json/IdleValues.h"
 #include "data/json/JsonRecords.h"
+#include "data/json/RecordMatches.h"
 #include "data/json/RecordNeeds.h"
-#include "data/maps/UnreachablePlaces.h"
+#include "data/maps/MapProblems.h"
 #include "data/stories/StoryScript.h"
 #include "engine/draw/PixelImage.h"
 
@@ -23,6 +25,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <set>
 
 namespace fs = std::filesystem;
@@ -86,7 +89,7 @@ public:
     {
         const std::string file = folder + "/" + source.filename().string();
         List({folder + "/" + source.stem().string(), kind, 0, 0, file, {}});
-        WriteFile(_output / file, ReadFile(source));
+        _files[file] = ReadFile(source);
     }
 
     // After all sources.
@@ -96,65 +99,85 @@ public:
             if (file.ends_with("/hashes.txt"))
                 _battleVersion.AddText(ReadFile(recordedBattles / file), file);
         List({"MPVersion", Catalogue::Kind::Text, 0, 0, "MPVersion", {}});
-        WriteFile(_output / "MPVersion", std::to_string(_battleVersion.Number()));
+        _files["MPVersion"] = std::to_string(_battleVersion.Number());
     }
 
-    // Writes the catalogue and removes what an earlier one listed and this one doesn't. False if anything was refused.
+    // Writes all, and removes what an earlier catalogue listed and this one doesn't. False if anything was refused:
+    // then the output stays as it was.
     bool Finish()
     {
-        if (_refused == 0) // else what was refused would be missing everywhere
-            CheckNeeds();
+        CheckNeeds();
+        CheckMatches();
         if (_refused > 0)
             return false;
+        for (const auto& [file, bytes] : _files)
+            WriteFile(_output / file, bytes);
         const fs::path path = _output / Catalogue::FileName;
         if (fs::exists(path))
             if (const std::optional<Catalogue> earlier = Catalogue::Read(ReadFile(path)))
                 for (const Catalogue::Entry& entry : earlier->Entries())
-                    if (!_written.contains(entry.File))
+                    if (!_files.contains(entry.File))
                         fs::remove(_output / entry.File);
         WriteFile(path, _catalogue.Write());
         return true;
     }
 
 private:
+    // Lists the asset even if something is wrong with it: who names it is not to blame.
     void Add(const std::string& file, const ContentRule& rule)
     {
+        const std::string source = (_sources / file).string();
+        std::string bytes = ReadFile(source);
+        Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
+        if (rule.Kind == Catalogue::Kind::Record)
+            entry.File = fs::path(file).replace_extension(".bin").generic_string();
         try {
-            const std::string source = (_sources / file).string();
-            std::string bytes = ReadFile(source);
+            const std::string text = bytes;
+            if (rule.Kind == Catalogue::Kind::Record)
+                bytes = CheckRecord(rule.RecordType, text, source);
             if (std::ranges::find(rule.Labels, "Battles") != rule.Labels.end())
-                AddToBattleVersion(bytes, file, rule);
-            Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
-            if (rule.Kind == Catalogue::Kind::Record) {
-                Data::RefuseIdleValues(rule.RecordType, bytes, source);
-                bytes = _records.Compile(rule.RecordType, bytes, source);
-                for (const Data::NeededAsset& needed : Data::FindNeededAssets(rule.RecordType, bytes, source))
-                    _needs.emplace_back(source, needed);
-                entry.File = fs::path(file).replace_extension(".bin").generic_string();
-            }
+                AddToBattleVersion(text, file, rule);
             if (rule.Kind == Catalogue::Kind::Picture)
-                MeasurePicture(entry, bytes, source);
+                CheckPicture(entry, bytes);
+            if (rule.Kind == Catalogue::Kind::Sound)
+                ExpectWholeSound(bytes);
             CheckText(rule.CheckedAs, bytes, source);
-
-            const std::string written = entry.File;
+            if (rule.Kind == Catalogue::Kind::Record || rule.CheckedAs == "map")
+                _matched[entry.Address] = bytes;
+        } catch (const Data::BadRecord& error) {
+            Refuse(error.what());
+        } catch (const std::exception& error) {
+            Refuse(source + ": " + error.what());
+        }
+        try {
+            _files[entry.File] = std::move(bytes);
             List(std::move(entry));
-            WriteFile(_output / written, bytes);
         } catch (const std::exception& error) {
             Refuse(error.what());
         }
     }
 
-    // The game takes the size from the catalogue, and relies on it that each picture can be drawn.
-    static void MeasurePicture(Catalogue::Entry& entry, const std::string& svg, const std::string& source)
+    Data::Bytes CheckRecord(const std::string& type, const std::string& json, const std::string& source)
     {
-        try {
-            const bool isMeasured = entry.Width > 0 && entry.Height > 0;
-            const PixelImage image = isMeasured ? DrawSvg(svg, 1, 1) : DrawSvg(svg, 0, 0);
-            if (!isMeasured)
-                entry.Width = image.Width, entry.Height = image.Height;
-        } catch (const std::exception& error) {
-            throw std::runtime_error(source + ": " + error.what());
-        }
+        for (const std::string& idle : Data::FindIdleValues(type, json, source))
+            Refuse(idle);
+        Data::Bytes record = _records.Compile(type, json, source);
+        const Data::RecordFindings findings = Data::ReadFindings(type, record, source);
+        for (const std::string& mistake : findings.Mistakes)
+            Refuse(mistake);
+        for (const Data::NeededAsset& needed : findings.Needs)
+            _needs.emplace_back(source, needed);
+        return record;
+    }
+
+    // The game takes the size from the catalogue, and relies on it that each picture can be drawn.
+    static void CheckPicture(Catalogue::Entry& entry, const std::string& svg)
+    {
+        ExpectWholeSvg(svg);
+        const bool isMeasured = entry.Width > 0 && entry.Height > 0;
+        const PixelImage image = isMeasured ? DrawSvg(svg, 1, 1) : DrawSvg(svg, 0, 0);
+        if (!isMeasured)
+            entry.Width = image.Width, entry.Height = image.Height;
     }
 
     void AddToBattleVersion(const std::string& text, const std::string& file, const ContentRule& rule)
@@ -174,7 +197,12 @@ private:
         else if (kind == "affixes")
             CheckRows(text, source, AffixTableParser::TryParseRow);
         else if (kind == "drops")
-            CheckRows(text, source, ItemDropTableParser::TryParseRow);
+            CheckRows(text, source, [&](const std::string& row) {
+                const auto rate = ItemDropTableParser::TryParseRow(row);
+                if (rate)
+                    _needs.push_back({source, {Data::AddressOfItem(rate->ItemCategory, rate->ItemId), "", "ItemId"}});
+                return rate;
+            });
     }
 
     // The log has said already what is wrong with a row.
@@ -191,26 +219,44 @@ private:
     {
         const auto story = Data::ReadStoryScript(text);
         if (!story)
-            throw std::runtime_error(source + ":" + story.Why());
+            throw Data::BadRecord(source + ":" + story.Why());
         for (const Data::StoryStep& step : story->Steps)
-            _needs.push_back({source, {"Gorvalds/" + step.Who, ""}});
+            _needs.push_back({source, {"Gorvalds/" + step.Who, "", ""}});
     }
 
     void CheckMap(const std::string& json, const std::string& source)
     {
         const auto map = QvEd::ReadMapDocument(json);
         if (!map)
-            throw std::runtime_error(source + ": " + map.Why());
-        for (const QvSim::UnreachablePlace& place : QvSim::FindUnreachablePlaces(*map))
-            Refuse(Format("{0}: at ({1}, {2}) stands {3}", source, place.Coord.X, place.Coord.Z, place.Why));
+            throw std::runtime_error(map.Why());
+        for (const QvEd::MapProblem& problem : QvEd::FindMapProblems(*map))
+            Refuse(source + ": " + problem.What +
+                   (problem.Where ? Format(" It stands at ({0}, {1}).", problem.Where->X, problem.Where->Z) : ""));
+        for (const std::string& name : QvEd::FindNamesThatStandTwice(*map))
+            Refuse(Format("{0}: several places have the PositionId {1}, and only the first would count", source, name));
     }
+
+    std::string FileOf(const std::string& address) const { return (_sources / _rules.PlaceOf(address)).string(); }
 
     void CheckNeeds()
     {
-        for (const auto& [source, needed] : _needs)
-            if (!_catalogue.Find(needed.Address) && !_catalogue.Find(needed.Instead))
-                Refuse(source + " needs " + (_sources / _rules.PlaceOf(needed.Address)).string() +
-                       ", which is not there");
+        std::set<std::string> told; // once for each file, however often it names what is missing
+        for (const auto& [source, needed] : _needs) {
+            if (_catalogue.Find(needed.Address) || _catalogue.Find(needed.Instead) ||
+                !told.insert(source + needed.Address).second)
+                continue;
+            if (needed.Where.empty())
+                Refuse(Format("{0} needs {1}, which is not there", source, FileOf(needed.Address)));
+            else
+                Refuse(Format("{0}: {1} names {2}, but there is no {3}", source, needed.Where,
+                              needed.Address.substr(needed.Address.rfind('/') + 1), FileOf(needed.Address)));
+        }
+    }
+
+    void CheckMatches()
+    {
+        for (const Data::Mismatch& mismatch : Data::FindMismatches(_matched))
+            Refuse(FileOf(mismatch.Address) + ": " + mismatch.Why);
     }
 
     static std::string AddressOf(const std::string& file, const ContentRule& rule)
@@ -227,7 +273,6 @@ private:
             throw std::runtime_error(entry.File + ": names of assets have no blanks");
         if (const Catalogue::Entry* other = _catalogue.Find(entry.Address))
             throw std::runtime_error(entry.File + ": its address " + entry.Address + " is taken by " + other->File);
-        _written.insert(entry.File);
         _catalogue.Add(std::move(entry));
     }
 
@@ -243,7 +288,8 @@ private:
     Data::BattleVersion _battleVersion;
     ContentRules _rules;
     Catalogue _catalogue;
-    std::set<std::string> _written;
+    std::map<std::string, std::string> _files;                     // that the output will have
+    std::map<std::string, Data::Bytes> _matched;                   // records and maps by their addresses
     std::vector<std::pair<std::string, Data::NeededAsset>> _needs; // each behind the file that has it
     int _refused = 0;
 };

@@ -25,32 +25,30 @@ constexpr IdleValue IdleValues[] = {
     {"RealmData", R"x("(Purchasable|Price)")x", "no realm is for sale"},
 };
 
-[[noreturn]] void Refuse(const std::string& json, std::ptrdiff_t place, const std::string& file, const std::string& why)
+std::string Tell(const std::string& json, std::ptrdiff_t place, const std::string& file, const std::string& why)
 {
     const auto line = 1 + std::count(json.begin(), json.begin() + place, '\n');
-    throw BadRecord(file + ":" + std::to_string(line) + ": " + why);
+    return file + ":" + std::to_string(line) + ": " + why;
 }
+} // namespace
 
-// A tower shoots as far as its ability says; its card shows the stats.
-void RefuseOtherRanges(const std::string& json, const std::string& file)
+std::vector<std::string> FindIdleValues(const std::string& recordType, const std::string& json, const std::string& file)
 {
+    std::vector<std::string> found;
+    for (const IdleValue& idle : IdleValues) {
+        std::smatch match;
+        if ((!idle.RecordType || idle.RecordType == recordType) &&
+            std::regex_search(json, match, std::regex(idle.Pattern)))
+            found.push_back(Tell(json, match.position(), file, idle.Why));
+    }
+    if (recordType != "DefenseTowerData")
+        return found;
+    // A tower shoots as far as its ability says; its card shows the stats.
     static const std::regex range(R"("Range"\s*:\s*([0-9.]+))");
     const std::sregex_iterator first(json.begin(), json.end(), range), end;
     for (std::sregex_iterator next = first; next != end; ++next)
         if (std::stod((*next)[1]) != std::stod((*first)[1]))
-            Refuse(json, next->position(), file, "all ranges of a tower must be the same");
-}
-} // namespace
-
-void RefuseIdleValues(const std::string& recordType, const std::string& json, const std::string& file)
-{
-    for (const IdleValue& idle : IdleValues) {
-        std::smatch found;
-        if ((!idle.RecordType || idle.RecordType == recordType) &&
-            std::regex_search(json, found, std::regex(idle.Pattern)))
-            Refuse(json, found.position(), file, idle.Why);
-    }
-    if (recordType == "DefenseTowerData")
-        RefuseOtherRanges(json, file);
+            found.push_back(Tell(json, next->position(), file, "all ranges of a tower must be the same"));
+    return found;
 }
 } // namespace Data

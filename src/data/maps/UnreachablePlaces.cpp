@@ -1,5 +1,6 @@
 #include "data/maps/UnreachablePlaces.h"
 
+#include "base/Text.h"
 #include "data/maps/TileTypeEncoder.h"
 
 #include <cmath>
@@ -72,30 +73,41 @@ public:
             _partsOfNexii.push_back(_ground.PartNear(nexus.Coord()));
     }
 
-    void CheckCapture(const MODCapturable& place, const std::string& name, Fixed radius)
+    void Check(const MapObjectDataBase& place, const std::string& name, Fixed radius)
     {
-        if (place.LockedToTeam && place.TeamNumber != 0)
-            return;
-        const std::optional<TileCoord> stop = _ground.NearestTo(place.Coord());
-        if (stop && std::hypot(stop->X - place.TileX, stop->Z - place.TileZ) < radius.ToDouble())
-            CheckWays(place, name);
-        else
-            Found.push_back({place.Coord(), name + " that lies too far from the path to be captured"});
+        if (CheckPath(place, name, radius))
+            CheckWays(place, name, _partsOfNexii.size());
     }
-    void CheckWays(const MapObjectDataBase& place, const std::string& name)
+    void CheckNexii()
     {
-        const int part = _ground.PartNear(place.Coord());
-        const auto cutOff = std::ranges::find_if(_partsOfNexii, [part](int of) { return part == 0 || of != part; });
-        if (cutOff == _partsOfNexii.end())
-            return;
-        const MODNexus& nexus = _map.nexii[static_cast<std::size_t>(cutOff - _partsOfNexii.begin())];
-        Found.push_back({place.Coord(),
-                         name + " to which no path leads from the nexus of team " + std::to_string(nexus.TeamNumber)});
+        for (std::size_t i = 0; i < _map.nexii.size(); ++i)
+            if (CheckPath(_map.nexii[i], "a nexus", NexusReach))
+                CheckWays(_map.nexii[i], "a nexus", i);
     }
 
     std::vector<UnreachablePlace> Found;
 
 private:
+    bool CheckPath(const MapObjectDataBase& place, const std::string& name, Fixed radius)
+    {
+        const std::optional<TileCoord> stop = _ground.NearestTo(place.Coord());
+        const bool isNear = stop && std::hypot(stop->X - place.TileX, stop->Z - place.TileZ) < radius.ToDouble();
+        if (!isNear)
+            Found.push_back({place.Coord(), name + " that lies too far from the path to be reached"});
+        return isNear;
+    }
+    // From the first few nexuses.
+    void CheckWays(const MapObjectDataBase& place, const std::string& name, std::size_t nexii)
+    {
+        const int part = _ground.PartNear(place.Coord());
+        for (std::size_t i = 0; i < nexii; ++i)
+            if (_partsOfNexii[i] != part) {
+                Found.push_back({place.Coord(), Format("{0} to which no path leads from the nexus of team {1}", name,
+                                                       _map.nexii[i].TeamNumber)});
+                return;
+            }
+    }
+
     const QvEd::SerializedMapData& _map;
     Ground _ground;
     std::vector<int> _partsOfNexii;
@@ -114,12 +126,11 @@ bool IsWalkable(const QvEd::SerializedMapData& map, int x, int z)
 std::vector<UnreachablePlace> FindUnreachablePlaces(const QvEd::SerializedMapData& map)
 {
     PlaceCheck places(map);
+    places.CheckNexii();
     for (const MODBuildSlot& slot : map.slots)
-        places.CheckCapture(slot, "a slot", SlotCaptureRadius);
+        places.Check(slot, "a slot", SlotCaptureRadius);
     for (const MODResourceGeyser& geyser : map.resourcePatches)
-        places.CheckCapture(geyser, "a geyser", GeyserCaptureRadius);
-    if (map.nexii.size() > 1)
-        places.CheckWays(map.nexii.back(), "a nexus");
+        places.Check(geyser, "a geyser", GeyserCaptureRadius);
     return std::move(places.Found);
 }
 } // namespace QvSim

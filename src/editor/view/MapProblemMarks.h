@@ -1,5 +1,5 @@
 #pragma once
-#include "editor/map/MapProblems.h"
+#include "data/maps/MapProblems.h"
 #include "engine/scene/Component.h"
 #include "reactive/Event.h"
 

@@ -5,18 +5,24 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace QvEd
 {
+namespace
+{
+constexpr Vector2 LeastSize{520, 110};
+constexpr float MarginAbove = 14, MarginBelow = 10;
+} // namespace
+
 MapEditorNotice& MapEditorNotice::AddTo(SceneObject& screen)
 {
     SceneObject& object = screen.AddChild("Notice", [](SceneObject& notice) {
-        constexpr Vector2 size{520, 110};
-        notice.Rect()->Place(Anchor::UpperRight, {-12, -8}, size);
+        notice.Rect()->Place(Anchor::UpperRight, {-12, -8}, LeastSize);
         AddSheet(notice, "Sheet", "Pictures/panels/panel");
-        Text& words = AddParagraph(notice, "Text", "", size.X - 48, Look::SmallSize);
-        words.Rect().Fill(24, 24, 14, 10);
+        Text& words = AddParagraph(notice, "Text", "", LeastSize.X - 48, Look::SmallSize);
+        words.Rect().Fill(24, 24, MarginAbove, MarginBelow);
         words.VerticalAlign = 0.5f;
         notice.Add<MapEditorNotice>()._words = &words;
         notice.SetActive(false);
@@ -31,8 +37,9 @@ void MapEditorNotice::Inject(Container& services)
 
 void MapEditorNotice::Show(const std::string& words, Kind kind)
 {
-    constexpr double secondsOfNews = 4;
+    const double secondsOfNews = std::max(4.0, 0.07 * static_cast<double>(words.size())); // to read them
     _words->Set(words);
+    Object().Rect()->SetHeight(std::max(LeastSize.Y, _words->Size().Y + MarginAbove + MarginBelow + 16));
     _words->Style.Color = kind == Kind::Trouble ? Look::Worse : Look::Ink;
     _until = kind == Kind::Trouble ? std::numeric_limits<double>::infinity() : _clock->UnscaledTime() + secondsOfNews;
     Object().SetActive(true);

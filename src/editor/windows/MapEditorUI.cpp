@@ -6,6 +6,7 @@
 #include "data/QvDataLibrary.h"
 #include "data/maps/MapFiles.h"
 #include "editor/input/MapEditorInputHandler.h"
+#include "editor/map/MapAdvice.h"
 #include "editor/map/MapEditorSession.h"
 #include "editor/map/MapEditorUndoManager.h"
 #include "editor/view/MapProblemMarks.h"
@@ -100,9 +101,8 @@ void MapEditorUI::Save()
     if (!saved)
         return _notice->Show(saved.Why(), MapEditorNotice::Kind::Trouble);
     const std::string name = MapFiles::NameOf(*saved);
-    const std::string missing = TellMissingWaypoints(_session->Map().Document(), *_library);
     if (_problems->Check().empty())
-        Tell(Format("{0} is saved.", name) + missing);
+        Tell(Format("{0} is saved.", name) + AdviseOn(_session->Map().Document(), *_library));
     else
         TellProblems(Format("{0} is saved, but can't be played yet: ", name));
 }

@@ -1,6 +1,7 @@
 #include "sim/world/MapSetup.h"
 
 #include "base/Text.h"
+#include "data/maps/MapProblems.h"
 #include "sim/managers/BuildSlotManager.h"
 #include "sim/managers/GorvaldAreaManager.h"
 #include "sim/managers/ResourceGeyserManager.h"
@@ -14,6 +15,9 @@
 
 namespace QvSim
 {
+
+// Who makes a map is told when it has more.
+static_assert(QvEd::MostSlots == TowerSlot::PoolSize && QvEd::MostGeysers == ResourceGeyser::PoolSize);
 
 namespace
 {

@@ -3,13 +3,12 @@
 
 #include <optional>
 
-namespace Data
-{
-struct QvDataLibrary;
-}
-
 namespace QvEd
 {
+// How many of them a battle has room for.
+constexpr int MostSlots = 64;
+constexpr int MostGeysers = 32;
+
 // Why a map can't be played as it is, in words for the designer.
 struct MapProblem {
     std::string What;
@@ -17,6 +16,6 @@ struct MapProblem {
 };
 std::vector<MapProblem> FindMapProblems(const SerializedMapData& map);
 
-// The waypoints by which some opponents find their way, and which this map lacks. It can be played without.
-std::string TellMissingWaypoints(const SerializedMapData& map, const Data::QvDataLibrary& library); // none: empty
+// Names that several places have: battles know only the first of them.
+std::vector<std::string> FindNamesThatStandTwice(const SerializedMapData& map);
 } // namespace QvEd

@@ -1,0 +1,203 @@
+#include "data/json/RecordMatches.h"
+
+#include "base/Text.h"
+#include "data/maps/SerializedMapData.h"
+#include "schema/design_generated.h"
+
+#include <algorithm>
+#include <cctype>
+#include <set>
+
+namespace Data
+{
+namespace
+{
+using Names = std::set<std::string>;
+
+std::string Lower(std::string text)
+{
+    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    return text;
+}
+
+class Matcher
+{
+public:
+    explicit Matcher(const std::map<std::string, Bytes>& assets) : _assets(assets)
+    {
+        ForEach<PlaceData>("CavernHubs/", [this](const std::string& address, const PlaceData& place) {
+            _home = address;
+            for (const auto* thing : *place.Objects()) {
+                _things.insert(thing->Name()->str());
+                _told.insert(Text(thing->Story()));
+            }
+        });
+    }
+
+    std::set<Mismatch> Found;
+
+    void CheckAll()
+    {
+        ForEach<LevelSetupData>("Levels/", [this](const std::string& address, const LevelSetupData& level) {
+            CheckLook(address, Text(level.MapId()), Text(level.EnvId()));
+            CheckOpponent(address, level);
+        });
+        ForEach<LoadoutRecipeData>("LoadoutRecipes/",
+                                   [this](const std::string& address, const LoadoutRecipeData& loadout) {
+                                       CheckLevels<UnitAgentData>(address, "SlugAgents/", loadout.Units());
+                                       CheckLevels<DefenseTowerData>(address, "DefenseTowers/", loadout.Towers());
+                                   });
+        ForEach<WorldZoneData>("WorldZones/", [this](const std::string& address, const WorldZoneData& zone) {
+            for (const auto* encounter : Each(zone.Encounters()))
+                CheckLook(address, Text(encounter->MapId()), Text(zone.EnvId()));
+            CheckWayInto(address, zone);
+        });
+        ForEach<WorldCavernData>("WorldCaverns/", [this](const std::string& address, const WorldCavernData& cavern) {
+            for (const auto* id : Each(cavern.ZoneIds()))
+                if (!Find<WorldZoneData>("WorldZones/" + id->str()) && !_told.contains(id->str()))
+                    Note(_home, Format("no object tells the Story {0}: what stands behind it in {1} would stay shut",
+                                       id->str(), address));
+        });
+        Names ofRealms;
+        ForEach<RealmData>("Realms/", [&](const std::string&, const RealmData& realm) {
+            for (const auto* id : Each(realm.IslandIds()))
+                ofRealms.insert(id->str());
+        });
+        ForEach<IslandData>("Islands/", [&](const std::string& address, const IslandData& island) {
+            const std::string id = Text(island.IslandId()), name = "islet_" + id.substr(id.find('_') + 1);
+            if (!ofRealms.contains(id))
+                Note(address, "no realm names it among its IslandIds");
+            if (!_things.contains(name))
+                NoteMissingThing(name);
+        });
+    }
+
+private:
+    template <class T>
+    Record<T> Find(const std::string& address) const
+    {
+        const auto found = _assets.find(address);
+        return found == _assets.end() ? nullptr : Load<T>(found->second, address);
+    }
+    template <class T, class Visit>
+    void ForEach(const std::string& folder, Visit visit) const
+    {
+        for (auto next = _assets.lower_bound(folder); next != _assets.end() && next->first.starts_with(folder); ++next)
+            visit(next->first, *Load<T>(next->second, next->first));
+    }
+    void Note(const std::string& address, const std::string& why) { Found.insert({address, why}); }
+    void NoteMissingThing(const std::string& name)
+    {
+        Note(_home, Format("nobody could go to {0}: an object with this Name is missing", name));
+    }
+
+    const QvEd::SerializedMapData* FindMap(const std::string& id)
+    {
+        const auto [map, isNew] = _maps.try_emplace(id);
+        if (const auto text = _assets.find("JsonMaps/" + id); isNew && text != _assets.end())
+            if (auto read = QvEd::ReadMapDocument(text->second))
+                map->second = *read;
+        return map->second ? &*map->second : nullptr;
+    }
+
+    // Maps name their props by numbers.
+    void CheckLook(const std::string& address, const std::string& mapId, const std::string& environmentId)
+    {
+        const QvEd::SerializedMapData* map = FindMap(mapId);
+        const auto environment = Find<ArenaEnvironmentData>("ArenaEnvironments/" + environmentId);
+        if (!map || !environment || map->props.empty())
+            return;
+        const int greatest = std::ranges::max(map->props, {}, &QvSim::MODProp::PropSlotIndex).PropSlotIndex;
+        if (const int count = Len(environment->PropTemplates()); greatest >= count && count > 0)
+            Note(address, Format("{0} has props with the PropSlotIndex {1}, but {2} has only {3} PropTemplates, and "
+                                 "counts them from 0",
+                                 mapId, greatest, environmentId, count));
+    }
+
+    // What the opponent of a level does by the clock takes places of its map, and slugs of its loadout.
+    void CheckOpponent(const std::string& address, const LevelSetupData& level)
+    {
+        const std::string mapId = Text(level.MapId()), recipeId = Text(level.AiRecipeId());
+        const std::string loadoutId = Text(level.AiLoadoutId());
+        const QvEd::SerializedMapData* map = FindMap(mapId);
+        const auto recipe = Find<AiRecipeData>("AiRecipes/" + recipeId);
+        if (!recipe)
+            return;
+        Names slots, places;
+        if (map) {
+            for (const auto& slot : map->slots) {
+                slots.insert(Lower(slot.PositionId));
+                places.insert(slot.PositionId);
+            }
+            for (const auto& geyser : map->resourcePatches)
+                places.insert(geyser.PositionId);
+            for (const auto& waypoint : map->waypoints)
+                places.insert(waypoint.PositionId);
+        }
+        Names slugs;
+        if (const auto loadout = Find<LoadoutRecipeData>("LoadoutRecipes/" + loadoutId))
+            for (const auto* slug : Each(loadout->Units()))
+                slugs.insert(Text(slug->ResId()));
+
+        for (const auto* task : Each(recipe->AIScriptableTask())) {
+            for (const auto* place : Each(task->WaypointIds()))
+                if (map && !places.contains(place->str()))
+                    Note(address, Format("its opponent {0} sends slugs to \"{1}\" (WaypointIds), but {2} has no place "
+                                         "with this PositionId",
+                                         recipeId, place->str(), mapId));
+            if (const std::string place = Text(task->PositionId());
+                map && !place.empty() && !slots.contains(Lower(place)))
+                Note(address, Format("its opponent {0} waits for what happens at \"{1}\" (PositionId), but {2} has no "
+                                     "slot with this PositionId",
+                                     recipeId, place, mapId));
+            if (task->Task() == AITask::DisplayDialogue || slugs.empty()) // without any, it brings what chance gives
+                continue;
+            for (const auto* slug : Each(task->TaskParameters()))
+                if (!slugs.contains(slug->str()))
+                    Note(address, Format("its opponent {0} sends {1} (TaskParameters), which is not among the Units of "
+                                         "{2}",
+                                         recipeId, slug->str(), loadoutId));
+        }
+    }
+
+    // Beyond its last Stats, an item is no stronger than there.
+    template <class T, class Items>
+    void CheckLevels(const std::string& address, const std::string& folder, const Items* items)
+    {
+        for (const auto* item : Each(items))
+            if (const auto record = Find<T>(folder + Text(item->ResId())))
+                if (const int count = Len(record->Stats()); count > 0)
+                    if (const int greatest = At(record->Stats(), count - 1)->Level(); item->Level() > greatest)
+                        Note(address, Format("{0} has Level {1}, but its Stats end at Level {2}", Text(item->ResId()),
+                                             item->Level(), greatest));
+    }
+
+    // One that no cavern lists is still being made.
+    void CheckWayInto(const std::string& address, const WorldZoneData& zone)
+    {
+        const std::string id = Text(zone.ZoneId()), cavernId = Text(zone.CavernId());
+        const auto cavern = Find<WorldCavernData>("WorldCaverns/" + cavernId);
+        const bool isListed = cavern && std::ranges::any_of(Each(cavern->ZoneIds()),
+                                                            [&id](const auto* listed) { return listed->str() == id; });
+        if (cavern && !isListed && zone.Enabled())
+            Note(address, Format("{0} doesn't name it among its ZoneIds, so it would stay shut", cavernId));
+        if (isListed && !zone.Enabled())
+            Note(address, Format("{0} names it, but Enabled is not true, so World would not show it", cavernId));
+        if ((isListed || zone.Enabled()) && !_things.contains(id))
+            NoteMissingThing(id);
+    }
+
+    const std::map<std::string, Bytes>& _assets;
+    std::map<std::string, std::optional<QvEd::SerializedMapData>> _maps;
+    std::string _home;    // one of the places that players come home to
+    Names _things, _told; // there: names of objects, and stories
+};
+} // namespace
+
+std::vector<Mismatch> FindMismatches(const std::map<std::string, Bytes>& assets)
+{
+    Matcher matcher(assets);
+    matcher.CheckAll();
+    return {matcher.Found.begin(), matcher.Found.end()};
+}
+} // namespace Data
