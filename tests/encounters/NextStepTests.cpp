@@ -1,5 +1,6 @@
 #include "data/ContentFolder.h"
 #include "encounters/CampaignProgress.h"
+#include "encounters/CavernSteps.h"
 #include "encounters/NextStep.h"
 #include "schema/design_generated.h"
 #include "schema/save_forms.h"
@@ -27,15 +28,19 @@ TEST(NextStep, FollowsVictoriesStoriesAndCaverns)
              Case{{}, 1, {Stage, "level_chapter1_stage1"}},
              Case{{"level_chapter1_stage1"}, 1, {Stage, "level_chapter1_stage2"}},
              Case{{"level_chapter1_stage2"}, 1, {Zone, "zone_mossy_hall"}}, // stage 3 is two levels above
-             Case{{}, 2, {Stage, "level_chapter1_stage3"}}, Case{{"zone_mossy_hall"}, 1, {Zone, "zone_glow_gallery"}},
-             Case{{"zone_glow_gallery"}, 1, {Story, "hub_earth"}}, Case{{"hub_earth"}, 1, {Zone, "zone_grumblers_den"}},
-             Case{{"zone_grumblers_den"}, 1, {Stage, "level_chapter1_stage3"}}, // there is nothing else
+             Case{{}, 2, {Stage, "level_chapter1_stage3"}},
          }) {
         for (const char* node : c.Done)
             player.SetNodeIdCompleted(node);
         player.SetPlayerLevel(c.Level);
         EXPECT_EQ(NextStep::Find(player, *library), c.Expected) << NextStep::Find(player, *library).Id;
     }
+    player.SetPlayerLevel(1);
+    for (const std::string& step : StepsOf(*library, "cavern_earth")) {
+        EXPECT_EQ(NextStep::Find(player, *library), NextStep(step.starts_with("zone_") ? Zone : Story, step));
+        player.SetNodeIdCompleted(step);
+    }
+    EXPECT_EQ(NextStep::Find(player, *library), NextStep(Stage, "level_chapter1_stage3")) << "there is nothing else";
 
     player.UnlockWorldCavern("cavern_frost");
     EXPECT_EQ(NextStep::Find(player, *library), NextStep(Cavern, "cavern_frost"));
@@ -44,7 +49,7 @@ TEST(NextStep, FollowsVictoriesStoriesAndCaverns)
 
     for (const auto& level : CampaignLevels(*library))
         player.SetNodeIdCompleted(Data::Text(level->LevelId()));
-    for (const char* node : {"zone_ice_cellar", "hub_frost", "zone_puddle_lab"})
-        player.SetNodeIdCompleted(node);
+    for (const std::string& step : StepsOf(*library, "cavern_frost"))
+        player.SetNodeIdCompleted(step);
     EXPECT_EQ(NextStep::Find(player, *library), NextStep());
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "encounters/CavernSteps.h"
 #include "encounters/ISceneManager.h"
 #include "engine/ui/UIRect.h"
 #include "hub/CavernHubController.h"
@@ -30,6 +31,11 @@ struct HubGame : TestGame {
         End(Operations().FinishLevel(*zone, 1, 0));
     }
     void Tell(const std::string& story) { End(Operations().CompleteNode(story)); }
+    void Complete(const std::string& cavernId, const std::string& upTo = {})
+    {
+        for (const std::string& step : StepsOf(Menu().Get<Data::QvDataLibrary>(), cavernId, upTo))
+            Tell(step);
+    }
 
     // Taps something that stands in the hub, at a third of its height.
     void Tap(const std::string& thing)

@@ -35,9 +35,9 @@ struct HubPicture : testing::TestWithParam<std::pair<int, int>>, HubGame {
         for (const auto& thing : Hub().Object().Children()) {
             const auto* sprite = thing->Get<SpriteRenderer>();
             if (sprite && sprite->Height > 1.9f)
-                add(*thing, Vector2{0.75f, 0.8f} * sprite->Height);
+                add(*thing, Vector2{0.9f, 0.8f} * sprite->Height);
             else if (thing->Get<CavernHubStoryNode>())
-                add(*thing, {1.4f, 1.7f});
+                add(*thing, {1.4f, 1.6f});
             if (const SceneObject* arrow = thing->Find("NextMark/ArrowPlace"))
                 add(*arrow, {0.5f, 0.7f});
         }
@@ -89,14 +89,10 @@ TEST_P(HubPicture, HasNoWordsOverOthers)
         Tell(Data::Text(level->LevelId()));
     for (const char* cavern : {"earth", "frost", "ember"}) {
         End(Operations().SetCurrentCavernId(std::string("cavern_") + cavern));
-        for (const auto* step :
-             *Menu().Get<Data::QvDataLibrary>().WorldCaverns.TryGet(std::string("cavern_") + cavern)->ZoneIds()) {
+        for (const std::string& step : StepsOf(Menu().Get<Data::QvDataLibrary>(), std::string("cavern_") + cavern)) {
             Player.Wait(1);
-            Look(std::string(cavern) + "_" + step->str());
-            if (step->str().starts_with("zone_"))
-                Win(step->str());
-            else
-                Tell(step->str());
+            Look(std::string(cavern) + "_" + step);
+            step.starts_with("zone_") ? Win(step) : Tell(step);
         }
         Player.Wait(1);
         Look(std::string(cavern) + "_won");

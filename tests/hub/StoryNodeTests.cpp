@@ -1,5 +1,6 @@
 #include "data/ContentFolder.h"
 #include "data/QvDataLibrary.h"
+#include "encounters/CavernSteps.h"
 #include "engine/TestEngine.h"
 #include "hub/stories/StoryNodeVisibilityController.h"
 #include "schema/save_forms.h"
@@ -20,7 +21,7 @@ TEST(StoryNode, OpensWithItsZoneAndIsDoneWithItsStory)
         hub.Services().Bind<Data::QvDataLibrary>().Instance(*library);
         SceneObject &lock = hub.AddObject("Lock"), &bubble = hub.AddObject("Bubble");
         hub.AddObject("Node").AddWith<StoryNodeVisibilityController>([&](StoryNodeVisibilityController& node) {
-            node.ScriptId = "ZONE_glow_gallery"; // the second one
+            node.ScriptId = "ZONE_glow_gallery"; // not the first one
             node.WhenLocked = {{&lock}, {&bubble}};
             node.WhenUnlocked = {{&bubble}, {&lock}};
             node.WhenCompleted = {{}, {&bubble, &lock}};
@@ -31,7 +32,8 @@ TEST(StoryNode, OpensWithItsZoneAndIsDoneWithItsStory)
                (scene.Find("Bubble")->IsActive() ? "bubble" : "");
     };
     EXPECT_EQ(shown(), "lock ");
-    profile.SetNodeIdCompleted("zone_mossy_hall");
+    for (const std::string& step : StepsOf(*library, "cavern_earth", "zone_glow_gallery"))
+        profile.SetNodeIdCompleted(step);
     EXPECT_EQ(shown(), "bubble");
     profile.SetNodeIdCompleted("ZONE_glow_gallery");
     EXPECT_EQ(shown(), "");

@@ -1,5 +1,6 @@
 #include "data/json/JsonRecords.h"
 #include "encounters/CampaignProgress.h"
+#include "encounters/CavernSteps.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TextField.h"
 #include "look/windows/SimpleUIErrorModal.h"
@@ -258,7 +259,7 @@ TEST_F(Home, LeadsFromTheLastIslandToTheCaverns)
 
 TEST_F(Home, AsksNoCoinsForWhatIsOpenOnTheSquare)
 {
-    Save().CompletedNodeIds = {"zone_mossy_hall"};
+    Save().CompletedNodeIds = StepsOf(Library(), "cavern_earth", "zone_glow_gallery");
     OpenHome();
     Press("Tabs/World");
     EXPECT_FALSE(IsSeen("zone_glow_gallery/Content/State/Price"));
@@ -271,7 +272,8 @@ TEST_F(Home, OpensZonesForCoins)
     OpenHome();
     Press("Tabs/World");
     EXPECT_EQ(Player.TextOf("zone_grumblers_den/Content/State/Wins"), "0/3 wins to open");
-    Press("zone_grumblers_den");
+    Player.Find("zone_grumblers_den").Get<Button>()->Press(); // it may stand further down
+    Player.Wait(0.1);
     EXPECT_EQ(Player.TextOf("Note/Words"), "Win at Mossy Hall first");
     Press("zone_glow_gallery");
     Press("Deal/Unlock");

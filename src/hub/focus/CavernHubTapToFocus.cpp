@@ -11,14 +11,13 @@ void CavernHubTapToFocus::Inject(Container& /*services*/)
 
 void CavernHubTapToFocus::OnPointerPress(const PointerEvent& event)
 {
-    if (event.Button != PointerButton::Left)
-        return;
-    PlaySound(Object(), "click");
-    Tap();
+    if (event.Button == PointerButton::Left)
+        Tap();
 }
 
 void CavernHubTapToFocus::Tap()
 {
+    PlaySound(Object(), "click");
     OnTapped.Publish();
     if (_focusable->IsFocused().Value() && !_focusable->LockFocusOnTap)
         _focusable->EndFocus();

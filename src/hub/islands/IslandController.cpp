@@ -39,6 +39,7 @@ ProgressionState IslandController::State() const
 
 void IslandController::DisplayLevels()
 {
+    PlaySound(Object(), "click");
     _postcard->ConfigureAndShow(*Island, _focusable);
 }
 

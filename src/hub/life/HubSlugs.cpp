@@ -11,7 +11,8 @@
 #include "stage/places/Stroller.h"
 
 #include <algorithm>
-#include <set>
+#include <map>
+#include <ranges>
 
 namespace
 {
@@ -21,13 +22,16 @@ constexpr float SpeedAtHome = 0.25f; // of that in battle
 
 std::vector<std::shared_ptr<SlugItemInstance>> ChooseHubSlugs(const LocalProfile& profile)
 {
-    std::vector<std::shared_ptr<SlugItemInstance>> slugs(profile.Inventory.AllSlugs().begin(),
-                                                         profile.Inventory.AllSlugs().end());
-    std::ranges::sort(slugs, std::ranges::greater(), [](const auto& slug) {
-        return std::tuple(slug->ItemDef.ItemLevel, slug->ItemDef.ItemRarity, slug->ItemDef.InstanceId);
-    });
-    std::set<std::string> kinds;
-    std::erase_if(slugs, [&kinds](const auto& slug) { return !kinds.insert(slug->ResourceId).second; });
+    const auto rank = [](const auto& slug) {
+        return std::tie(slug->ItemDef.ItemLevel, slug->ItemDef.ItemRarity, slug->ItemDef.InstanceId);
+    };
+    std::map<std::string_view, std::shared_ptr<SlugItemInstance>> strongest; // of each kind
+    for (const auto& slug : profile.Inventory.AllSlugs())
+        if (auto& best = strongest[slug->ResourceId]; !best || rank(best) < rank(slug))
+            best = slug;
+    std::vector<std::shared_ptr<SlugItemInstance>> slugs;
+    std::ranges::copy(strongest | std::views::values, std::back_inserter(slugs));
+    std::ranges::sort(slugs, std::ranges::greater(), rank);
     slugs.resize(std::min(slugs.size(), MostSlugs));
     return slugs;
 }

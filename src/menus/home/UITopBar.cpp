@@ -53,7 +53,10 @@ UITopBar& AddTopBar(SceneObject& screen)
     xp.Object().Parent()->Rect()->Place(Anchor::LowerLeft, {88, 18}, {142, 26});
     Text& numbers = AddWords(bar, "XPNumbers", "", 22, Look::Paper);
     numbers.Rect().Place(Anchor::LowerRight, {-14, 16}, {118, 30});
-    bar.Add<Button>().OnPress.Subscribe([&bar] { ShowNameWindow(bar); });
+    bar.Add<Button>().OnPress.Subscribe([&bar] {
+        PlaySound(bar, "click");
+        ShowNameWindow(bar);
+    });
     return bar.AddWith<UITopBar>([&](UITopBar& made) {
         made.TextPlayerName = &name;
         made.TextLevel = &level;

@@ -76,11 +76,14 @@ void UIPlayerLoadoutPanel::SetInteractable(bool isInteractable)
 
 void UIPlayerLoadoutPanel::Show(const PlayerItemLoadout& loadout)
 {
+    const int forSlugs = PlacesFor(LoadoutItemType::Unit, loadout);
+    const int forTowers = PlacesFor(LoadoutItemType::Tower, loadout);
     for (const auto& [place, slot] : Slots) {
         slot->Populate(LoadoutChanges::ItemIn(loadout, place));
-        slot->Object().SetActive(place.Index < PlacesFor(place.Type, loadout));
+        slot->Object().SetActive(place.Type == LoadoutItemType::Gorvald ||
+                                 place.Index < (place.Type == LoadoutItemType::Unit ? forSlugs : forTowers));
     }
-    NoTowers->SetActive(PlacesFor(LoadoutItemType::Tower, loadout) == 0);
+    NoTowers->SetActive(forTowers == 0);
     MagicFind->Set(std::to_string(loadout.MagicFind()));
     if (Abilities)
         ShowAbilities(loadout);
@@ -89,8 +92,6 @@ void UIPlayerLoadoutPanel::Show(const PlayerItemLoadout& loadout)
 // As many as the player has kinds to fill them with.
 int UIPlayerLoadoutPanel::PlacesFor(LoadoutItemType type, const PlayerItemLoadout& loadout) const
 {
-    if (type == LoadoutItemType::Gorvald)
-        return 1;
     std::set<std::string_view> kinds;
     for (const auto& item : _profile->Inventory.AllItems(LoadoutChanges::CategoryOf(type)))
         kinds.insert(item->ItemDef.ResourceId);
