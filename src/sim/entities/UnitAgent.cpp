@@ -194,7 +194,8 @@ void UnitAgent::FollowPath(Fixed speed, Fixed deltaSeconds)
         InvalidatePrimaryDestination();
     } else if (BaseEntity* target = _world->EntityTables.GetBase(_capturableTarget)) {
         HelpToCapture(*target, reached, deltaSeconds);
-        if (IsDoneWith(*target))
+        const bool isOutOfReach = !target->AsCapturable()->IsWithinCaptureRange(reached); // the way ends before it
+        if (IsDoneWith(*target) || isOutOfReach)
             InvalidatePrimaryDestination();
     }
 }

@@ -152,7 +152,7 @@ void UnitGroup::WakeUp()
 {
     GroupBehaviour = ScriptedUnitBehaviourType::Normal;
     for (UnitAgent* member : _members)
-        member->SetStartingNavigation(Position, _ultimateDestination);
+        member->SetStartingNavigation(_members.front()->Position, _ultimateDestination);
 }
 
 void UnitGroup::MoveCenter()

@@ -36,8 +36,8 @@ SharedWay UnitNavigation::PlotFirstLeg(FixedVector2 start, FixedVector2 destinat
         _mainPath.Populate(start, _grid.BaseLayer.PositionToSafeCoord(start), way);
         _walker.Reset();
         _destination = _mainPath.EndPoint().Position;
-        _pointsOfFirstLeg = _mainPath.NumPoints();
     }
+    _pointsOfFirstLeg = _mainPath.NumPoints();
     return way;
 }
 
