@@ -11,5 +11,6 @@ struct ItemComparison {
 
     ItemComparison(const IItemInstance& item, const IItemInstance& other);
 
+    bool IsBetter() const { return !Better.empty() && Worse.empty(); }
     bool IsSame() const { return Better.empty() && Worse.empty() && !HasOtherBonuses; }
 };

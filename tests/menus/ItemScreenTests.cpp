@@ -665,13 +665,16 @@ TEST_F(ItemScreens, AnOfferSaysWhatThePlayerHasOfItsKind)
     Own(Unit, Normal, 4, "slug_needler");
     OpenMenu();
     const RolledItemRecipe surprise{.ItemCategory = Unit}, needler{.ItemCategory = Unit, .ResId = "slug_needler"};
+    RolledItemRecipe treasure = needler;
+    treasure.ItemGenContext.MinItemLevel = 8;
     for (const auto& [offered, words] : {std::pair(ShopOffer::Item(make("slug_mender", Normal, 4)), ""),
                                          {make("slug_needler", Normal, 4), "You have this"},
                                          {make("slug_needler", Normal, 3), "Yours is better"},
                                          {make("slug_needler", Normal, 8), "Beats yours"},
                                          {surprise, ""},
-                                         {needler, "You have one"}})
-        EXPECT_EQ(OwnedNote::For(offered, Profile->Inventory).Short, words);
+                                         {needler, "You have one"},
+                                         {treasure, "Beats yours"}})
+        EXPECT_EQ(OwnedNote::For(offered, Profile->Inventory, Library()).Short, words);
 
     auto offer = std::make_shared<ShopOffer>();
     offer->For = make("slug_mender", Normal, 4);

@@ -11,7 +11,8 @@ struct OwnedNote {
     std::string Long;  // before it is bought
     bool IsBetter = false;
 
-    static OwnedNote For(const ShopOffer::Item& offered, const LocalInventory& owned);
+    static OwnedNote For(const ShopOffer::Item& offered, const LocalInventory& owned,
+                         const Data::QvDataLibrary& library);
 };
 
 UIRect& AddOwnedNote(SceneObject& card, const ShopOffer::Item& offered); // stays true while the player buys

@@ -149,7 +149,8 @@ void UIShopOffer::AskToBuy()
          {"Buy  " + std::to_string(Offer->Price.Cost), SignOf(Offer->Price.Currency)}},
         [this](SceneObject& content) {
             const auto addOwned = [this](SceneObject& column, float width) {
-                if (const std::string words = OwnedNote::For(Offer->For, _profile->Inventory).Long; !words.empty())
+                if (const std::string words = OwnedNote::For(Offer->For, _profile->Inventory, *_library).Long;
+                    !words.empty())
                     AddParagraph(column, "Owned", words, width, 22);
             };
             if (const auto* item = std::get_if<std::shared_ptr<IItemInstance>>(&Offer->For)) {
