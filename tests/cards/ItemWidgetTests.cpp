@@ -80,7 +80,7 @@ TEST_F(ItemGame, EveryPowerSaysInFiguresWhatItDoes)
 
 TEST_F(ItemGame, SellsOnceAndSaysWhenItCannot)
 {
-    Own(Unit, Legendary, 3, "slug_needler");
+    Save().Loadouts = {{.UnitIds = {{Own(Unit, Legendary, 3, "slug_needler").InstanceId}}}};
     Own(Unit, Elite, 3, "slug_zoomer");
     OpenMenu();
     const int coins = Coins();
@@ -90,6 +90,7 @@ TEST_F(ItemGame, SellsOnceAndSaysWhenItCannot)
     ShowSellWindow(*Canvas, needler);
     Player.Wait(0.3);
     EXPECT_EQ(Player.TextOf("Deal/Sell"), "+600");
+    EXPECT_TRUE(Player.TryFind("InTeam"));
     Player.Press("Deal/Sell");
     Player.Press("Deal/Sell");
     Player.Wait(0.5);
@@ -98,6 +99,7 @@ TEST_F(ItemGame, SellsOnceAndSaysWhenItCannot)
 
     ShowSellWindow(*Canvas, zoomer);
     Player.Wait(0.3);
+    EXPECT_FALSE(Player.TryFind("InTeam"));
     Operations->DeleteItem(*zoomer).Forget(); // elsewhere, meanwhile
     Player.Wait(0.1);
     Player.Press("Deal/Sell");

@@ -393,6 +393,8 @@ TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
     Play(0.1);
     EXPECT_EQ(Player.TextOf("Content/Queue"), "+ 1") << "behind the one in training";
     EXPECT_FALSE(Player.Find("Train/Train").Get<Button>()->IsInteractable()) << "too dear";
+    EXPECT_TRUE(PlayUntil([&] { return Player.Find("unit_cat_infantry/Full").IsActive(); }, 60)) << "no more for free";
+    EXPECT_EQ(Player.TextOf("unit_cat_infantry/Count"), "3");
 
     GiveEnergy(500);
     const TowerSlot& next = SlotCalled("slot_home_2");

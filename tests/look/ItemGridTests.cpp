@@ -1,6 +1,7 @@
 #include "engine/TestEngine.h"
 #include "engine/loop/ScriptedPlayer.h"
 #include "engine/ui/ScreenCanvas.h"
+#include "engine/ui/ScreenPoint.h"
 #include "look/Build.h"
 #include "look/lists/ItemGrid.h"
 
@@ -15,7 +16,7 @@ TEST(ItemGrid, FillsWhatComesIntoViewAndKeepsItWhileNear)
     game.Scenes.Open("List", [&](Scene& scene) {
         grid = &AddItemGrid(AddScreenCanvas(scene, "Canvas").Object(), "List", {100, 100});
         grid->Rect().SetSizeDelta({520, 350});
-        grid->Show(500, [&filled](SceneObject& cell, int index) {
+        grid->Show(501, [&filled](SceneObject& cell, int index) {
             filled.push_back(index);
             AddWords(cell, "Number", std::to_string(index));
         });
@@ -32,10 +33,11 @@ TEST(ItemGrid, FillsWhatComesIntoViewAndKeepsItWhileNear)
     player.Wait();
     EXPECT_TRUE(grid->CellAt(0)->IsActive());
     EXPECT_EQ(filled.size(), soFar) << "nothing is made twice";
-    EXPECT_EQ(grid->CellAt(499), nullptr);
+    EXPECT_EQ(grid->CellAt(500), nullptr);
 
     player.Scroll("List", {0, -1000});
     player.Wait();
-    EXPECT_TRUE(grid->CellAt(499)) << "the end can be reached";
+    ASSERT_TRUE(grid->CellAt(500));
+    EXPECT_TRUE(PixelArea(grid->Rect()).Contains(player.PlaceOf("Content/Item 501"))) << "the end can be reached";
     EXPECT_EQ(grid->CellAt(0), nullptr) << "what is far away is gone";
 }

@@ -1,5 +1,6 @@
 #include "TestDevices.h"
 #include "online/connection/HttpText.h"
+#include "online/session/LastingConnection.h"
 #include "online/session/SessionMessage.h"
 
 namespace
@@ -83,6 +84,25 @@ TEST(HostilePeers, AreSentAwayWhenTheySayTooMuch)
         host.Session.Update(0.01);
     EXPECT_EQ(host.SignOf(1), nullptr);
     EXPECT_LT(host.SignOf(0)->Orders.Count(), 1100u);
+}
+
+// What one of them never confirms is kept, in case that he comes back.
+TEST(HostilePeers, DoNotFillTheMemoryByTheirSilence)
+{
+    VirtualNetwork network;
+    const Clock clock(Clock::Run::Stepped);
+    const auto silent = network.Host("mallory");
+    LastingConnection ben([&] { return network.Join("ben"); }, false, clock);
+    const auto isOver = [&](std::size_t megabytes) {
+        for (std::size_t kilobytes = megabytes * 1024; kilobytes > 0; --kilobytes)
+            ben.Send(0, std::string(1024, 'a'));
+        bool hasLeft = false;
+        while (const auto event = ben.Take())
+            hasLeft |= event->What == ConnectionEvent::Kind::Left;
+        return hasLeft;
+    };
+    EXPECT_FALSE(isOver(3));
+    EXPECT_TRUE(isOver(2));
 }
 
 TEST(HostilePeers, AsHostEndOnlyTheSession)
