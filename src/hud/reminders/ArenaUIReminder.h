@@ -19,8 +19,8 @@ class Input;
 class ModalUI;
 class Text;
 
-// Points at what it speaks of: a golden ring around it, a paper plate beside it that hides no building, and a hand that
-// shows the gesture. It makes room while the player touches the screen, has a menu open, or is told something else.
+// Points at what it speaks of: a golden ring around it, a paper plate beside it, and a hand that shows the gesture. The
+// hand rests while the player touches the screen or is told something else; all of it goes while a menu is open.
 class ArenaUIReminder final : public Component
 {
 public:
