@@ -13,10 +13,10 @@ function(game_content folder battles)
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/*)
   file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/schema/*.fbs)
   file(GLOB hashes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${battles}/*/hashes.txt)
-  # A source that is gone is no longer among the files; this one changes then.
+  # A source that was deleted is no longer among these, so nothing would be built. But this list changes.
+  set(list_of_files ${CMAKE_BINARY_DIR}/content_files.txt)
   list(JOIN files "\n" names)
-  set(names_file ${CMAKE_BINARY_DIR}/content_files.txt)
-  file(CONFIGURE OUTPUT ${names_file} CONTENT "${names}\n" @ONLY)
+  file(CONFIGURE OUTPUT ${list_of_files} CONTENT "${names}\n${schemas}\n${hashes}\n" @ONLY)
   set(fonts)
   foreach(font DejaVuSans.ttf DejaVuSans-Bold.ttf DroidSansFallbackFull.ttf)
     find_file(FONT_${font} ${font} PATHS /usr/share/fonts/truetype/dejavu /usr/share/fonts/truetype/droid REQUIRED)
@@ -25,6 +25,8 @@ function(game_content folder battles)
 
   add_custom_command(OUTPUT ${output}/catalogue.txt
     COMMAND content_builder ${sources} ${CMAKE_SOURCE_DIR}/schema ${CMAKE_SOURCE_DIR}/${battles} ${output} ${fonts}
-    DEPENDS content_builder ${names_file} ${files} ${schemas} ${hashes} COMMENT "Building content" VERBATIM)
+    DEPENDS content_builder ${list_of_files} ${files} ${schemas} ${hashes} COMMENT "Building content" VERBATIM)
   add_custom_target(content ALL DEPENDS ${output}/catalogue.txt)
+  add_test(NAME content_mistakes COMMAND ${CMAKE_SOURCE_DIR}/tests/data/content_mistakes.sh
+    $<TARGET_FILE:content_builder> ${sources} ${CMAKE_SOURCE_DIR}/schema ${CMAKE_SOURCE_DIR}/${battles})
 endfunction()

@@ -94,13 +94,16 @@ TEST(RecordNeeds, FollowWhatARecordNames)
                "a.json: Stats have to rise from Level to Level"},
           Case{"GorvaldData", R"({"ResId": "a", "Stats": [{}, {"Level": 1, "MaxHealth": 1000000000}]})",
                "a.json: Stats 2 > MaxHealth: 1e+09 is not possible: it can be 1 to 10000"},
+          Case{"GorvaldData", R"({"ResId": "a", "Stats": [], "Slots": 2, "AbilityPool": [
+               {"MinRequiredLevel": 1, "Abilities": [{"Id": "b"}]}, {"MinRequiredLevel": 2, "Abilities": [{"Id": "c"}]}]})",
+               "a.json: he has 2 Slots, but beginners find only 1 abilities"},
           Case{"StatusEffectData", R"({"ResId": "a", "Elements": [{"Element_type": "ElementHealthOverTimeData",
                "Element": {"RepeatSeconds": 0}}]})",
                "a.json: Elements 1 > Element > RepeatSeconds: 0 is not possible: it can be 0.1 to 600"},
           Case{"UnitAgentData", R"({"ResId": "a", "TowerData": {}, "Stats": [{"Health": 4000}], "Upgrades": [
                {"Elements": [{"Element_type": "UnitUpgradeElementStatData", "Element": {"Stat": "Health", "Value": 2}}]},
                {"Elements": [{"Element_type": "UnitUpgradeElementStatData", "Element": {"Stat": "Health", "Value": 2}}]}]})",
-               "a.json: Health: 16000 with all Upgrades is not possible: it can be 1 to 10000"}}) {
+               "a.json: 16000 Health with all Upgrades is not possible: it can be 1 to 10000"}}) {
         const RecordFindings all = ReadFindings(type, records.Compile(type, json, "a.json"), "a.json");
         std::set<std::string> found(all.Mistakes.begin(), all.Mistakes.end());
         for (const NeededAsset& needed : all.Needs)

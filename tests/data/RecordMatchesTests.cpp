@@ -16,7 +16,7 @@ struct Asset {
 };
 constexpr Asset World[] = {
     {"LevelSetupData", "Levels/level",
-     R"({"MapId": "map", "EnvId": "env", "AiLoadoutId": "team", "AiRecipeId": "mind"})"},
+     R"({"LevelId": "level", "MapId": "map", "EnvId": "env", "AiLoadoutId": "team", "AiRecipeId": "mind"})"},
     {"LoadoutRecipeData", "LoadoutRecipes/team", R"({"Units": [{"ResId": "slug", "Level": 5}]})"},
     {"UnitAgentData", "SlugAgents/slug", R"({"TowerData": {}, "Stats": [{"Level": 1}, {"Level": 5}]})"},
     {"AiRecipeData", "AiRecipes/mind",
@@ -29,7 +29,7 @@ constexpr Asset World[] = {
     {"WorldZoneData", "WorldZones/zone_a",
      R"({"ZoneId": "zone_a", "CavernId": "cavern", "Enabled": true, "EnvId": "env", "Encounters": [{"MapId": "map"}]})"},
     {"RealmData", "Realms/realm", R"({"IslandIds": ["island_b"]})"},
-    {"IslandData", "Islands/island_b", R"({"IslandId": "island_b"})"},
+    {"IslandData", "Islands/island_b", R"({"IslandId": "island_b", "LevelIds": ["level"]})"},
     {"PlaceData", "CavernHubs/realm",
      R"({"Ground": [], "Seats": [], "Objects": [{"Name": "zone_a"}, {"Name": "islet_b"}, {"Name": "x", "Story": "story"}]})"},
 };
@@ -71,6 +71,7 @@ TEST(RecordMatches, TellWhatDoesNotGoTogether)
           Case{"CavernHubs/realm", "zone_a", "zone_b", "CavernHubs/realm", "nobody could go to zone_a"},
           Case{"CavernHubs/realm", "islet_b", "islet", "CavernHubs/realm", "nobody could go to islet_b"},
           Case{"CavernHubs/realm", "\"story\"", "\"tale\"", "CavernHubs/realm", "no object tells the Story story"},
+          Case{"Islands/island_b", "\"level\"", "", "Levels/level", "0 islands name it"},
           Case{"Realms/realm", "island_b", "island_c", "Islands/island_b", "no realm names it"}}) {
         const std::vector<Mismatch> found = FindWith(address, from, to);
         ASSERT_FALSE(found.empty()) << to;

@@ -96,7 +96,7 @@ TEST_F(Designer, MakesAMapFromNothing)
     SavePicture("5_one_object");
     Choose({"ObjectEditor/Done", "File/Save"});
     Player.Wait(0.3);
-    EXPECT_TRUE(Notice().starts_with("pond is saved. A Gorvald can only go where")) << Notice();
+    EXPECT_TRUE(Notice().starts_with("pond is saved. Gorvalds can only go where")) << Notice();
     SavePicture("6_saved");
 
     const SerializedMapData saved = Map().Document();
@@ -218,7 +218,7 @@ TEST_F(Designer, IsAdvisedOnNamesAndAreas)
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const auto library = Data::LoadLibrary(content);
     EXPECT_EQ(AdviseOn(map, *library),
-              " A Gorvald can only go where a Gorvald Area is free, and for 2 slots and nexuses there are 0. Some "
+              " Gorvalds can only go where a Gorvald Area is free: this map has 0 for 2 slots and nexuses. Some "
               "opponents look for waypoints that it lacks: way_door, way_gate, way_middle, way_north, way_south.");
     map.gorvaldAreas.resize(2);
     for (const char* name : {"way_door", "way_gate", "way_middle", "way_north", "way_south", "way_south", "", ""})

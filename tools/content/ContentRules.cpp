@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr std::array CheckedTexts = {"map", "story", "affixes", "drops"};
+constexpr std::array CheckedTexts = {"map", "story", "affixes", "drops", "json"};
 
 // One of these, "text", "bytes", "sound", "record:UnitAgentData", "picture" or "picture:128x128".
 bool ReadKind(const std::string& text, ContentRule& rule)
@@ -76,8 +76,10 @@ std::string ContentRules::PlaceOf(const std::string& address) const
             best = &rule;
     if (!best)
         return address;
-    const char* extension = best->Kind == Catalogue::Kind::Record    ? ".json"
-                            : best->Kind == Catalogue::Kind::Picture ? ".svg"
-                                                                     : "";
+    const char* extension = best->Kind == Catalogue::Kind::Record || best->CheckedAs == "map" ? ".json"
+                            : best->Kind == Catalogue::Kind::Picture                          ? ".svg"
+                            : best->Kind == Catalogue::Kind::Sound                            ? ".opus"
+                            : best->CheckedAs == "drops"                                      ? ".csv"
+                                                                                              : ".txt";
     return best->Path + "/" + address.substr(best->Address.size()) + extension;
 }

@@ -9,7 +9,7 @@ struct ContentRule {
     std::string Path; // below content/
     Catalogue::Kind Kind{};
     std::string RecordType;
-    std::string CheckedAs; // of a text: "map", "story", "affixes" or "drops"; empty: it can say anything
+    std::string CheckedAs; // of a text: "map", "story", "affixes", "drops" or "json"; empty: it can say anything
     int Width = 0;         // of a picture; 0: its own size
     int Height = 0;
     std::string Address; // ends in "/" when the file's path in the folder follows

@@ -56,6 +56,8 @@ bool IsWholeOgg(const std::string& ogg)
 
 void ExpectWholeSvg(const std::string& svg)
 {
+    if (svg.find("<svg") == std::string::npos)
+        throw std::runtime_error("this is no SVG file");
     std::vector<std::string> open;
     for (std::size_t at = svg.find('<'); at != std::string::npos; at = svg.find('<', at)) {
         if (svg.compare(at, 4, "<!--") == 0) {

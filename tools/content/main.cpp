@@ -21,6 +21,8 @@
 #include "data/stories/StoryScript.h"
 #include "engine/draw/PixelImage.h"
 
+#include <nlohmann/json.hpp>
+
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -57,7 +59,7 @@ std::set<std::string> ListFiles(const fs::path& folder)
     std::set<std::string> files;
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
         if (entry.is_regular_file() && entry.path().extension() != ".md" &&
-            !entry.path().filename().string().starts_with('.'))
+            !entry.path().filename().string().starts_with('.') && !entry.path().filename().string().ends_with('~'))
             files.insert(entry.path().lexically_relative(folder).generic_string());
     files.erase(Catalogue::FileName);
     return files;
@@ -75,9 +77,9 @@ public:
     {
         _rules = ContentRules::Read(ReadFile(_sources / Catalogue::FileName));
         const std::set<std::string> files = ListFiles(_sources);
-        const auto left = std::ranges::count_if(files, [&](const std::string& file) { return !_rules.Find(file); });
-        if (left > 0)
-            std::fprintf(stderr, "%td files are left out, as no rule of %s fits\n", left, Catalogue::FileName);
+        for (const std::string& file : files)
+            if (!_rules.Find(file))
+                Refuse((_sources / file).string() + ": the game would not find it, as no rule of catalogue.txt fits");
         for (const ContentRule& rule : _rules.Rules)
             for (const std::string& file : files)
                 if (_rules.Find(file) == &rule)
@@ -107,6 +109,8 @@ public:
     bool Finish()
     {
         CheckNeeds();
+        CheckOwners();
+        CheckStoryNames();
         CheckMatches();
         if (_refused > 0)
             return false;
@@ -196,6 +200,8 @@ private:
             CheckStory(text, source);
         else if (kind == "affixes")
             CheckRows(text, source, AffixTableParser::TryParseRow);
+        else if (kind == "json")
+            (void)nlohmann::json::parse(text);
         else if (kind == "drops")
             CheckRows(text, source, [&](const std::string& row) {
                 const auto rate = ItemDropTableParser::TryParseRow(row);
@@ -251,6 +257,44 @@ private:
                 Refuse(Format("{0}: {1} names {2}, but there is no {3}", source, needed.Where,
                               needed.Address.substr(needed.Address.rfind('/') + 1), FileOf(needed.Address)));
         }
+    }
+
+    // Many pictures and sounds may be missing. One that is there belongs to somebody, or its name is misspelt.
+    void CheckOwners()
+    {
+        constexpr std::pair<const char*, const char*> owners[] = {{"SlugIcons/", "SlugAgents/"},
+                                                                  {"Pictures/slug_towers/", "SlugAgents/"},
+                                                                  {"Icons/Gorvalds/", "Gorvalds/"},
+                                                                  {"Voices/", "Gorvalds/"},
+                                                                  {"Icons/Abilities/", "GorvaldAbilities/"},
+                                                                  {"DefenseTowers/Icon/", "DefenseTowers/"},
+                                                                  {"Pictures/status/", "StatusEffects/"},
+                                                                  {"Sounds/slug_", "SlugAgents/slug_"}};
+        for (const Catalogue::Entry& entry : _catalogue.Entries())
+            for (const auto& [folder, records] : owners)
+                if (entry.Address.starts_with(folder) && entry.Address != "Sounds/slug_dies" && // when one has no own
+                    !BelongsToOne(records + entry.Address.substr(std::string_view(folder).size())))
+                    Refuse(Format("{0} belongs to nothing in {1}: is its name right?", (_sources / entry.File).string(),
+                                  fs::path(FileOf(records + std::string("x"))).parent_path().string()));
+    }
+    // Whether this is the address of a record, or that with "_more" behind it.
+    bool BelongsToOne(std::string address) const
+    {
+        while (!_catalogue.Find(address)) {
+            const std::size_t end = address.rfind('_');
+            if (end == std::string::npos)
+                return false;
+            address.resize(end);
+        }
+        return true;
+    }
+
+    // Both are written into the profile under their names: telling the story would win the battle.
+    void CheckStoryNames()
+    {
+        for (const Catalogue::Entry* story : _catalogue.Labelled("Stories"))
+            if (_catalogue.Find("Levels/" + story->Name()) || _catalogue.Find("WorldZones/" + story->Name()))
+                Refuse((_sources / story->File).string() + ": no story can be called like a level or a zone");
     }
 
     void CheckMatches()

@@ -38,6 +38,8 @@ constexpr Row Rows[] = {
     {"", "CooldownMult", {0.1, 100}},
     {"", "GlobalCooldownMult", {0.1, 100}},
     {"", "TimeMult", {0.05, 20}},
+    {"Upgrades", "Multiply", {0.05, 20}},
+    {"Elements", "Multiply", {0, 20}}, // of status effects: some hold a slug fast
     {"", "MoveDurationSeconds", {0, 600}},
     {"", "EffectLingerSeconds", {0, 3600}},
     {"", "DurationSeconds", {0, 3600}},

@@ -7,6 +7,8 @@ namespace Data
 struct NumberRange {
     double Least;
     double Most;
+
+    bool Contains(double number) const { return number >= Least && number <= Most; } // and so no "nan"
 };
 
 // `holder` is the field whose table or list the number stands in; empty for one of the record itself.

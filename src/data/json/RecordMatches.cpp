@@ -38,7 +38,16 @@ public:
 
     void CheckAll()
     {
-        ForEach<LevelSetupData>("Levels/", [this](const std::string& address, const LevelSetupData& level) {
+        std::map<std::string, int> onIslands;
+        ForEach<IslandData>("Islands/", [&](const std::string&, const IslandData& island) {
+            for (const auto* id : Each(island.LevelIds()))
+                ++onIslands[id->str()];
+        });
+        ForEach<LevelSetupData>("Levels/", [&](const std::string& address, const LevelSetupData& level) {
+            const std::string id = Text(level.LevelId());
+            if (const int count = onIslands[id];
+                count != 1 && !id.starts_with("level_horde")) // those are for developers
+                Note(address, Format("{0} islands name it among their LevelIds, and not one", count));
             CheckLook(address, Text(level.MapId()), Text(level.EnvId()));
             CheckOpponent(address, level);
         });

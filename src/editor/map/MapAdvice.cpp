@@ -46,9 +46,9 @@ std::string AdviseOn(const SerializedMapData& map, const Data::QvDataLibrary& li
     if (const auto twice = FindNamesThatStandTwice(map); !twice.empty())
         advice += Format(" Only the first place of a name counts, and these stand twice: {0}.", Listed(twice));
     if (const auto wanted = map.slots.size() + map.nexii.size(); map.gorvaldAreas.size() < wanted)
-        advice += Format(" A Gorvald can only go where a Gorvald Area is free, and for {1} slots and nexuses "
-                         "there are {0}.",
-                         map.gorvaldAreas.size(), wanted);
+        advice +=
+            Format(" Gorvalds can only go where a Gorvald Area is free: this map has {0} for {1} slots and nexuses.",
+                   map.gorvaldAreas.size(), wanted);
     if (const auto missing = MissingWaypoints(map, library); !missing.empty())
         advice += Format(" Some opponents look for waypoints that it lacks: {0}.", Listed(missing));
     return advice;

@@ -1,0 +1,59 @@
+#!/bin/bash
+# Makes mistakes that designers make, all at once, and expects the builder to name each of them:
+#     content_mistakes.sh <content_builder> <sources> <schema> <recorded battles>
+set -eu
+builder=$1 schema=$3 battles=$4
+folder=$(mktemp -d)
+trap 'rm -rf "$folder"' EXIT
+cp -r "$2" "$folder/content"
+cd "$folder/content"
+expected=()
+
+# mistake <file> <sed command> <words that the builder says>
+mistake() {
+    cp "$1" "$folder/before"
+    sed -i "$2" "$1"
+    if cmp -s "$1" "$folder/before"; then
+        echo "$1 has changed: '$2' finds nothing there any more"
+        exit 1
+    fi
+    expected+=("$1: $3")
+}
+# Where the builder blames another file than the one that was changed.
+blamed() { expected[-1]=$1; }
+cut() {
+    truncate -s $(($(stat -c %s "$1") / 2)) "$1"
+    expected+=("$1: $2")
+}
+
+mistake records/SlugAgents/slug_dotling.json '0,/"Health": [0-9]*/s//"Health": 30000/' 'Stats 1 > Health: 30000 is not possible'
+mistake records/SlugAgents/slug_zoomer.json 's/"Name": .*//' 'Name: players would read nothing here'
+mistake records/LoadoutRecipes/loadout_meadow_2.json 's/"Level": [0-9]*/"Level": 90/' 'slug_'
+mistake records/AiRecipes/ai_rusher.json 's/"way_[a-z]*"/"way_home"/' ''
+blamed 'sends slugs to "way_home"'
+mistake records/StatusEffects/burning.json 's/"RepeatSeconds": [0-9.]*/"RepeatSeconds": 0/' 'Elements 1 > Element > RepeatSeconds: 0'
+mistake records/Places/realm_island.json '/"Name": "zone_mossy_hall"/d' 'nobody could go to zone_mossy_hall'
+mistake tables/drops/droptable.csv 's/slug_mender/slug_mendr/' 'ItemId names slug_mendr'
+mistake maps/map_pond_bend.json 's/"nexii":\[[^]]*\]/"nexii":[]/' 'The player has no nexus.'
+mistake pictures/slugs/slug_mender.svg 's/<\/svg>/<text>x<\/text><\/svg>/' '<text> is not drawn'
+cut pictures/slugs/slug_needler.svg ''
+cut sounds/hit.wav 'the sound is cut short'
+cut music/hub.opus 'the sound is cut short'
+mv sounds/slug_mender_dies.wav sounds/slug_mendr_dies.wav
+expected+=('slug_mendr_dies.wav belongs to nothing')
+mv stories/level_2.txt stories/zone_ice_cellar.txt
+expected+=('stories/zone_ice_cellar.txt: no story can be called like')
+rm records/StatusEffects/frozen.json
+expected+=('names frozen, but there is no')
+
+if "$builder" "$folder/content" "$schema" "$battles" "$folder/built" 2> "$folder/said"; then
+    echo "It was built all the same."
+    exit 1
+fi
+failed=0
+for words in "${expected[@]}"; do
+    grep -qF -- "$words" "$folder/said" || { echo "Nothing is said of: $words" && failed=1; }
+done
+[ ! -e "$folder/built" ] || { echo "Some of it was written." && failed=1; }
+[ $failed = 0 ] || cat "$folder/said"
+exit $failed
