@@ -95,9 +95,10 @@ TEST(PlateLayout, PutsAlertsOnTheSideWhereItHappens)
     for (const Vector2 side : {Vector2{-1, 0}, {1, 0}, {0, 1}}) {
         PlateWish alert = OfAlert;
         alert.About.Area = Rectangle::Around(Room.Center() + side * 2000, {});
-        const auto places = Places({alert, alert});
+        const Rectangle there = Rectangle::Around(Room.Center() + side * 300, {400, 400});
+        const auto places = Places({alert, alert}, {{there, 40}});
         for (const Rectangle& place : places)
-            EXPECT_GT(Dot(place.Center() - Room.Center(), side), 0);
+            EXPECT_GT(Dot(place.Center() - Room.Center(), side), 0) << "also where that hides something";
         EXPECT_FALSE(places[0].Overlaps(places[1]));
     }
 }

@@ -13,7 +13,6 @@ constexpr float Trembling = 2;         // of the view: nobody goes for that
 constexpr float TailLength = 27;       // of the shortest
 constexpr int Columns = 24, Rows = 16; // of places without a tail
 constexpr int StepsAlongEdge = 24;
-constexpr int RowsFromEdge = 3;
 constexpr float BetweenAlerts = 8;
 
 // Prices, as if so many square units of ground were hidden.
@@ -139,7 +138,7 @@ private:
             }
     }
 
-    // Along the same edge, and then further inwards.
+    // Along the same edge, and then further inwards, but not on the other side.
     void TryEdge(int shape, float drawback)
     {
         const Vector2 size = _wish.Sizes[shape] + Vector2{BetweenAlerts, BetweenAlerts};
@@ -149,7 +148,8 @@ private:
         const Vector2 along = isAtSide ? Vector2{0, size.Y / 4} : Vector2{size.X / 8, 0};
         const Vector2 inwards = isAtSide ? Vector2{nearest.X <= zone.X ? size.X : -size.X, 0}
                                          : Vector2{0, nearest.Y <= zone.Y ? size.Y : -size.Y};
-        for (int row = 0; row < RowsFromEdge; ++row)
+        const float depth = isAtSide ? size.X : size.Y, half = (isAtSide ? zone.Width : zone.Height) / 2;
+        for (int row = 0; depth * float(row) <= half; ++row)
             for (int step = -StepsAlongEdge; step <= StepsAlongEdge; ++step) {
                 const Vector2 middle = Clamp(nearest + inwards * float(row) + along * float(step), zone);
                 Weigh({shape, {}, middle - nearest},
