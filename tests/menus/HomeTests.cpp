@@ -173,6 +173,11 @@ TEST_F(Home, TurnsOnAndOffWhatTheOptionsName)
         EXPECT_EQ(sounds.IsSoundOn(), c.HasSound) << c.Option;
         EXPECT_EQ(Remembered.GetInt(UIAnalyticsConsent::MayCollect) > 0, c.MayCollect) << c.Option;
     }
+    std::vector<float> heard;
+    Game.Mixer.Recording = &heard;
+    Press("Switches/Sound");
+    Game.Mixer.Recording = nullptr;
+    EXPECT_NE(std::ranges::max(heard), 0) << "it answers";
 }
 
 TEST_F(Home, ShowsAtOnceWhatWasEarned)

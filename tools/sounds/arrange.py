@@ -1,4 +1,6 @@
 """What each player plays in a section: from the score's patterns and chords to notes."""
+import re
+
 from score import Note, read_notes
 
 # The lowest tone that each takes for chords: thirds further down are mud.
@@ -7,9 +9,15 @@ LOWEST = dict(accordion=58, horn=53, strings=55, pizzicato=60, marimba=60, kalim
 STRINGS = dict(ukulele=(67, 60, 64, 69), dulcimer=(55, 62, 67, 71), pizzicato=(55, 62, 69, 76))
 
 
+def written_out(pattern):
+    """Its bars: "1... x3 | 1.5." are four."""
+    bars = [re.fullmatch(r"\s*(\S+)(?: x(\d+))?\s*", bar).groups() for bar in pattern.split("|")]
+    return [bar for bar, times in bars for _ in range(int(times or 1))]
+
+
 def signs(section, pattern):
     """(eighth, sign) of all but the rests."""
-    pattern = pattern.replace("|", "").replace(" ", "")
+    pattern = "".join(written_out(pattern))
     return [(at, sign) for at in range(section.length) if (sign := pattern[at % len(pattern)]) != "."]
 
 
@@ -56,22 +64,35 @@ def voicing(chord, lowest, before):
     return sorted(min((pitch for pitch in range(lowest - 2, lowest + 15) if pitch % 12 == tone), key=far) for tone in tones)
 
 
-def voicings(section, pattern, player):
-    """(eighth, sign, voices), each chord by small steps from the one before."""
+def voicings(section, moments, player):
+    """At each moment three tones of its chord, by small steps from those before."""
     lowest = LOWEST[player]
     voices = [lowest + 2, lowest + 6, lowest + 10]
-    for at, sign in signs(section, pattern):
+    for at in moments:
         voices = voicing(section.chord_at(at), lowest, voices)
-        yield at, sign, voices
+        yield voices
+
+
+def held_chords(section, pattern):
+    """(eighth, how long), but no longer than the harmony lasts: players go along with it."""
+    for at, sign in signs(section, pattern):
+        end = min(at + int(sign), section.length)
+        while at < end:
+            change = next((later for later in range(at + 1, end) if section.chord_at(later) != section.chord_at(at)), end)
+            yield at, change - at
+            at = change
 
 
 def chords(section, pattern, player):
-    return [Note(at, .95 * int(sign), pitch, .6) for at, sign, voices in voicings(section, pattern, player) for pitch in voices]
+    held = list(held_chords(section, pattern))
+    return [Note(at, .95 * length, pitch, .6)
+            for (at, length), voices in zip(held, voicings(section, [at for at, _ in held], player)) for pitch in voices]
 
 
 def broken(section, pattern, player):
+    played = signs(section, pattern)
     return [Note(at, 2, voices[(int(sign) - 1) % 3] + (int(sign) - 1) // 3 * 12, .65)
-            for at, sign, voices in voicings(section, pattern, player)]
+            for (at, sign), voices in zip(played, voicings(section, [at for at, _ in played], player))]
 
 
 def strum(section, pattern, player):
@@ -86,9 +107,10 @@ def strum(section, pattern, player):
 
 
 def drums(section, rhythm):
-    bars = [bar.strip() for bar in rhythm.split("|")]
+    bars = written_out(rhythm)
+    rows = [bars[bar % len(bars)] for bar in range(len(section.chords))]
     return [Note((bar + i / len(row)) * section.size, 0, 0, int(sign) / 9)
-            for bar in range(len(section.chords)) for row in [bars[bar % len(bars)]] for i, sign in enumerate(row) if sign != "."]
+            for bar, row in enumerate(rows) for i, sign in enumerate(row) if sign != "."]
 
 
 HOW = dict(tune=tune, own=own, bass=bass, chords=chords, broken=broken, strum=strum)

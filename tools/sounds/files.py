@@ -9,7 +9,7 @@ from tones import RATE
 OPUS_RATE = 48000
 # A second, for each channel.
 VOICE_KILOBITS = 16
-MUSIC_KILOBITS = 32
+MUSIC_KILOBITS = 20
 
 
 def to_integers(samples):
@@ -40,8 +40,9 @@ def write_voice(path, samples):
     pack(path, [at_opus_rate(samples)], VOICE_KILOBITS)
 
 
-def write_music(path, *layers):
-    pack(path, layers, MUSIC_KILOBITS)
+def write_music(path, theme, *joining_in):
+    """Left, what joins in, and right."""
+    pack(path, [theme[0], *joining_in, theme[1]], MUSIC_KILOBITS)
 
 
 def read(path):
@@ -56,4 +57,5 @@ def read(path):
         with wave.open(str(path)) as file:
             rate, channels = file.getframerate(), file.getnchannels()
             samples = np.frombuffer(file.readframes(file.getnframes()), "<i2")
-    return rate, samples.reshape(-1, channels).T / 32768
+    order = [0, 2, 1] if channels == 3 else range(channels)  # opusdec puts the middle last
+    return rate, samples.reshape(-1, channels).T[order] / 32768

@@ -17,11 +17,12 @@ MUSIC_IN_GAME = -12  # how loud the game plays it
 
 def sections(name):
     """Of the theme, and of the whole when the fight is hot."""
-    rate, layers = files.read(CONTENT / "music" / f"{name}.opus")
+    rate, channels = files.read(CONTENT / "music" / f"{name}.opus")
     music = score.read(name)
-    edges = np.cumsum([0] + [len(section.chords) for section in music.sections]) * layers.shape[1] // music.bars
-    for samples in (layers[0], layers.sum(0))[:len(layers)]:
-        yield [desk.loudness(samples[start:end], rate)[1] + MUSIC_IN_GAME for start, end in zip(edges, edges[1:])]
+    edges = np.cumsum([0] + [len(section.chords) for section in music.sections]) * channels.shape[1] // music.bars
+    theme, joining_in = channels[[0, -1]], channels[1:-1]
+    for samples in (theme, *(theme + layer for layer in joining_in)):
+        yield [desk.loudness(samples[:, start:end], rate)[1] + MUSIC_IN_GAME for start, end in zip(edges, edges[1:])]
 
 
 def main():
@@ -29,7 +30,7 @@ def main():
         theme, *hot = (" ".join(f"{value:.1f}" for value in each) for each in sections(path.stem))
         print(f"{path.stem:20} {theme}{''.join(f' | hot: {each}' for each in hot)}")
     sounds = {path.stem: files.read(path) for kind in ("sounds", "voices") for path in (CONTENT / kind).iterdir()}
-    table = {name: desk.loudness(channels[0], rate)[0] for name, (rate, channels) in sounds.items()}
+    table = {name: desk.loudness(channels, rate)[0] for name, (rate, channels) in sounds.items()}
     for name, value in sorted(table.items(), key=lambda one: -one[1]):
         print(f"{value:6.1f}  {name}")
 

@@ -28,7 +28,7 @@ VOICE = .17
 # How loud music is, in LUFS.
 MUSIC = -13.5  # the game plays it at a quarter: 12 less
 JINGLE = -17.5  # while nothing else sounds
-HIGHEST = .8  # of all samples
+HIGHEST = .62  # of all samples; packing adds to it
 
 
 def level(samples, loudness):
@@ -54,15 +54,16 @@ def write_line(name):
 
 
 def write_music(name):
-    """In two channels: the theme, and what joins in when the fight is hot."""
+    """The theme, and what joins in when the fight is hot."""
     music = score.read(name)
     layers = Band(music).perform()
     wanted = MUSIC if music.loops else JINGLE
     gain = 10 ** ((wanted - desk.loudness(layers[0], instruments.RATE)[1]) / 20)
     layers = [desk.limited(gain * layer, HIGHEST) for layer in layers]
     if music.loops:
-        return files.write_music(CONTENT / "music" / f"{name}.opus", *layers)
-    files.write_music(CONTENT / "sounds" / f"{name}.opus", instruments.fade(layers[0], .005, .5))
+        return files.write_music(CONTENT / "music" / f"{name}.opus", layers[0], *(layer.mean(0) for layer in layers[1:]))
+    sides = np.stack([instruments.fade(side, .005, .5) for side in layers[0]])
+    files.write_music(CONTENT / "sounds" / f"{name}.opus", sides)
 
 
 def main():

@@ -10,7 +10,7 @@
     players rhythm                            who play the same in several sections
         upright     mf  bass 1...5..<
 
-    play A: a whistle with the strings        one section after the other
+    play A, softly: a whistle with strings    one section after the other; "loudly" is for a finale
         rhythm
         whistle     f   tune
         + trumpet   mp  tune below            with a plus: joins in when the fight is hot
@@ -27,7 +27,8 @@ goes by both names: "play cavern_frost A". Each player has a dynamic, from pp to
     broken 1232    the chord's tones one by one from its lowest; 4 is the first an octave higher
     ..7...75       drums: signs share their bar equally, 1 is soft and 9 loud
 
-Patterns begin again when they are through.
+Patterns begin again when they are through; "1...5... x3 | 1.3.5.<." lasts four bars. A line that begins with | goes on with
+the one above.
 """
 import re
 from functools import lru_cache
@@ -36,10 +37,10 @@ from typing import NamedTuple
 
 FOLDER = Path(__file__).resolve().parent / "scores"
 STEPS = dict(c=0, d=2, e=4, f=5, g=7, a=9, b=11)
-KINDS = {"": (0, 4, 7), "m": (0, 3, 7), "+": (0, 4, 8), "sus": (0, 5, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10),
-         "maj7": (0, 4, 7, 11), "6": (0, 4, 7, 9), "m6": (0, 3, 7, 9), "m7b5": (0, 3, 6, 10), "dim": (0, 3, 6, 9),
-         "7b9": (0, 4, 10, 13), "9": (0, 4, 10, 14)}
+KINDS = {"": (0, 4, 7), "m": (0, 3, 7), "sus": (0, 5, 7), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10), "6": (0, 4, 7, 9),
+         "m6": (0, 3, 7, 9), "m7b5": (0, 3, 6, 10), "dim": (0, 3, 6, 9)}
 DYNAMICS = dict(ff=3, f=0, mf=-3.5, mp=-7, p=-10.5, pp=-14)  # how much louder than a melody, in LU
+WHOLE = {None: 0, "softly": -.6, "loudly": .7}  # a section beside the others: more, and players reach for the volume
 
 
 class Chord(NamedTuple):
@@ -65,13 +66,17 @@ class Part(NamedTuple):
 
 class Section(NamedTuple):
     title: str
+    dynamic: float
     size: int  # eighths in a bar
     chords: list  # for each bar those that share it
     melody: list
     parts: list
+    after: Chord  # with which the next section begins
 
     def chord_at(self, eighth):
-        bar = self.chords[int(eighth // self.size) % len(self.chords)]
+        if eighth >= self.length:
+            return self.after
+        bar = self.chords[int(eighth // self.size)]
         return bar[int(eighth % self.size / self.size * len(bar))]
 
     @property
@@ -107,12 +112,14 @@ def read_part(line):
     joins_in, player, dynamic, text = re.fullmatch(r"(\+ )?(\w+) +([mpf]+) +(.+)", line).groups()
     how = text.split()[0]
     has_name = how in ("tune", "bass", "chords", "strum", "broken")
-    return Part(player, DYNAMICS[dynamic], bool(joins_in), how if has_name else "own", text[len(how):].strip() if has_name else text)
+    how, text = (how, text[len(how):].strip()) if has_name else ("own", text)
+    return Part(player, DYNAMICS[dynamic], bool(joins_in), how, text)
 
 
 class Score:
     def __init__(self, name):
-        blocks = [block.split("\n") for block in re.split(r"\n\s*\n", (FOLDER / f"{name}.txt").read_text().strip())]
+        text = re.sub(r"\n +\|", " |", (FOLDER / f"{name}.txt").read_text().strip())
+        blocks = [block.split("\n") for block in text.split("\n\n")]
         self.title, self.about = blocks[0]
         self.beats = int(re.search(r"(\d)/4", self.about)[1])
         self.pace = int(re.search(r"(\d+) beats a minute", self.about)[1])
@@ -120,24 +127,26 @@ class Score:
         self.is_in_a_cave, self.loops = "in a cave" in self.about, "once" not in self.about
         self.tunes, self.players, self.sections = {}, {}, []
         for head, *lines in blocks[1:]:
-            kind, name, title = re.fullmatch(r"(\w+) ([^:]+)(?:: (.+))?", head).groups()
+            kind, name, how, title = re.fullmatch(r"(\w+) ([^:,]+)(?:, (\w+))?(?:: (.+))?", head).groups()
             lines = [line.strip() for line in lines]
             if kind == "tune":
                 self.tunes[name] = " | ".join(lines[::2]), " | ".join(lines[1::2])
             elif kind == "players":
                 self.players[name] = self.read_parts(lines)
             else:
-                self.sections.append(self.read_section(name, title, lines))
+                self.sections.append(self.read_section(name, WHOLE[how], title, lines))
+        self.sections = [section._replace(after=following.chords[0][0])
+                         for section, following in zip(self.sections, self.sections[1:] + self.sections[:1])]
 
     def read_parts(self, lines):
         return [part for line in lines for part in self.players.get(line) or [read_part(line)]]
 
-    def read_section(self, name, title, lines):
+    def read_section(self, name, dynamic, title, lines):
         other, _, tune = name.rpartition(" ")
         chords, melody = (read(other) if other else self).tunes[tune]
         size = 2 * self.beats
         chords = [[read_chord(symbol) for symbol in bar.split()] for bar in chords.split("|")]
-        return Section(f"{tune}: {title}", size, chords, read_notes(melody, size), self.read_parts(lines))
+        return Section(f"{tune}: {title}", dynamic, size, chords, read_notes(melody, size), self.read_parts(lines), None)
 
     @property
     def bars(self):

@@ -4,6 +4,8 @@
 #include <SDL_error.h>
 #include <opusfile.h>
 
+#include <algorithm>
+#include <functional>
 #include <stdexcept>
 
 namespace
@@ -20,14 +22,14 @@ AudioClip FromOpus(std::string file)
         throw std::runtime_error("a damaged sound");
     AudioClip clip;
     clip.Channels = op_channel_count(opened.get(), -1);
-    if (clip.Channels > 2 || op_link_count(opened.get()) != 1)
+    if (clip.Channels > 3 || op_link_count(opened.get()) != 1)
         throw std::runtime_error("a sound of too many parts");
     clip.PackedFrames = int(frames);
-    std::int16_t last[2] = {}, first[2] = {};
+    std::int16_t last[3] = {}, first[3] = {};
     if (op_pcm_seek(opened.get(), frames - 1) != 0 || op_read(opened.get(), last, clip.Channels, nullptr) != 1 ||
         op_pcm_seek(opened.get(), 0) != 0 || op_read(opened.get(), first, clip.Channels, nullptr) != 1)
         throw std::runtime_error("a damaged sound");
-    clip.Seam = {first[0] - last[0], first[1] - last[1]};
+    std::ranges::transform(first, last, clip.Seam.begin(), std::minus());
     clip.Packed = std::move(file);
     return clip;
 }

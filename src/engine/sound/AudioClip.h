@@ -8,11 +8,11 @@
 // A sound in memory. Packed ones stay packed and are read while they play, so that minutes of music load at once.
 struct AudioClip {
     int Rate = 48000;                  // samples a second
-    int Channels = 1;                  // a second one holds what can be heard along with the first: see AudioVoice
-    std::vector<std::int16_t> Samples; // those of both channels take turns; none when it is packed
+    int Channels = 1;                  // or left and right; or left, what can join in, and right
+    std::vector<std::int16_t> Samples; // those of all channels take turns; none when it is packed
     std::string Packed = {};           // a file of Ogg Opus
     int PackedFrames = 0;
-    std::array<int, 2> Seam = {}; // of packed ones: the step from the last frame to the first, which readers smooth
+    std::array<int, 3> Seam = {}; // of packed ones: the step from the last frame to the first, which readers smooth
 
     int FrameCount() const { return Packed.empty() ? int(Samples.size()) / Channels : PackedFrames; }
     float Seconds() const { return float(FrameCount()) / float(Rate); }

@@ -32,7 +32,7 @@ void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
     const float left = isStopped ? 0 : voice.Left / FullSample, right = isStopped ? 0 : voice.Right / FullSample;
     const float leftStep = (left - voice.HeardLeft) / float(frames),
                 rightStep = (right - voice.HeardRight) / float(frames),
-                secondStep = (voice.SecondChannel - voice.HeardSecond) / float(frames);
+                livelinessStep = (voice.Liveliness - voice.HeardLiveliness) / float(frames);
 
     const int silent = start < 0 ? int(std::min(double(frames), std::ceil(-start / step))) : 0;
     double position = start + silent * step;
@@ -49,14 +49,13 @@ void MixVoice(AudioVoice& voice, float* output, int frames, int rate)
         const float share = float(position - here);
         const std::int16_t* a = voice.Reader->At(here);
         const std::int16_t* b = a + clip.Channels;
-        float sample = float(a[0]) + float(b[0] - a[0]) * share;
-        if (clip.Channels == 2)
-            sample += (float(a[1]) + float(b[1] - a[1]) * share) * voice.HeardSecond;
+        const auto heard = [=](int channel) { return float(a[channel]) + float(b[channel] - a[channel]) * share; };
+        const float joiningIn = clip.Channels == 3 ? heard(1) * voice.HeardLiveliness : 0;
         voice.HeardLeft += leftStep;
         voice.HeardRight += rightStep;
-        voice.HeardSecond += secondStep;
-        output[2 * i] += sample * voice.HeardLeft;
-        output[2 * i + 1] += sample * voice.HeardRight;
+        voice.HeardLiveliness += livelinessStep;
+        output[2 * i] += (heard(0) + joiningIn) * voice.HeardLeft;
+        output[2 * i + 1] += (heard(clip.Channels - 1) + joiningIn) * voice.HeardRight;
         position += step;
     }
     double expected = start; // unless the game has moved it meanwhile
@@ -142,7 +141,7 @@ void AudioMixer::Play(std::shared_ptr<AudioVoice> voice)
 {
     voice->HeardLeft = voice->Left / FullSample; // begins at its full loudness
     voice->HeardRight = voice->Right / FullSample;
-    voice->HeardSecond = voice->SecondChannel;
+    voice->HeardLiveliness = voice->Liveliness;
     voice->Reader = std::make_unique<AudioReader>(*voice->Clip);
     std::lock_guard lock(_mutex);
     _voices.push_back(std::move(voice));

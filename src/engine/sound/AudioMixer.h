@@ -25,7 +25,7 @@ struct AudioVoice {
     AudioClipPtr Clip;
     std::atomic<float> Left = 0; // loudness on each side
     std::atomic<float> Right = 0;
-    std::atomic<float> SecondChannel = 1; // how much of it is heard along with the first
+    std::atomic<float> Liveliness = 0; // how much is heard of what joins in, where a clip has that
     std::atomic<float> Pitch = 1;
     std::atomic<bool> Loops = false;
     std::atomic<bool> IsPaused = false;
@@ -36,7 +36,7 @@ struct AudioVoice {
     // Of the device's thread: how loud it was last, so that changes don't click, and its place in the clip.
     float HeardLeft = 0;
     float HeardRight = 0;
-    float HeardSecond = 0;
+    float HeardLiveliness = 0;
     std::unique_ptr<AudioReader> Reader;
 };
 

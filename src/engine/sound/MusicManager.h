@@ -15,7 +15,7 @@ public:
         MusicClipPtr ClipData;
         ReactiveProperty<int> Priority;
         float Volume = 1;
-        float Liveliness = 0; // how much of the clip's second channel joins in; changes glide
+        float Liveliness = 0; // how much is heard of what joins in; changes glide
     };
 
     Ref<MusicChoiceLens> RequestMusicLens(MusicClipPtr clip, int priority);

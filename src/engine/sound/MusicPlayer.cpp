@@ -26,7 +26,6 @@ void MusicPlayer::Play(const AudioClipPtr& sound)
     _voice = std::make_shared<AudioVoice>();
     _voice->Clip = sound;
     _voice->Loops = sound == _clip->Clip();
-    _voice->SecondChannel = 0;
     _mixer.Place(*_voice, _volume, "BackgroundMusic", {});
     _mixer.Play(_voice);
 }
@@ -39,6 +38,6 @@ void MusicPlayer::Update(float unscaledSeconds)
     if (_voice->HasEnded && _volume > 0) // the stinger
         Play(_clip->Clip());
     _mixer.Place(*_voice, _volume, "BackgroundMusic", {});
-    _voice->SecondChannel = MoveTowards(_voice->SecondChannel, LivelinessTarget, LivelinessPerSecond * unscaledSeconds);
+    _voice->Liveliness = MoveTowards(_voice->Liveliness, LivelinessTarget, LivelinessPerSecond * unscaledSeconds);
     _voice->IsPaused = _volume == 0 && _voice->Loops;
 }

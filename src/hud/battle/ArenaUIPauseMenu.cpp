@@ -97,8 +97,10 @@ ArenaUIPauseMenu& AddArenaUIPauseMenu(SceneObject& canvas)
     if (auto* switches = canvas.Services().Find<SoundSwitches>()) {
         AddSwitch(row, "Music", "Pictures/hud/music", switches->IsMusicOn(),
                   [switches](bool isOn) { switches->SwitchMusic(isOn); });
-        AddSwitch(row, "Sound", "Pictures/hud/sound_on", switches->IsSoundOn(),
-                  [switches](bool isOn) { switches->SwitchSound(isOn); });
+        AddSwitch(row, "Sound", "Pictures/hud/sound_on", switches->IsSoundOn(), [switches, &object](bool isOn) {
+            switches->SwitchSound(isOn);
+            PlaySound(object, "click"); // that of the press came too early to be heard
+        });
     }
     Button& ask = AddEmptyButton(row, "Help", Plate::Yellow, [&help] { help.SetActive(true); });
     AddPicture(*ask.Object().Find("Content"), "Picture", "Pictures/hud/help", {48, 48});

@@ -82,8 +82,10 @@ void AddSwitches(SceneObject& window)
     column.Rect()->SetAnchor(Anchor::Upper).SetPivot(Anchor::Upper).SetAnchoredPosition({0, -106});
     AddOption(column, "Music", "Pictures/hud/music", sounds.IsMusicOn(),
               [&sounds](bool isOn) { sounds.SwitchMusic(isOn); });
-    AddOption(column, "Sound", "Pictures/hud/sound_on", sounds.IsSoundOn(),
-              [&sounds](bool isOn) { sounds.SwitchSound(isOn); });
+    AddOption(column, "Sound", "Pictures/hud/sound_on", sounds.IsSoundOn(), [&sounds, &window](bool isOn) {
+        sounds.SwitchSound(isOn);
+        PlaySound(window, "click"); // that of the press came too early to be heard
+    });
     AddOption(column, "Data collection", "Pictures/hud/data", preferences.GetInt(UIAnalyticsConsent::MayCollect) > 0,
               [&preferences](bool isOn) { preferences.Set(UIAnalyticsConsent::MayCollect, isOn ? 1 : 0); });
 }

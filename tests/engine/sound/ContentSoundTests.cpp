@@ -4,7 +4,7 @@
 
 namespace
 {
-// What a sound does to ears, measured on the first channel, all samples from −1 to 1.
+// What a sound does to ears from a single speaker, all samples from −1 to 1.
 struct Measured {
     float Seconds = 0;
     float Peak = 0;
@@ -13,14 +13,17 @@ struct Measured {
     float Shrill = 0;  // share of the power above some 5000 Hz
     float Seam = 0;    // the jump from the last sample to the first
     float Ends = 0;    // the louder of the first and the last sample
+    float Changes = 0; // by how many decibels ten seconds are louder than others
 };
 
 Measured Measure(const AudioClip& clip)
 {
     std::vector<float> samples;
     AudioReader reader(clip);
-    for (int at = 0; at < clip.FrameCount(); ++at)
-        samples.push_back(float(*reader.At(at)) / 32768);
+    for (int at = 0; at < clip.FrameCount(); ++at) {
+        const std::int16_t* sides = reader.At(at);
+        samples.push_back(float(sides[0] + sides[clip.Channels - 1]) / 65536);
+    }
     Measured result{.Seconds = clip.Seconds(),
                     .Middle = std::accumulate(samples.begin(), samples.end(), 0.0f) / float(samples.size()),
                     .Seam = std::abs(samples.front() - samples.back()),
@@ -43,6 +46,11 @@ Measured Measure(const AudioClip& clip)
         result.Loudest = std::max(result.Loudest, std::sqrt(std::max(power, 0.0f) / float(window)));
     }
     result.Shrill = high / all;
+    std::vector<double> stretches;
+    for (std::size_t at = 0; at + 100 * window <= powers.size(); at += 25 * window)
+        stretches.push_back(std::accumulate(&powers[at], &powers[at] + 100 * window, 0.0));
+    if (!stretches.empty())
+        result.Changes = float(10 * std::log10(std::ranges::max(stretches) / std::ranges::min(stretches)));
     return result;
 }
 } // namespace
@@ -71,6 +79,7 @@ TEST(SoundsOfTheGame, AreFriendlyToEars)
             EXPECT_LE(sound.Loudest, role.Loudest);
             EXPECT_NEAR(sound.Middle, 0, 0.003f);
             EXPECT_LE(sound.Shrill, 0.12f);
+            EXPECT_LE(sound.Changes, 5) << "players would reach for the volume";
             EXPECT_LE(role.Loops ? sound.Seam : sound.Ends, role.Loops ? 0.02f : 0.002f) << "clicks";
             ++count;
         }

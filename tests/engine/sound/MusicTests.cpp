@@ -16,9 +16,11 @@ struct MusicTest : testing::Test {
         std::vector<float> samples(2 * 480);
         for (int round = 0; round < 3; round++) // changes take one round to be heard
             Mixer.Mix(samples.data(), 480);
+        Right = samples[601];
         return samples[600];
     }
 
+    float Right = 0; // what was heard there, while HearAfter gives the left
     AudioMixer Mixer{false};
     MusicManager Music;
     MusicTrackManager Tracks{Music, Mixer};
@@ -59,15 +61,16 @@ TEST_F(MusicTest, PlaysTheOldestOfEqualWishesAndGoesOnWhileAnybodyWantsThePiece)
     EXPECT_NEAR(HearAfter(0.05f), 0, 0.001f);
 }
 
-TEST_F(MusicTest, GrowsLivelierByTheSecondChannelAndSofterAsAsked)
+TEST_F(MusicTest, GrowsLivelierAndSofterAsAsked)
 {
-    const auto layers =
-        std::make_shared<const AudioClip>(AudioClip{1000, 2, {6554, 13107, 6554, 13107}}); // 0.2 and 0.4
+    const auto layers = std::make_shared<const AudioClip>(
+        AudioClip{1000, 3, {6554, 13107, 0, 6554, 13107, 0}}); // 0.2 on the left, and 0.4 to join in
     const auto music = Music.RequestMusicLens(layers, 0);
     EXPECT_NEAR(HearAfter(1), 0.25f * 0.2f, 0.001f);
     music->Liveliness = 0.5f;
     EXPECT_NEAR(HearAfter(0.5f), 0.25f * 0.3f, 0.001f) << "glides";
     EXPECT_NEAR(HearAfter(1), 0.25f * 0.4f, 0.001f);
+    EXPECT_NEAR(Right, 0.25f * 0.2f, 0.001f);
     music->Volume = 0.5f;
     EXPECT_NEAR(HearAfter(1), 0.125f * 0.4f, 0.001f);
 }

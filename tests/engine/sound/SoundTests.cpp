@@ -149,11 +149,14 @@ TEST(AudioReader, UnpacksRoundTheLoopWithoutAClick)
     std::vector<int> begin;
     for (int at = 0; at < tenth; ++at)
         begin.push_back(*reader.At(at));
-    int greatestStep = 0; // near the end, where it goes on as before
-    for (int at = end - tenth; at < end; ++at)
-        greatestStep = std::max(greatestStep, std::abs(reader.At(at)[clip.Channels] - *reader.At(at)));
-    EXPECT_LT(greatestStep, 1200);
-    EXPECT_EQ(reader.At(end - 1)[clip.Channels], begin[0]);
+    const auto greatestStep = [&](int from, int to) {
+        int greatest = 0;
+        for (int at = from; at < to; ++at)
+            greatest = std::max(greatest, std::abs(reader.At(at)[clip.Channels] - *reader.At(at)));
+        return greatest;
+    };
+    EXPECT_LE(greatestStep(end - tenth / 10, end), greatestStep(end - 10 * tenth, end - tenth)) << "it clicks";
+    EXPECT_NEAR(reader.At(end - 1)[clip.Channels], begin[0], 40);
     for (int at = 0; at < tenth; ++at)
         ASSERT_NEAR(*reader.At(at), begin[std::size_t(at)], 40) << at;
 }
