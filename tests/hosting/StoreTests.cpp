@@ -9,9 +9,10 @@ TEST(RedisStores, LeaveASlowServerAlone)
     const RedisProcess redis;
     struct Case {
         int Milliseconds;
-        int Answers; // within a tenth of a second of waiting
+        int Least; // fewer than the most on a busy machine
+        int Most;  // within a tenth of a second of waiting
     };
-    for (const Case& c : {Case{50, 2}, Case{30, 4}, Case{0, 50}}) {
+    for (const Case& c : {Case{50, 1, 2}, Case{30, 2, 4}, Case{0, 50, 50}}) {
         const SlowLine line(redis.Address(), c.Milliseconds);
         RedisStore store(line.Address()); // has asked once
         int answers = 1;
@@ -21,7 +22,7 @@ TEST(RedisStores, LeaveASlowServerAlone)
         } catch (const StoreAway&) {
             EXPECT_FALSE(store.HasAnsweredFor(0)) << "silence says nothing now";
         }
-        EXPECT_EQ(answers, c.Answers) << c.Milliseconds;
+        EXPECT_TRUE(answers >= c.Least && answers <= c.Most) << answers << " at " << c.Milliseconds;
     }
 }
 

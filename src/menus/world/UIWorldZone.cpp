@@ -64,7 +64,7 @@ void AddLineOfWords(SceneObject& door, const char* name, std::string words, floa
     Text& line = AddWords(door, name, std::move(words), size, color);
     line.Style.Alignment = TextAlignment::Left;
     line.Rect().SetAnchors({0, 1}, {1, 1}).SetPivot(Anchor::UpperLeft).SetAnchoredPosition({WordsLeft, -down});
-    line.Rect().SetSizeDelta({-WordsLeft - 10, 32});
+    line.Rect().SetSizeDelta({-WordsLeft - 2, 32});
 }
 
 void AddNativeSlugs(SceneObject& door, const Data::WorldZoneData& zone)
