@@ -66,7 +66,7 @@ public:
     NavPathSamplePoint Sample(Fixed distance) const; // before the start or behind the end: that end
     bool ContainsPoint(const NavPoint& point) const;
     bool ContainsCell(TileCoord tile) const;
-    bool ContainsPosition(FixedVector2 position, Fixed maxDistance) const;  // one of its points is that near
+    bool ContainsPosition(FixedVector2 position, Fixed maxDistance) const; // one of its points is that near
     // By steps along X and Y, among the first points of the path.
     NavPathSamplePoint FindNearestPointOnPath(FixedVector2 position, int numPoints = INT_MAX) const;
 
