@@ -1,9 +1,12 @@
 #pragma once
+#include "engine/scene/Handle.h"
 #include "hud/plates/Bubble.h"
 
 #include <optional>
 #include <span>
 #include <vector>
+
+class SceneObject;
 
 // Where everything stands that floats over a fight. All lengths are units of the interface, from the screen's lower
 // left corner.
@@ -22,7 +25,7 @@ struct PlateSubject {
     PlateStand Stand = PlateStand::Beside;
     Rectangle Zone = {};                // for those at an edge
     std::optional<Vector2> Refuge = {}; // near this, in need, and not beside the area
-    const void* Place = nullptr;        // a building: its plate opens where it was there before
+    Handle<const SceneObject> Place;    // a building: its plate opens where it was there before
     std::vector<Rectangle> Free = {};   // better not hidden, too: the way of the hand
 };
 
@@ -64,7 +67,7 @@ private:
 
     int _columns = 0;
     int _rows = 0;
-    std::vector<float> _sums; // of all that is below and left of a cell's lower left corner
+    std::vector<float> _sums; // of each cell, with all that is below and left of it
 };
 
 struct PlateField {

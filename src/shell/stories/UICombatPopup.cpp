@@ -17,7 +17,6 @@ constexpr int AboveTheHud = 5;
 constexpr float PlateHeight = 102, SecondLine = 34;
 constexpr float AboveWords = 40;
 constexpr float NarrowestPlate = 354, WidestPlate = 606;
-constexpr Vector2 BelowEnergy{128, -104}; // beside the towers' cards; no level has a nexus there
 constexpr float PortraitSize = 108;
 constexpr float BesidePortrait = PortraitSize + 10, BesideWords = 28;
 constexpr float FadesPerSecond = 5;
@@ -52,7 +51,6 @@ Task<> UICombatPopup::Perform(const Data::StoryStep& step, CancelToken token)
     Words->Set(step.Words);
     const float line = std::max(Name->PreferredSize(0), Words->PreferredSize(0));
     const auto lines = 1 + std::ranges::count(step.Words, '\n');
-    Plate->SetAnchoredPosition(BelowEnergy);
     Plate->SetSizeDelta({std::clamp(BesidePortrait + line + BesideWords, NarrowestPlate, WidestPlate),
                          PlateHeight + SecondLine * float(lines - 1)});
     _isShown = true;
@@ -74,7 +72,7 @@ static void BuildPopup(SceneObject& canvas)
     popup.Group = &canvas.Add<CanvasGroup>();
     popup.Group->Alpha = 0;
     SceneObject& plate = AddSafeArea(canvas).AddChild("Call");
-    plate.Rect()->Place(Anchor::UpperLeft, BelowEnergy, {WidestPlate, PlateHeight});
+    plate.Rect()->Place(Anchor::UpperLeft, {}, {WidestPlate, PlateHeight}); // moved by the battle's interface
     AddSheet(plate, "Sheet", "Pictures/panels/panel").Rect().Fill(PortraitSize / 2, 0, 0, 0);
     popup.Plate = plate.Rect();
     AddPicture(plate, "Round", "Pictures/panels/round", {})
