@@ -24,8 +24,7 @@ SDL_BlendMode PremultipliedBlend()
 // As it lies in memory, and its margin apart: to put both together first takes milliseconds for a whole screen.
 void UploadLarge(SDL_Texture* texture, const SDL_Rect& place, const PixelImage& image)
 {
-    const auto copy = [&](int column, int row, int width,
-                          int height) { // counted in the picture; its margin lies around
+    const auto copy = [&](int column, int row, int width, int height) { // the margin lies outside the picture
         const SDL_Rect to{place.x + Margin + column, place.y + Margin + row, width, height};
         const std::size_t from = std::size_t(std::clamp(row, 0, image.Height - 1)) * image.Width +
                                  std::size_t(std::clamp(column, 0, image.Width - 1));

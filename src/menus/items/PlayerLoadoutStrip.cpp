@@ -9,7 +9,7 @@ namespace
 {
 constexpr float Width = 1036;
 constexpr float MagicWidth = 112; // at the right edge
-constexpr float TileSize = 90;
+constexpr float TileSize = 90, TileDown = 11;
 constexpr float Pitch = 102;
 constexpr float GorvaldLeft = 18, SlugsLeft = 172, TowersLeft = 638;
 constexpr float SignWidth = 36;
@@ -23,25 +23,18 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutStrip(SceneObject& paper)
         team.Rect()->Place(Anchor::Left, {}, {Width, UIPlayerLoadoutPanel::StripHeight});
         team.Add<ShrinkToFit>();
         auto& panel = team.Add<UIPlayerLoadoutPanel>();
-        const auto addSlot = [&](const LoadoutSlot& place, const std::string& name, float left) {
-            UIItemSlot& slot = AddUIItemSlot(team, name, {TileSize, TileSize});
-            slot.Rect().Place(Anchor::UpperLeft, {left, -11}, {TileSize, TileSize});
-            panel.Slots.emplace_back(place, &slot);
-        };
-        addSlot({LoadoutItemType::Gorvald, 0}, "Gorvald", GorvaldLeft);
+        panel.AddSlot({LoadoutItemType::Gorvald, 0}, "Gorvald", {GorvaldLeft, -TileDown}, TileSize);
         const auto addRow = [&](LoadoutItemType type, const std::string& name, const char* sign, float left) {
             AddPicture(team, name + "Sign", sign, {})
                 .Rect()
                 .Place(Anchor::UpperLeft, {left - 14 - SignWidth, -38}, {SignWidth, SignWidth});
             for (int i = 0; i < UIPlayerLoadoutPanel::SlotCount; ++i)
-                addSlot({type, i}, name + std::to_string(i + 1), left + Pitch * static_cast<float>(i));
+                panel.AddSlot({type, i}, name + std::to_string(i + 1),
+                              {left + Pitch * static_cast<float>(i), -TileDown}, TileSize);
         };
         addRow(LoadoutItemType::Unit, "Slugs", "Pictures/hud/kind_slug", SlugsLeft);
         addRow(LoadoutItemType::Tower, "Towers", "Pictures/hud/kind_building", TowersLeft);
-        Text& none = AddWords(team, "NoTowers", "None yet. Win some!", 22, Look::QuietInk);
-        none.Style.Alignment = TextAlignment::Left;
-        none.Rect().Place(Anchor::UpperLeft, {TowersLeft, -38}, {300, SignWidth});
-        panel.NoTowers = &none.Object();
+        panel.AddNoTowers({TowersLeft, -40});
 
         SceneObject& magic = paper.AddChild("Magic");
         magic.Rect()->Place(Anchor::Right, {-12, 2}, {MagicWidth - 14, 104});

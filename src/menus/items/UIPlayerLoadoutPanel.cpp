@@ -131,17 +131,27 @@ void UIPlayerLoadoutPanel::Choose(const std::optional<LoadoutSlot>& chosen)
         slot->Tile->SetChosen(place == chosen);
 }
 
+void UIPlayerLoadoutPanel::AddSlot(const LoadoutSlot& place, const std::string& name, Vector2 at, float size)
+{
+    UIItemSlot& slot = AddUIItemSlot(Object(), name, {size, size});
+    slot.Rect().Place(Anchor::UpperLeft, at, {size, size});
+    Slots.emplace_back(place, &slot);
+}
+
+void UIPlayerLoadoutPanel::AddNoTowers(Vector2 at)
+{
+    Text& none = AddWords(Object(), "NoTowers", "None yet. Win some!", Look::SmallSize, Look::QuietInk);
+    none.Style.Alignment = TextAlignment::Left;
+    none.Rect().Place(Anchor::UpperLeft, at, {300, 32});
+    NoTowers = &none.Object();
+}
+
 UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper)
 {
     SceneObject& made = paper.AddChild("Team", [](SceneObject& team) {
         team.Rect()->SetSizeDelta(UIPlayerLoadoutPanel::Size);
         auto& panel = team.Add<UIPlayerLoadoutPanel>();
-        const auto addSlot = [&](const LoadoutSlot& place, const std::string& name, Vector2 at, float size) {
-            UIItemSlot& slot = AddUIItemSlot(team, name, {size, size});
-            slot.Rect().Place(Anchor::UpperLeft, at, {size, size});
-            panel.Slots.emplace_back(place, &slot);
-        };
-        addSlot({LoadoutItemType::Gorvald, 0}, "Gorvald", {}, GorvaldSize);
+        panel.AddSlot({LoadoutItemType::Gorvald, 0}, "Gorvald", {}, GorvaldSize);
         panel.Abilities = &team.AddChild("Abilities");
         panel.Abilities->Rect()->Place(Anchor::UpperLeft, {GorvaldSize + 8, -4}, {AbilitiesWidth, GorvaldSize});
 
@@ -153,16 +163,12 @@ UIPlayerLoadoutPanel& AddPlayerLoadoutPanel(SceneObject& paper)
             words.Style.Alignment = TextAlignment::Left;
             words.Rect().Place(Anchor::UpperLeft, {40, 5 - down}, {160, 32});
             for (int i = 0; i < UIPlayerLoadoutPanel::SlotCount; ++i)
-                addSlot({type, i}, title + std::to_string(i + 1), {Pitch * static_cast<float>(i), -down - 40},
-                        SlotSize);
+                panel.AddSlot({type, i}, title + std::to_string(i + 1), {Pitch * static_cast<float>(i), -down - 40},
+                              SlotSize);
         };
         addRow(LoadoutItemType::Unit, "Slugs", "Pictures/hud/kind_slug", SlugsDown);
         addRow(LoadoutItemType::Tower, "Towers", "Pictures/hud/kind_building", TowersDown);
-
-        Text& none = AddWords(team, "NoTowers", "None yet. Win some!", Look::SmallSize, Look::QuietInk);
-        none.Style.Alignment = TextAlignment::Left;
-        none.Rect().Place(Anchor::UpperLeft, {0, -TowersDown - 44}, {300, 32});
-        panel.NoTowers = &none.Object();
+        panel.AddNoTowers({0, -TowersDown - 44});
 
         AddPicture(team, "MagicFindSign", "Pictures/hud/stat_magicfind", {})
             .Rect()

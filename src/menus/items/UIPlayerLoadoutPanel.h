@@ -22,6 +22,10 @@ public:
     SceneObject* NoTowers = nullptr;                        // words in place of them
     Text* MagicFind = nullptr;
 
+    // For templates: parts so far from the upper left corner.
+    void AddSlot(const LoadoutSlot& place, const std::string& name, Vector2 at, float size);
+    void AddNoTowers(Vector2 at);
+
     Event<const LoadoutSlot&> OnPressedSlot;
 
     void Choose(const std::optional<LoadoutSlot>& slot); // a golden ring marks it
