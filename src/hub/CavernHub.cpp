@@ -65,7 +65,7 @@ void FillCavernRoom(SceneObject& room)
     labels.Rect()->Fill(0, 0, 0, -10); // up to the frame, and no further
     labels.Add<ClipArea>();
 
-    const HubGuide& guide = AddHubGuide(room, hub);
+    HubGuide& guide = AddHubGuide(room, hub);
     room.Services().Get<UIPostcardModal>().HiddenMeanwhile.push_back(&guide.Object());
 
     NavPanel& home = *room.GetAbove<NavPanel>();

@@ -18,7 +18,7 @@ public:
     static constexpr bool NeedsRect = true;
 
     const UIRect* Buttons = nullptr; // of the menu; set by the template, like the next one
-    const HubGuide* Guide = nullptr;
+    HubGuide* Guide = nullptr;
 
     // A dark plate with a column for words, as large as they are. A press on it is a tap on the thing.
     SceneObject& AddPlate(SceneObject& thing, const SceneObject::Build& fill);

@@ -208,7 +208,7 @@ void HubGuide::Mark(SceneObject* thing, float arrowAt)
     });
 }
 
-void HubGuide::LowerArrow(float tiles) const
+void HubGuide::LowerArrow(float tiles)
 {
     _arrowPlace->SetLocalPosition(_arrowBelongs - Vector3{0, tiles, 0});
 }

@@ -26,7 +26,7 @@ public:
 
     static constexpr Vector2 ArrowSize{0.58f, 0.8f};                    // in tiles, with its hops
     const SceneObject* ArrowPlace() const { return _arrowPlace.Get(); } // its lower end; none while nothing is marked
-    void LowerArrow(float tiles) const;                                 // from where it belongs
+    void LowerArrow(float tiles);                                       // from where it belongs
 
     void Inject(Container& services) override;
     void OnEnable() override { Show(); } // something may have been opened in another room

@@ -75,7 +75,7 @@ const std::vector<Vector3>& FieldRoom::Battleground() const
     if (nexuses.size() < 2)
         return _battleground;
     const QvSim::Nav::GridLayer& ground = _world->Map.BaseAStarGridLayer;
-    QvSim::Nav::PathFinder finder(ground);
+    QvSim::Nav::PathFinder finder(ground); // the battle's would remember these ways, too
     for (const auto& [start, end] : {std::pair(nexuses.front(), nexuses.back()), {nexuses.back(), nexuses.front()}}) {
         QvSim::Nav::UnitNavigation way(ground, finder);
         way.PlotMainPath(start, end);
