@@ -1,6 +1,7 @@
 #include "data/json/RecordMatches.h"
 
 #include "base/Text.h"
+#include "data/IsletName.h"
 #include "data/maps/SerializedMapData.h"
 #include "schema/design_generated.h"
 
@@ -73,7 +74,7 @@ public:
                 ofRealms.insert(id->str());
         });
         ForEach<IslandData>("Islands/", [&](const std::string& address, const IslandData& island) {
-            const std::string id = Text(island.IslandId()), name = "islet_" + id.substr(id.find('_') + 1);
+            const std::string id = Text(island.IslandId()), name = IsletOf(id);
             if (!ofRealms.contains(id))
                 Note(address, "no realm names it among its IslandIds");
             if (!_things.contains(name))

@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "cards/ItemTile.h"
+#include "data/IsletName.h"
 #include "encounters/CampaignProgress.h"
 #include "engine/container/Container.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -39,8 +40,7 @@ constexpr float InFront = 0.01f;   // of the thing, so that the arrow is drawn o
 
 std::string IsletOf(const Data::IslandData& island)
 {
-    const std::string id = Data::Text(island.IslandId());
-    return "islet_" + id.substr(id.find('_') + 1);
+    return Data::IsletOf(Data::Text(island.IslandId()));
 }
 } // namespace
 

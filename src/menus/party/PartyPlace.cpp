@@ -1,9 +1,11 @@
 #include "menus/party/PartyPlace.h"
 
+#include "data/IsletName.h"
 #include "data/QvDataLibrary.h"
 #include "engine/assets/Assets.h"
 #include "engine/container/Container.h"
 #include "look/parts/UIOpponentInfoPanel.h"
+#include "menus/world/UIWorldCavern.h"
 #include "online/messages/FixedText.h"
 #include "party/lobby/MPLobbyService.h"
 #include "schema/design_generated.h"
@@ -11,17 +13,15 @@
 std::optional<PartyPlace> FindPartyPlace(const std::string& id, Container& services)
 {
     const auto& library = services.Get<Data::QvDataLibrary>();
-    const auto picture = [&services](const std::string& name) {
-        return services.Get<Assets>().Get<Picture>("Pictures/places/" + name);
-    };
+    auto& assets = services.Get<Assets>();
     if (id.empty())
         return {};
     if (const auto island = library.Islands.TryGet(id))
-        return PartyPlace{Data::Text(island->IslandName()), picture("islet_" + id.substr(id.find('_') + 1))};
+        return PartyPlace{Data::Text(island->IslandName()),
+                          assets.Get<Picture>("Pictures/places/" + Data::IsletOf(id))};
     const auto cavern = library.WorldCaverns.TryGet(id);
-    if (!cavern || !cavern->ZoneIds() || cavern->ZoneIds()->size() == 0)
-        return {};
-    return PartyPlace{Data::Text(cavern->CavernName()), picture(Data::Text(cavern->ZoneIds()->Get(0)))};
+    const PicturePtr door = cavern ? FirstDoorOf(*cavern, assets) : nullptr;
+    return door ? std::optional(PartyPlace{Data::Text(cavern->CavernName()), door}) : std::nullopt;
 }
 
 std::string NameOfHost(const Lobby& lobby)
