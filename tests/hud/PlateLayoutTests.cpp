@@ -88,6 +88,7 @@ TEST(PlateLayout, MovesNothingThatIsReadOrHeld)
     EXPECT_EQ(Places({held}, fight).front(), usual);
     const PlateWish menu = Shown(OfMenu, SpotOf(OfMenu), true);
     EXPECT_EQ(Places({menu}, {{Room, 20}}).front(), Places({menu}).front()) << "it was asked for";
+    EXPECT_EQ(Places({OfMenu, Shown(OfHint, spot, false)}).front(), Places({OfMenu}).front()) << "the hint goes for it";
 }
 
 TEST(PlateLayout, PutsAlertsOnTheSideWhereItHappens)

@@ -165,8 +165,9 @@ private:
         if (!IsFree(area))
             return;
         float price = drawback + _field.Sights.HiddenBy(area);
-        for (const Rectangle& hint : _ground.Fresh)
-            price += OfFresh * AreaOfBoth(area, hint);
+        if (_wish.Rank != PlateRank::Menu) // hints go for that one, wherever they are
+            for (const Rectangle& hint : _ground.Fresh)
+                price += OfFresh * AreaOfBoth(area, hint);
         for (const Rectangle& way : _wish.About.Free)
             price += OfFree * AreaOfBoth(area, way);
         if (price >= _least || (_wish.CanWait && _field.Fights.HiddenBy(area) > MostOfFight) || !SeesWhatItMeans(spot))
