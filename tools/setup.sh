@@ -50,10 +50,10 @@ su - -c 'apt-get update; apt-get install --no-install-recommends ${missing[*]}${
     fi
     echo "Installing ${missing[*]}"
     read_package_lists
-    as_root dpkg --configure -a || true # goes on where an earlier try was cut off
+    as_root dpkg --configure -a 2>/dev/null || true # goes on where an earlier try was cut off
     as_root apt-get install -y --fix-broken --no-install-recommends -o DPkg::Lock::Timeout=-1 "${missing[@]}" ||
-        stop "Not everything could be installed. Start again to go on."
-    [ -z "$afterwards" ] || as_root $afterwards || true
+        stop "Not everything could be installed: apt says above why. Start again to go on."
+    [ -z "$afterwards" ] || as_root $afterwards 2>/dev/null || true
 }
 
 # build PRESET [TARGET…]

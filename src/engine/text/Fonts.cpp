@@ -2,7 +2,6 @@
 #include "base/Files.h"
 #include "engine/draw/Atlas.h"
 #include "engine/text/Characters.h"
-#include <SDL_ttf.h>
 #include <cmath>
 #include <stdexcept>
 

@@ -262,7 +262,7 @@ void RedisStore::Connect()
             return;
         Disconnect();
     }
-    throw StoreAway("Redis can't be reached.");
+    throw StoreAway("Redis can't be reached: redis-server starts it.");
 }
 
 void RedisStore::Disconnect()

@@ -53,6 +53,7 @@ TEST(Frame, TellsKeysForOneFrame)
         return std::string(game.Keyboard.WentDown(key) ? "down " : "") + (game.Keyboard.IsHeld(key) ? "held " : "") +
                (game.Keyboard.WentUp(key) ? "up" : "");
     };
+    game.Step(); // a new window may gain and lose the keys
     game.Input.Send(DeviceEvents::KeyChanged{Key::Z, true});
     game.Step();
     EXPECT_EQ(facts(Key::Z), "down held ");

@@ -156,9 +156,10 @@ TEST(AudioReader, UnpacksRoundTheLoopWithoutAClick)
         return greatest;
     };
     EXPECT_LE(greatestStep(end - tenth / 10, end), greatestStep(end - 10 * tenth, end - tenth)) << "it clicks";
-    EXPECT_NEAR(reader.At(end - 1)[clip.Channels], begin[0], 40);
+    constexpr int Unheard = 40; // unpacked from another place on, sounds differ by so much
+    EXPECT_NEAR(reader.At(end - 1)[clip.Channels], begin[0], Unheard);
     for (int at = 0; at < tenth; ++at)
-        ASSERT_NEAR(*reader.At(at), begin[std::size_t(at)], 40) << at;
+        ASSERT_NEAR(*reader.At(at), begin[std::size_t(at)], Unheard) << at;
 }
 
 TEST(AudioClip, SurvivesDamagedPackedSounds)
