@@ -16,12 +16,12 @@ stop() {
 as_root() {
     local sudo=()
     [ "$(id -u)" -eq 0 ] || sudo=(sudo)
-    "${sudo[@]}" env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive "$@" 9<&- # a service that it starts keeps no lock
+    "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive "$@" 9<&- # a service that it starts keeps no lock
 }
 
 read_package_lists() {
     local said
-    while said=$(as_root apt-get update 2>&1 || true) && [[ $said == *lists/lock* ]]; do
+    while said=$(as_root LC_ALL=C apt-get update 2>&1 || true) && [[ $said == *lists/lock* ]]; do
         echo "Another program reads Debian's lists of packages: waiting until it is done"
         sleep 5
     done
@@ -61,8 +61,10 @@ build() {
     local preset=$1
     shift
     if [ -n "$(find . -maxdepth 0 ! -writable; find build ! -writable -print -quit 2>/dev/null)" ]; then
-        stop "Somebody else built here, perhaps with sudo. This makes it yours. Then start again:
-sudo chown -R $(id -un) ${PWD@Q}"
+        local take="chown -R $(id -un) ${PWD@Q}"
+        command -v sudo >/dev/null && take="sudo $take" || take="su - -c \"$take\""
+        stop "Somebody else built here, perhaps as root. This makes it yours. Then start again:
+$take"
     fi
     if ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt" 2>/dev/null ||
         [ ! -f "build/$preset/build.ninja" ]; then
