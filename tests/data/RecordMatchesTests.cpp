@@ -71,7 +71,12 @@ TEST(RecordMatches, TellWhatDoesNotGoTogether)
           Case{"CavernHubs/realm", "zone_a", "zone_b", "CavernHubs/realm", "nobody could go to zone_a"},
           Case{"CavernHubs/realm", "islet_b", "islet", "CavernHubs/realm", "nobody could go to islet_b"},
           Case{"CavernHubs/realm", "\"story\"", "\"tale\"", "CavernHubs/realm", "no object tells the Story story"},
-          Case{"Islands/island_b", "\"level\"", "", "Levels/level", "0 islands name it"},
+          Case{"Islands/island_b", "\"level\"", "", "Levels/level", "no island names it"},
+          Case{"Islands/island_b", "\"level\"]", "\"level\"], \"RequiredIslands\": [\"island_b\"]", "Islands/island_b",
+               "lead back to it"},
+          Case{"WorldZones/zone_a", "true",
+               "true, \"DialogueOnEnteringId\": \"tale\", \"DialogueOnCombatEndId\": \"tale\"", "WorldZones/zone_a",
+               "tells the story tale, too"},
           Case{"Realms/realm", "island_b", "island_c", "Islands/island_b", "no realm names it"}}) {
         const std::vector<Mismatch> found = FindWith(address, from, to);
         ASSERT_FALSE(found.empty()) << to;

@@ -36,11 +36,16 @@ mistake records/Places/realm_island.json '/"Name": "zone_mossy_hall"/d' 'nobody 
 mistake tables/drops/droptable.csv 's/slug_mender/slug_mendr/' 'ItemId names slug_mendr'
 mistake maps/map_pond_bend.json 's/"nexii":\[[^]]*\]/"nexii":[]/' 'The player has no nexus.'
 mistake pictures/slugs/slug_mender.svg 's/<\/svg>/<text>x<\/text><\/svg>/' '<text> is not drawn'
+mistake maps/map_sled_run.json 's/"gorvaldAreas":\[[^]]*\]/"gorvaldAreas":[]/' 'Gorvalds can only go where'
+mistake tooltips/train_slug.txt 's/.*//' 'this file is empty'
+mistake stories/call_crumble_2.txt 's/giants at once/giants at once, and all of my brave little Cinders behind them/' '102 letters are too many to be read in a fight'
 cut pictures/slugs/slug_needler.svg ''
 cut sounds/hit.wav 'the sound is cut short'
 cut music/hub.opus 'the sound is cut short'
 mv sounds/slug_mender_dies.wav sounds/slug_mendr_dies.wav
 expected+=('slug_mendr_dies.wav belongs to nothing')
+mv sounds/slug_zoomer_dies.wav sounds/slug_zoomer_die.wav
+expected+=('slug_zoomer_die.wav would never be used')
 mv stories/level_2.txt stories/zone_ice_cellar.txt
 expected+=('stories/zone_ice_cellar.txt: no story can be called like')
 rm records/StatusEffects/frozen.json

@@ -10,6 +10,7 @@
 #include "editor/map/MapAdvice.h"
 #include "editor/map/MapEditorUndoManager.h"
 #include "editor/view/TileHighlighter.h"
+#include "engine/ui/ScreenPoint.h"
 
 #include <gtest/gtest.h>
 
@@ -33,6 +34,8 @@ struct Designer : testing::Test, TestEditor {
         Choose({"Teams/Enemy"});
         Press({16, 8});
         Press({18, 8}); // it moves
+        Choose({"Teams/Player", "Kinds/Tower Slot"});
+        Press({5, 3});
     }
 };
 } // namespace
@@ -93,6 +96,10 @@ TEST_F(Designer, MakesAMapFromNothing)
     Player.Wait();
     Player.Press("Choices/Content/Large");
     EXPECT_EQ(Geyser().Amount, QvSim::ResourcePatchAmount::Large);
+    Player.Press("File/Save");
+    Player.Wait();
+    const auto areaOf = [this](const char* name) { return PixelArea(*Player.Find(name).Rect()); };
+    EXPECT_FALSE(areaOf("Notice").Overlaps(areaOf("ObjectEditor"))) << "its fields are still to be filled in";
     SavePicture("5_one_object");
     Choose({"ObjectEditor/Done", "File/Save"});
     Player.Wait(0.3);
@@ -195,7 +202,7 @@ TEST_F(Designer, IsToldWhatIsWrong)
     EXPECT_EQ(Notice(), "Now this map can be played.");
 
     SerializedMapData map = Map().Document();
-    map.slots = {{{8, 8}, 3, "", false, false, 0}};
+    map.slots.push_back({{8, 8}, 3, "", false, false, 0});
     ASSERT_EQ(FindMapProblems(map).size(), 1u) << "a battle of two teams can't begin with it";
     EXPECT_EQ(FindMapProblems(map).front().Where, TileCoord(8, 8));
 
@@ -218,9 +225,12 @@ TEST_F(Designer, IsAdvisedOnNamesAndAreas)
     Data::ContentFolder content = Data::ContentFolder::FromEnvironment();
     const auto library = Data::LoadLibrary(content);
     EXPECT_EQ(AdviseOn(map, *library),
-              " Gorvalds can only go where a Gorvald Area is free: this map has 0 for 2 slots and nexuses. Some "
+              " Gorvalds can only go where a Gorvald Area is free: this map has 0 for 3 slots and nexuses. Some "
               "opponents look for waypoints that it lacks: way_door, way_gate, way_middle, way_north, way_south.");
-    map.gorvaldAreas.resize(2);
+    map.gorvaldAreas = {{{5, 8}, 0}, {{18, 8}, 0}, {{18, 9}, 0}};
+    EXPECT_TRUE(AdviseOn(map, *library).starts_with(" No Gorvald could be sent to the slot at (5, 3)"));
+    map.gorvaldAreas.back().TileX = 6;
+    map.gorvaldAreas.back().TileZ = 4;
     for (const char* name : {"way_door", "way_gate", "way_middle", "way_north", "way_south", "way_south", "", ""})
         map.waypoints.push_back({{4, 4}, 0, name});
     EXPECT_EQ(AdviseOn(map, *library), " Only the first place of a name counts, and these stand twice: way_south.");

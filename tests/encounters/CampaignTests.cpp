@@ -54,7 +54,8 @@ TEST_F(Campaign, GivesSomethingNewThatCanJoinAtOnceAfterEachLevel)
     }
     for (const auto& level : CampaignLevels(*Library)) { // those without rewards of their own leave it to chance
         const std::string id = Data::Text(level->LevelId());
-        EXPECT_GE(timesNew[id], Data::Len(level->FirstTimeRewards()) > 0 ? players : players / 2) << id;
+        EXPECT_GE(timesNew[id], Data::Len(level->FirstTimeRewards()) > 0 ? players : players / 2)
+            << id << ": what it gives has to be new, and of a level (AiLevel) that the player has by then";
     }
 }
 

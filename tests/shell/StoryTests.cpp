@@ -56,7 +56,8 @@ TEST_F(Story, CallsAreUnderstoodLineByLine)
         const auto script = Data::ReadStoryScript(*Engine.Assets.Get<std::string>(entry->Address));
         std::size_t letters = 0;
         for (const Data::StoryStep& step : script->Steps) {
-            EXPECT_FALSE(std::regex_search(step.Words, leansOnAnother)) << name << ": " << step.Words;
+            EXPECT_FALSE(std::regex_search(step.Words, leansOnAnother))
+                << name << " speaks of another line: " << step.Words;
             letters += step.Words.size();
         }
         EXPECT_LT(letters, 60u) << name << " takes too long to read";

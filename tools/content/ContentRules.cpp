@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr std::array CheckedTexts = {"map", "story", "affixes", "drops", "json"};
+constexpr std::array CheckedTexts = {"map", "story", "hint", "affixes", "drops", "json"};
 
 // One of these, "text", "bytes", "sound", "record:UnitAgentData", "picture" or "picture:128x128".
 bool ReadKind(const std::string& text, ContentRule& rule)

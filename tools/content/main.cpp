@@ -9,6 +9,7 @@
 #include "WholeFiles.h"
 #include "base/Files.h"
 #include "base/Text.h"
+#include "data/Letters.h"
 #include "data/items/AffixTableParser.h"
 #include "data/items/CsvRow.h"
 #include "data/items/ItemDropTableParser.h"
@@ -132,6 +133,10 @@ private:
     {
         const std::string source = (_sources / file).string();
         std::string bytes = ReadFile(source);
+        if (constexpr std::string_view mark = "\xEF\xBB\xBF"; bytes.starts_with(mark))
+            bytes.erase(0, mark.size()); // with which some editors begin each text
+        if (bytes.find_first_not_of(" \t\r\n") == std::string::npos)
+            Refuse(source + ": this file is empty");
         Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
         if (rule.Kind == Catalogue::Kind::Record)
             entry.File = fs::path(file).replace_extension(".bin").generic_string();
@@ -198,6 +203,8 @@ private:
             CheckMap(text, source);
         else if (kind == "story")
             CheckStory(text, source);
+        else if (kind == "hint")
+            CheckHint(text, source);
         else if (kind == "affixes")
             CheckRows(text, source, AffixTableParser::TryParseRow);
         else if (kind == "json")
@@ -215,10 +222,22 @@ private:
     template <class Parse>
     void CheckRows(const std::string& table, const std::string& source, Parse parse)
     {
+        int count = 0;
         ForEachCsvRow(table, [&](const CsvRow& row) {
+            ++count;
             if (!parse(row.Text()))
                 Refuse(source + ": there is a row that can't be read: " + row.Text());
         });
+        if (count == 0)
+            Refuse(source + ": it has no rows");
+    }
+
+    void CheckHint(const std::string& text, const std::string& source)
+    {
+        constexpr std::size_t most = 60;
+        if (const std::size_t letters = Data::CountLetters(text); letters > most)
+            Refuse(Format("{0}: {1} letters are too many to be read in a fight: a hint has at most {2}", source,
+                          letters, most));
     }
 
     void CheckStory(const std::string& text, const std::string& source)
@@ -226,8 +245,14 @@ private:
         const auto story = Data::ReadStoryScript(text);
         if (!story)
             throw Data::BadRecord(source + ":" + story.Why());
-        for (const Data::StoryStep& step : story->Steps)
+        std::size_t letters = 0;
+        for (const Data::StoryStep& step : story->Steps) {
             _needs.push_back({source, {"Gorvalds/" + step.Who, "", ""}});
+            letters += Data::CountLetters(step.Words);
+        }
+        if (letters > Data::StoryScript::MostLettersOfCall && fs::path(source).filename().string().starts_with("call_"))
+            Refuse(Format("{0}: {1} letters are too many to be read in a fight: a call has at most {2}", source,
+                          letters, Data::StoryScript::MostLettersOfCall));
     }
 
     void CheckMap(const std::string& json, const std::string& source)
@@ -240,6 +265,8 @@ private:
                    (problem.Where ? Format(" It stands at ({0}, {1}).", problem.Where->X, problem.Where->Z) : ""));
         for (const std::string& name : QvEd::FindNamesThatStandTwice(*map))
             Refuse(Format("{0}: several places have the PositionId {1}, and only the first would count", source, name));
+        if (const std::string want = QvEd::FindWantOfGorvaldAreas(*map); !want.empty())
+            Refuse(source + ": " + want);
     }
 
     std::string FileOf(const std::string& address) const { return (_sources / _rules.PlaceOf(address)).string(); }
@@ -262,31 +289,48 @@ private:
     // Many pictures and sounds may be missing. One that is there belongs to somebody, or its name is misspelt.
     void CheckOwners()
     {
-        constexpr std::pair<const char*, const char*> owners[] = {{"SlugIcons/", "SlugAgents/"},
-                                                                  {"Pictures/slug_towers/", "SlugAgents/"},
-                                                                  {"Icons/Gorvalds/", "Gorvalds/"},
-                                                                  {"Voices/", "Gorvalds/"},
-                                                                  {"Icons/Abilities/", "GorvaldAbilities/"},
-                                                                  {"DefenseTowers/Icon/", "DefenseTowers/"},
-                                                                  {"Pictures/status/", "StatusEffects/"},
-                                                                  {"Sounds/slug_", "SlugAgents/slug_"}};
+        struct Owner {
+            std::string_view Folder;
+            const char* Records;
+            std::vector<std::string_view> Ends; // that may follow the name of the record
+        };
+        static const Owner owners[] = {
+            {"SlugIcons/",
+             "SlugAgents/",
+             {"", "player", "team", "attack", "attack_player", "attack_team", "back", "back_player", "back_team"}},
+            {"Pictures/slug_towers/", "SlugAgents/", {"", "player", "team"}},
+            {"Icons/Gorvalds/",
+             "Gorvalds/",
+             {"", "player", "team", "cast", "cast_player", "cast_team", "beaten", "beaten_player", "beaten_team"}},
+            {"Voices/", "Gorvalds/", {"greets", "moves", "casts", "hurts", "wins", "loses"}},
+            {"Icons/Abilities/", "GorvaldAbilities/", {""}},
+            {"DefenseTowers/Icon/", "DefenseTowers/", {"", "player", "team"}},
+            {"Pictures/status/", "StatusEffects/", {""}},
+            {"Sounds/slug_", "SlugAgents/slug_", {"spawns", "dies"}}};
         for (const Catalogue::Entry& entry : _catalogue.Entries())
-            for (const auto& [folder, records] : owners)
-                if (entry.Address.starts_with(folder) && entry.Address != "Sounds/slug_dies" && // when one has no own
-                    !BelongsToOne(records + entry.Address.substr(std::string_view(folder).size())))
-                    Refuse(Format("{0} belongs to nothing in {1}: is its name right?", (_sources / entry.File).string(),
+            for (const auto& [folder, records, ends] : owners) {
+                if (!entry.Address.starts_with(folder) || entry.Address == "Sounds/slug_dies") // when one has no own
+                    continue;
+                const std::string file = (_sources / entry.File).string();
+                const auto end = EndBehindRecord(records + entry.Address.substr(folder.size()));
+                if (!end)
+                    Refuse(Format("{0} belongs to nothing in {1}: is its name right?", file,
                                   fs::path(FileOf(records + std::string("x"))).parent_path().string()));
+                else if (std::ranges::find(ends, *end) == ends.end())
+                    Refuse(Format("{0} would never be used: the game knows no \"_{1}\" here", file, *end));
+            }
     }
-    // Whether this is the address of a record, or that with "_more" behind it.
-    bool BelongsToOne(std::string address) const
+    // What follows the address of a record, as "dies" in "slug_mender_dies2"; none: there is no such record.
+    std::optional<std::string> EndBehindRecord(const std::string& address) const
     {
-        while (!_catalogue.Find(address)) {
-            const std::size_t end = address.rfind('_');
-            if (end == std::string::npos)
-                return false;
-            address.resize(end);
+        std::size_t length = address.size();
+        while (!_catalogue.Find(address.substr(0, length))) {
+            length = length > 0 ? address.rfind('_', length - 1) : std::string::npos;
+            if (length == std::string::npos)
+                return std::nullopt;
         }
-        return true;
+        const std::string end = address.substr(std::min(length + 1, address.size()));
+        return end.substr(0, end.find_last_not_of("0123456789") + 1);
     }
 
     // Both are written into the profile under their names: telling the story would win the battle.

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Says how loud all is in the game, in LUFS: of short sounds their loudest 0.4 s, of music each section.
 
     tools/sounds/loudness.py

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Makes every sound of the game: content/sounds, content/voices and content/music.
 
 Wants Debian's python3-numpy and opus-tools.

@@ -54,10 +54,10 @@ constexpr Row Rows[] = {
     {"", "BuildAmount", {1, 50}},
     {"", "TrainAmount", {1, 50}},
     {"", "MaxTrained", {1, 50}},
-    {"", "UnitCost", {0, 5000}},
-    {"", "TowerCost", {0, 5000}},
-    {"", "SpawnCost", {0, 5000}},
-    {"", "Cost", {0, 5000}},
+    {"", "UnitCost", {0, 1000}}, // what a nexus earns in a long battle
+    {"", "TowerCost", {0, 1000}},
+    {"", "SpawnCost", {0, 1000}},
+    {"", "Cost", {0, 1000}},
     {"", "Slots", {0, 8}},
     {"", "MaxAgents", {0, 256}}, // 0: all
     // Opponents
@@ -71,8 +71,8 @@ constexpr Row Rows[] = {
     {"", "AiMinSlugs", {1, 4}},
     {"", "AiMaxSlugs", {1, 4}},
     {"", "NumRepeats", {0, 1000}},
-    {"", "MinutesUntilStart", {0, 500}},
-    {"", "MinutesBetweenRepeats", {0, 500}},
+    {"", "MinutesUntilStart", {0, 30}}, // no battle is longer
+    {"", "MinutesBetweenRepeats", {0, 30}},
     {"BaseStrategyData", "", {-1000, 1000}}, // is added to what the opponent cares for
     {"AiStrategies", "", {0, 1000}},
     // Levels of battles and items
@@ -84,6 +84,9 @@ constexpr Row Rows[] = {
     {"", "MaxLevel", {1, 100}},
     {"", "PowerCurve", {0, 100}},
     {"", "MinRequiredLevel", {0, 100}},
+    // Places, in tiles from their middle
+    {"Objects", "Right", {-20, 20}},
+    {"Objects", "Away", {-20, 20}},
     // Chances and prices
     {"", "Chance", {0, 10000}},
     {"", "ChanceWeight", {0, 10000}},

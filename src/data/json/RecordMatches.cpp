@@ -41,16 +41,19 @@ public:
     {
         std::map<std::string, int> onIslands;
         ForEach<IslandData>("Islands/", [&](const std::string&, const IslandData& island) {
+            Names levels;
             for (const auto* id : Each(island.LevelIds()))
-                ++onIslands[id->str()];
+                onIslands[id->str()] += levels.insert(id->str()).second;
         });
         ForEach<LevelSetupData>("Levels/", [&](const std::string& address, const LevelSetupData& level) {
             const std::string id = Text(level.LevelId());
-            if (const int count = onIslands[id];
-                count != 1 && !id.starts_with("level_horde")) // those are for developers
-                Note(address, Format("{0} islands name it among their LevelIds, and not one", count));
+            if (const int count = onIslands[id]; count > 1)
+                Note(address, "several islands name it among their LevelIds, and it can only stand on one");
+            else if (count == 0 && !id.starts_with("level_horde")) // those are for developers
+                Note(address, "no island names it among its LevelIds, so nobody would come to it");
             CheckLook(address, Text(level.MapId()), Text(level.EnvId()));
             CheckOpponent(address, level);
+            CheckStories(address, level);
         });
         ForEach<LoadoutRecipeData>("LoadoutRecipes/",
                                    [this](const std::string& address, const LoadoutRecipeData& loadout) {
@@ -61,13 +64,11 @@ public:
             for (const auto* encounter : Each(zone.Encounters()))
                 CheckLook(address, Text(encounter->MapId()), Text(zone.EnvId()));
             CheckWayInto(address, zone);
+            CheckStories(address, zone);
+            if (Text(zone.CavernToUnlock()) != Text(zone.CavernId()))
+                _unlocked.insert(Text(zone.CavernToUnlock()));
         });
-        ForEach<WorldCavernData>("WorldCaverns/", [this](const std::string& address, const WorldCavernData& cavern) {
-            for (const auto* id : Each(cavern.ZoneIds()))
-                if (!Find<WorldZoneData>("WorldZones/" + id->str()) && !_told.contains(id->str()))
-                    Note(_home, Format("no object tells the Story {0}: what stands behind it in {1} would stay shut",
-                                       id->str(), address));
-        });
+        CheckCaverns();
         Names ofRealms;
         ForEach<RealmData>("Realms/", [&](const std::string&, const RealmData& realm) {
             for (const auto* id : Each(realm.IslandIds()))
@@ -79,6 +80,8 @@ public:
                 Note(address, "no realm names it among its IslandIds");
             if (!_things.contains(name))
                 NoteMissingThing(name);
+            if (Names before; AddIslandsBefore(id, before), before.contains(id))
+                Note(address, "its RequiredIslands lead back to it, so it would stay shut");
         });
     }
 
@@ -99,6 +102,32 @@ private:
     void NoteMissingThing(const std::string& name)
     {
         Note(_home, Format("nobody could go to {0}: an object with this Name is missing", name));
+    }
+
+    // After all zones: their bosses open caverns.
+    void CheckCaverns()
+    {
+        std::vector<std::string> locked;
+        ForEach<WorldCavernData>("WorldCaverns/", [&](const std::string& address, const WorldCavernData& cavern) {
+            for (const auto* id : Each(cavern.ZoneIds()))
+                if (!Find<WorldZoneData>("WorldZones/" + id->str()) && !_told.contains(id->str()))
+                    Note(_home, Format("no object tells the Story {0}: what stands behind it in {1} would stay shut",
+                                       id->str(), address));
+            if (!_unlocked.contains(Text(cavern.CavernId())) && !cavern.Purchasable())
+                locked.push_back(address);
+        });
+        for (const std::string& address : locked)
+            if (locked.size() > 1)
+                Note(address, "no boss has it as CavernToUnlock, which all caverns need but the first");
+    }
+
+    // All that have to be won before this one opens.
+    void AddIslandsBefore(const std::string& id, Names& before) const
+    {
+        if (const auto island = Find<IslandData>("Islands/" + id))
+            for (const auto* required : Each(island->RequiredIslands()))
+                if (before.insert(required->str()).second)
+                    AddIslandsBefore(required->str(), before);
     }
 
     const QvEd::SerializedMapData* FindMap(const std::string& id)
@@ -182,6 +211,17 @@ private:
                                              item->Level(), greatest));
     }
 
+    // Whoever copies a record copies its stories, too.
+    template <class Battle>
+    void CheckStories(const std::string& address, const Battle& battle)
+    {
+        for (const auto* story : {battle.DialogueOnEnteringId(), battle.DialogueOnCombatEndId()})
+            if (const std::string id = Text(story); !id.empty())
+                if (const auto& [first, isNew] = _toldAt.try_emplace(id, address); !isNew)
+                    Note(address, Format("{0} tells the story {1}, too, and players hear each one only once",
+                                         first->second, id));
+    }
+
     // One that no cavern lists is still being made.
     void CheckWayInto(const std::string& address, const WorldZoneData& zone)
     {
@@ -199,8 +239,10 @@ private:
 
     const std::map<std::string, Bytes>& _assets;
     std::map<std::string, std::optional<QvEd::SerializedMapData>> _maps;
-    std::string _home;    // one of the places that players come home to
-    Names _things, _told; // there: names of objects, and stories
+    std::string _home;                          // one of the places that players come home to
+    Names _things, _told;                       // there: names of objects, and stories
+    Names _unlocked;                            // caverns
+    std::map<std::string, std::string> _toldAt; // stories, and before or after which battle
 };
 } // namespace
 

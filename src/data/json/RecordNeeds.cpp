@@ -1,11 +1,13 @@
 #include "data/json/RecordNeeds.h"
 
 #include "base/Text.h"
+#include "data/Letters.h"
 #include "data/json/NumberRanges.h"
 #include "schema/design_generated.h"
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
 
 namespace Data
 {
@@ -51,8 +53,12 @@ constexpr std::string_view OtherIds[] = {"ResId",  "StackId", "PositionId", "Way
                                          "ZoneId", "ZoneIds", "IslandId",   "RealmId"};
 
 // Players read these.
-constexpr std::string_view Words[] = {"Name",       "Descrip",    "Description", "ZoneName",
-                                      "CavernName", "IslandName", "RealmName"};
+struct Caption {
+    std::string_view Field;
+    std::size_t MostLetters; // that fit on a phone
+};
+constexpr Caption Captions[] = {{"Name", 20},      {"ZoneName", 20}, {"CavernName", 20}, {"IslandName", 20},
+                                {"RealmName", 20}, {"Descrip", 140}, {"Description", 80}};
 
 // Walks a record with all its parts.
 class RecordReader
@@ -144,8 +150,14 @@ private:
             if (known == std::end(References) && (field.ends_with("Id") || field.ends_with("Ids")) &&
                 std::ranges::find(OtherIds, field) == std::end(OtherIds))
                 Refuse("src/data/json/RecordNeeds.cpp doesn't say what this names");
-            if (isEmpty && std::ranges::find(Words, field) != std::end(Words))
-                Refuse("players would read nothing here");
+            if (const auto caption = std::ranges::find(Captions, field, &Caption::Field);
+                caption != std::end(Captions)) {
+                const std::size_t letters = CountLetters(Text(value));
+                if (letters == 0)
+                    Refuse("players would read nothing here");
+                if (holder.empty() && letters > caption->MostLetters) // parts have names for the game alone
+                    Refuse(Format("{0} letters are too many for a phone: {1} fit", letters, caption->MostLetters));
+            }
         } else if constexpr (std::is_pointer_v<T> && !std::same_as<T, const void*>) {
             if (value)
                 Read(*value);
@@ -163,6 +175,8 @@ private:
     template <class T>
     void ReadList(std::string_view name, const flatbuffers::Vector<T>* list)
     {
+        if constexpr (std::same_as<T, flatbuffers::Offset<flatbuffers::String>>)
+            ExpectEachOnce(name, list);
         [[maybe_unused]] int lastLevel = -1;
         int place = 0;
         for (const auto element : Each(list)) {
@@ -173,6 +187,16 @@ private:
         }
     }
 
+    // But for slugs that set out together, and for ways that cross themselves.
+    void ExpectEachOnce(std::string_view name, const flatbuffers::Vector<flatbuffers::Offset<flatbuffers::String>>* ids)
+    {
+        if (name == "TaskParameters" || name == "WaypointIds")
+            return;
+        std::set<std::string_view> known;
+        for (const auto* id : Each(ids))
+            if (!known.insert(id->string_view()).second)
+                Refuse(Format("{0} name {1} twice", name, id->string_view()));
+    }
     void ExpectRange(const NumberRange& range, double number, const char* when = "")
     {
         if (!range.Contains(number))
@@ -222,8 +246,11 @@ private:
         const std::string id = Text(slug.ResId());
         NeedEach("SlugIcons/" + id, {"", "_attack", "_back", "_player", "_attack_player", "_back_player"});
         NeedEach("Pictures/slug_towers/" + id, {"", "_player"});
-        if (Len(slug.Stats()) == 0 || Len(slug.Abilities()) > 4)
-            Refuse("a slug has Stats, and at most four Abilities");
+        if (Len(slug.Stats()) == 0 || Len(slug.Abilities()) == 0 || Len(slug.Abilities()) > 4)
+            Refuse("a slug has Stats, and one to four Abilities");
+        for (const auto* ability : Each(slug.Abilities()))
+            if (!ability->Targets() || !ability->Projectile())
+                Refuse(Format("the ability {0} does nothing without Targets and a Projectile", Text(ability->ResId())));
         ExpectRoomToGrow<UnitUpgradeElementStatData>(slug);
     }
     void Note(const UnitUpgradeElementWrapper& upgrade)
@@ -275,6 +302,8 @@ private:
     {
         Need("Pictures/projectiles/" + Text(projectile.ResId()));
         Need("ProjectileEffects/" + Text(projectile.ResId()));
+        if (!projectile.EntityImpact() && !projectile.AreaImpact() && !projectile.Dispenser())
+            Refuse("it does nothing where it hits: that says EntityImpact, AreaImpact or Dispenser");
     }
     void Note(const EffectDispenserData& dispenser)
     {
@@ -301,7 +330,16 @@ private:
         if (zone.MinLevel() > zone.MaxLevel())
             Refuse("MaxLevel is below MinLevel");
         for (const auto* encounter : Each(zone.Encounters()))
-            ExpectTexts({{"MapId of each of the Encounters", encounter->MapId()}});
+            ExpectTexts({{"MapId of each of the Encounters", encounter->MapId()},
+                         {"BackgroundAudioId of each of the Encounters", encounter->BackgroundAudioId()}});
+        if (Len(zone.SlugIds()) == 0)
+            return Refuse("SlugIds are empty: nobody would fight there");
+        // Players read the zone's slugs before they go there.
+        for (const auto* encounter : Each(zone.Encounters()))
+            for (const auto* slug : Each(encounter->AiSlugIds()))
+                if (std::ranges::none_of(Each(zone.SlugIds()),
+                                         [&](const auto* id) { return id->str() == slug->str(); }))
+                    Refuse(Format("AiSlugIds name {0}, which is not among the SlugIds of the zone", slug->str()));
     }
     void Note(const WorldCavernData& cavern)
     {
@@ -312,18 +350,27 @@ private:
     {
         if (encounter.AiMinSlugs() > encounter.AiMaxSlugs())
             Refuse("AiMaxSlugs is below AiMinSlugs");
+        ExpectOrder(encounter.AiStrategies());
     }
     void Note(const AiRecipeData& opponent)
     {
         if (Len(opponent.AiStrategies()) == 0)
             Refuse("AiStrategies are empty: it would care for nothing");
-        if (!std::ranges::is_sorted(Each(opponent.AiStrategies()), {}, &AIStrategyData::MinutesUntilStart))
+        ExpectOrder(opponent.AiStrategies());
+    }
+    template <class Strategies>
+    void ExpectOrder(const Strategies* strategies)
+    {
+        if (!std::ranges::is_sorted(Each(strategies), {}, &AIStrategyData::MinutesUntilStart))
             Refuse("AiStrategies have to rise by MinutesUntilStart");
+        if (Len(strategies) > 0 && At(strategies, 0)->MinutesUntilStart() > 0)
+            Refuse("the first of AiStrategies counts from the start: its MinutesUntilStart is 0");
     }
     void Note(const LevelSetupData& level)
     {
         ExpectTexts({{"MapId", level.MapId()},
                      {"EnvId", level.EnvId()},
+                     {"BackgroundAudioId", level.BackgroundAudioId()},
                      {"AiLoadoutId", level.AiLoadoutId()},
                      {"AiRecipeId", level.AiRecipeId()}});
     }
@@ -347,6 +394,8 @@ private:
             if (item && item->ResId())
                 Need(AddressOfItem(category, item->ResId()->str()));
         };
+        if (!loadout.Gorvald())
+            Refuse("Gorvald is missing");
         need(ItemCategoryType::Gorvald, loadout.Gorvald());
         for (const auto* ability : Each(loadout.GorvaldAbilities()))
             need(ItemCategoryType::GorvaldAbility, ability);
@@ -361,10 +410,15 @@ private:
         const bool isAttack = task.Task() == AITask::SpawnNormalUnitGroup; // which finds its way from the nexus, too
         for (const auto* named : Each(task.TaskParameters()))
             Need((isSpeech ? "Stories/" : "SlugAgents/") + named->str());
+        for (const auto* story : Each(task.TaskParameters()))
+            if (isSpeech && !story->string_view().starts_with("call_"))
+                Refuse(story->str() + " is called across the field: the name of its file has to begin with call_");
         if (Len(task.TaskParameters()) == 0)
             Refuse(isSpeech ? "TaskParameters name no story" : "TaskParameters name no slugs");
         if (!isSpeech && !isAttack && Len(task.WaypointIds()) == 0)
             Refuse("WaypointIds name no place where its slugs stay");
+        if (task.Task() == AITask::SpawnPatrolUnitGroup && Len(task.WaypointIds()) == 1)
+            Refuse("a patrol walks between two WaypointIds or more");
         if (!Text(task.PositionId()).empty() && task.Condition() == AITaskCondition::None)
             Refuse("PositionId waits for a Condition, and there is none");
         if (!task.IsRepeatable() &&
@@ -372,6 +426,8 @@ private:
             Refuse("it is only repeated if IsRepeatable is true");
         if (task.IsRepeatable() && task.MinutesBetweenRepeats() <= 0)
             Refuse("IsRepeatable needs MinutesBetweenRepeats");
+        if (task.IsRepeatable() && !task.InfiniteRepeat() && task.NumRepeats() == 0)
+            Refuse("IsRepeatable needs NumRepeats or InfiniteRepeat");
     }
 
     void Note(const ArenaEnvironmentData& environment)

@@ -4,6 +4,7 @@
 #include "data/maps/UnreachablePlaces.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
 
 namespace QvEd
@@ -16,9 +17,14 @@ constexpr int Player = 1, Enemy = 2; // the teams of a battle
 std::vector<MapProblem> FindMapProblems(const SerializedMapData& map)
 {
     std::vector<MapProblem> problems;
-    for (const auto& [team, what] : {std::pair(Player, "The player has no nexus."), {Enemy, "The enemy has no nexus."}})
-        if (std::ranges::find(map.nexii, team, &QvSim::MODNexus::TeamNumber) == map.nexii.end())
-            problems.push_back({what, {}});
+    for (const auto& [team, who] : {std::pair(Player, "The player"), {Enemy, "The enemy"}}) {
+        const auto count = std::ranges::count(map.nexii, team, &QvSim::MODNexus::TeamNumber);
+        if (count != 1)
+            problems.push_back({Format("{0} has {1}.", who, count == 0 ? "no nexus" : "more than one nexus"), {}});
+    }
+    // Slugs come from towers. An opponent can do without: a script sends it some.
+    if (std::ranges::find(map.slots, Player, &QvSim::MODBuildSlot::TeamNumber) == map.slots.end())
+        problems.push_back({"The player has no slot to build a tower on.", {}});
     const auto checkPlaces = [&](const auto& places, const char* name, int most) {
         if (std::ssize(places) > most)
             problems.push_back({Format("There is {0} too many: a battle has room for {1}.", name, most),
@@ -34,6 +40,28 @@ std::vector<MapProblem> FindMapProblems(const SerializedMapData& map)
     for (const QvSim::UnreachablePlace& place : QvSim::FindUnreachablePlaces(map))
         problems.push_back({"There is " + place.Why + ".", place.Coord});
     return problems;
+}
+
+std::string FindWantOfGorvaldAreas(const SerializedMapData& map)
+{
+    if (const auto wanted = map.slots.size() + map.nexii.size(); map.gorvaldAreas.size() < wanted)
+        return Format("Gorvalds can only go where a Gorvald Area is free: this map has {0} for {1} slots and nexuses.",
+                      map.gorvaldAreas.size(), wanted);
+    constexpr int beside = 2;
+    std::string want;
+    const auto check = [&](const QvSim::MapObjectDataBase& place, const char* name) {
+        const auto isBeside = [&place](const QvSim::MODGorvaldArea& area) {
+            return std::abs(area.TileX - place.TileX) <= beside && std::abs(area.TileZ - place.TileZ) <= beside;
+        };
+        if (want.empty() && std::ranges::none_of(map.gorvaldAreas, isBeside))
+            want = Format("No Gorvald could be sent to the {0} at ({1}, {2}): it has no Gorvald Area beside it.", name,
+                          place.TileX, place.TileZ);
+    };
+    for (const auto& nexus : map.nexii)
+        check(nexus, "nexus");
+    for (const auto& slot : map.slots)
+        check(slot, "slot");
+    return want;
 }
 
 std::vector<std::string> FindNamesThatStandTwice(const SerializedMapData& map)

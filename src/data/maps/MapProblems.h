@@ -2,6 +2,8 @@
 #include "data/maps/SerializedMapData.h"
 
 #include <optional>
+#include <string>
+#include <vector>
 
 namespace QvEd
 {
@@ -15,6 +17,9 @@ struct MapProblem {
     std::optional<QvSim::TileCoord> Where; // none: it concerns the whole map
 };
 std::vector<MapProblem> FindMapProblems(const SerializedMapData& map);
+
+// Why Gorvalds would stay where they are when they are sent off, in a sentence; empty: they can go everywhere.
+std::string FindWantOfGorvaldAreas(const SerializedMapData& map);
 
 // Names that several places have: battles know only the first of them.
 std::vector<std::string> FindNamesThatStandTwice(const SerializedMapData& map);

@@ -131,6 +131,8 @@ std::vector<UnreachablePlace> FindUnreachablePlaces(const QvEd::SerializedMapDat
         places.Check(slot, "a slot", SlotCaptureRadius);
     for (const MODResourceGeyser& geyser : map.resourcePatches)
         places.Check(geyser, "a geyser", GeyserCaptureRadius);
+    for (const MODWaypoint& waypoint : map.waypoints)
+        places.Check(waypoint, "a waypoint", SlotCaptureRadius);
     return std::move(places.Found);
 }
 } // namespace QvSim

@@ -18,7 +18,7 @@ struct UnreachablePlace {
     std::string Why; // "a slot that …", for who makes the map
 };
 
-// Nexuses, slots and geysers that lie too far from where slugs walk, or to which no way leads from a nexus. That counts
-// for what has an owner, too: nobody could attack it.
+// Nexuses, slots, geysers and waypoints that lie too far from where slugs walk, or to which no way leads from a nexus.
+// That counts for what has an owner, too: nobody could attack it.
 std::vector<UnreachablePlace> FindUnreachablePlaces(const QvEd::SerializedMapData& map);
 } // namespace QvSim

@@ -1,8 +1,8 @@
 #include "data/stories/StoryScript.h"
 
 #include "base/Text.h"
+#include "data/Letters.h"
 
-#include <algorithm>
 #include <map>
 #include <sstream>
 
@@ -16,11 +16,6 @@ std::string Trim(const std::string& text)
 {
     const auto first = text.find_first_not_of(" \t\r");
     return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
-}
-
-std::size_t CountLetters(const std::string& utf8)
-{
-    return std::size_t(std::ranges::count_if(utf8, [](char byte) { return (byte & 0xc0) != 0x80; }));
 }
 
 // Reads one line after another, and knows who is there.

@@ -20,6 +20,8 @@ struct StoryStep {
 struct StoryScript {
     // More words than this do not fit into two lines.
     static constexpr std::size_t MostLetters = 90;
+    // All words of a story that is called across the field.
+    static constexpr std::size_t MostLettersOfCall = 59;
 
     std::vector<StoryStep> Steps;
 };

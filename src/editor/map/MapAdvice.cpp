@@ -45,10 +45,8 @@ std::string AdviseOn(const SerializedMapData& map, const Data::QvDataLibrary& li
     std::string advice;
     if (const auto twice = FindNamesThatStandTwice(map); !twice.empty())
         advice += Format(" Only the first place of a name counts, and these stand twice: {0}.", Listed(twice));
-    if (const auto wanted = map.slots.size() + map.nexii.size(); map.gorvaldAreas.size() < wanted)
-        advice +=
-            Format(" Gorvalds can only go where a Gorvald Area is free: this map has {0} for {1} slots and nexuses.",
-                   map.gorvaldAreas.size(), wanted);
+    if (const std::string want = FindWantOfGorvaldAreas(map); !want.empty())
+        advice += " " + want;
     if (const auto missing = MissingWaypoints(map, library); !missing.empty())
         advice += Format(" Some opponents look for waypoints that it lacks: {0}.", Listed(missing));
     return advice;

@@ -13,13 +13,15 @@ namespace QvEd
 namespace
 {
 constexpr Vector2 LeastSize{520, 110};
+constexpr Vector2 UpperCorner{-12, -8};
+constexpr float BelowBars = -124;
 constexpr float MarginAbove = 14, MarginBelow = 10;
 } // namespace
 
 MapEditorNotice& MapEditorNotice::AddTo(SceneObject& screen)
 {
     SceneObject& object = screen.AddChild("Notice", [](SceneObject& notice) {
-        notice.Rect()->Place(Anchor::UpperRight, {-12, -8}, LeastSize);
+        notice.Rect()->Place(Anchor::UpperRight, UpperCorner, LeastSize);
         AddSheet(notice, "Sheet", "Pictures/panels/panel");
         Text& words = AddParagraph(notice, "Text", "", LeastSize.X - 48, Look::SmallSize);
         words.Rect().Fill(24, 24, MarginAbove, MarginBelow);
@@ -43,6 +45,11 @@ void MapEditorNotice::Show(const std::string& words, Kind kind)
     _words->Style.Color = kind == Kind::Trouble ? Look::Worse : Look::Ink;
     _until = kind == Kind::Trouble ? std::numeric_limits<double>::infinity() : _clock->UnscaledTime() + secondsOfNews;
     Object().SetActive(true);
+}
+
+void MapEditorNotice::MakeRoom(float width)
+{
+    Object().Rect()->SetAnchoredPosition(width > 0 ? Vector2{UpperCorner.X - width, BelowBars} : UpperCorner);
 }
 
 void MapEditorNotice::Update()

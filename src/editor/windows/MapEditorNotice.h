@@ -17,6 +17,7 @@ public:
 
     void Show(const std::string& words, Kind kind);
     void Hide() { Object().SetActive(false); }
+    void MakeRoom(float width); // for what stands at the right edge of the screen
 
     void Inject(Container& services) override;
     void Update() override;

@@ -123,6 +123,7 @@ void MapEditorUI::Update()
                           MapEditorNotice::Kind::Trouble);
         _lastKept = _clock->RealTime();
     }
+    _notice->MakeRoom(IsEditingObject() ? _objectEditorWindow->Rect().Size().X : 0);
     const bool isAsking = _newMapWindow->Object().IsActive() || _openMapWindow->Object().IsActive();
     if (_keyboard->WentDown(Key::Z) && !isAsking)
         _undoManager->Undo();

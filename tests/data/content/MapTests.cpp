@@ -58,6 +58,18 @@ std::vector<int> StepsFrom(const SerializedMapData& map, TileCoord start)
     return steps;
 }
 
+// To the tile or to one right beside it: many things stand on the shoulder of a path.
+int StepsTo(const SerializedMapData& map, const std::vector<int>& steps, TileCoord place)
+{
+    int least = Unreached;
+    for (int z = std::max(place.Z - 1, 0); z <= std::min(place.Z + 1, map.depth - 1); ++z)
+        for (int x = std::max(place.X - 1, 0); x <= std::min(place.X + 1, map.width - 1); ++x)
+            if (const int step = steps[static_cast<std::size_t>(x + z * map.width)];
+                step != Unreached && (least == Unreached || step < least))
+                least = step;
+    return least;
+}
+
 // How far each object is from a team's nexus, nearest first.
 template <class Object>
 std::vector<int> Distances(const SerializedMapData& map, int team, const std::vector<Object>& objects)
@@ -66,7 +78,7 @@ std::vector<int> Distances(const SerializedMapData& map, int team, const std::ve
     const std::vector<int> steps = StepsFrom(map, nexus->Coord());
     std::vector<int> distances;
     for (const Object& object : objects)
-        distances.push_back(steps[static_cast<std::size_t>(object.TileX + object.TileZ * map.width)]);
+        distances.push_back(StepsTo(map, steps, object.Coord()));
     std::ranges::sort(distances);
     return distances;
 }
@@ -78,15 +90,17 @@ TEST(GameMaps, AreFairAndCanBeWalked)
         SCOPED_TRACE(named.Name);
         const SerializedMapData& map = named.Map;
         ASSERT_EQ(map.nexii.size(), 2u);
-        const auto isFair = [&](const auto& objects) {
+        const auto isFair = [&](const char* name, const auto& objects) {
             const std::vector<int> distances = Distances(map, Home, objects);
-            EXPECT_EQ(std::ranges::count(distances, Unreached), 0);
-            EXPECT_EQ(distances, Distances(map, Away, objects));
+            EXPECT_EQ(std::ranges::count(distances, Unreached), 0) << name << " away from the path";
+            EXPECT_EQ(distances, Distances(map, Away, objects))
+                << "so many steps lead to the " << name << " from one nexus, and so many from the other: the map's "
+                << "halves don't mirror each other";
         };
-        isFair(map.nexii);
-        isFair(map.slots);
-        isFair(map.resourcePatches);
-        isFair(map.gorvaldAreas);
+        isFair("nexuses", map.nexii);
+        isFair("slots", map.slots);
+        isFair("geysers", map.resourcePatches);
+        isFair("Gorvald Areas", map.gorvaldAreas);
         EXPECT_EQ(std::ranges::count(Distances(map, Home, map.waypoints), Unreached), 0);
     }
 }
