@@ -69,7 +69,7 @@ Button& AddEmptyButton(SceneObject& parent, std::string name, Plate plate, std::
         button.Content = &content;
         ChangePlate(button, plate);
         button.OnPress.Subscribe([&object] { PlaySound(object, "click"); });
-        button.OnRefused.Subscribe([&object] { PlaySound(object, "drag_stop"); });
+        button.OnRefused.Subscribe([&object] { PlaySound(object, "refused"); });
         if (onPress)
             button.OnPress.Subscribe(std::move(onPress));
     });

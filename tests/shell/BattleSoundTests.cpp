@@ -63,11 +63,18 @@ TEST_F(BattleSound, KeepsWhatMattersAboveTheCrowd)
     const auto pressed = std::ranges::count_if(Heard, [](float sample) { return std::abs(sample) > 0.8f; });
     EXPECT_LT(double(pressed) / double(Heard.size()), 0.001) << "of all samples meet the ceiling";
 
-    for (const char* sound : {"nexus_hit", "alert", "nexus_bursts"}) {
+    struct Matters {
+        const char* Sound;
+        float Decibels;
+    };
+    for (const auto& [sound, above] :
+         {Matters{"nexus_hit", 6}, Matters{"alert", 6}, Matters{"nexus_bursts", 6}, Matters{"build_done", 4},
+          Matters{"upgrade", 4}, Matters{"ability_offense", 4}, Matters{"ability_support", 4},
+          Matters{"ability_recovery", 4}, Matters{"ability_utility", 4}}) {
         const auto clip = Engine.Assets.Get<AudioClip>(std::string("Sounds/") + sound);
         Engine.SoundEffects.PlayOneShot({.AudioClip = clip, .SpatialBlend = 0}, {});
         const float loudest = std::ranges::max(Listen(0.5));
-        EXPECT_GT(loudest, crowd + 6) << sound;
+        EXPECT_GT(loudest, crowd + above) << sound;
         Listen(clip->Seconds());
     }
 }

@@ -39,7 +39,7 @@ def seated(samples, player):
 class Band:
     def __init__(self, score):
         self.score = score
-        eighths = 2 * score.beats * score.bars
+        eighths = score.size * score.bars
         self.length = samples_in(eighths * 30 / score.pace + (0 if score.loops else .6))
         self.beat = self.length / RATE / eighths * 2 if score.loops else 60 / score.pace  # gives way a little
         self.chance = np.random.default_rng(11)

@@ -15,8 +15,9 @@
         whistle     f   tune
         + trumpet   mp  tune below            with a plus: joins in when the fight is hot
 
-The second line may say "swung" or "lightly swung", "in a cave" and "once" (it doesn't begin again). A tune of another score
-goes by both names: "play cavern_frost A". Each player has a dynamic, from pp to ff, and then what to play:
+Bars are of quarters or of eighths: 5/4, 7/8. The second line may say "swung" or "lightly swung", "in a cave" and "once" (it
+doesn't begin again). A tune of another score with such bars goes by both names: "play cavern_frost A". Each player has a
+dynamic, from pp to ff, and then what to play:
 
     tune           the melody; "8va" an octave above it, "8vb" below it; "below" a second voice of the chord's tones
     c5:2 -         notes: a C lasts two eighths (one if it says nothing), "-" is a rest, alone in a bar for all of it;
@@ -121,7 +122,8 @@ class Score:
         text = re.sub(r"\n +\|", " |", (FOLDER / f"{name}.txt").read_text().strip())
         blocks = [block.split("\n") for block in text.split("\n\n")]
         self.title, self.about = blocks[0]
-        self.beats = int(re.search(r"(\d)/4", self.about)[1])
+        count, unit = re.search(r"(\d)/([48])", self.about).groups()
+        self.size = int(count) * 8 // int(unit)  # eighths in a bar
         self.pace = int(re.search(r"(\d+) beats a minute", self.about)[1])
         self.swing = .56 if "lightly swung" in self.about else .62 if "swung" in self.about else .5
         self.is_in_a_cave, self.loops = "in a cave" in self.about, "once" not in self.about
@@ -144,9 +146,9 @@ class Score:
     def read_section(self, name, dynamic, title, lines):
         other, _, tune = name.rpartition(" ")
         chords, melody = (read(other) if other else self).tunes[tune]
-        size = 2 * self.beats
         chords = [[read_chord(symbol) for symbol in bar.split()] for bar in chords.split("|")]
-        return Section(f"{tune}: {title}", dynamic, size, chords, read_notes(melody, size), self.read_parts(lines), None)
+        notes = read_notes(melody, self.size)
+        return Section(f"{tune}: {title}", dynamic, self.size, chords, notes, self.read_parts(lines), None)
 
     @property
     def bars(self):

@@ -89,7 +89,10 @@ void Dropdown::Open()
     SceneObject& outside = list.AddChild("Outside");
     outside.Rect()->SetSizeDelta({20000, 20000});
     outside.Add<Image>().Tint = Colors::Clear;
-    outside.Add<Button>().OnPress.Subscribe([this] { Close(); });
+    outside.Add<Button>().OnPress.Subscribe([this] {
+        PlaySound(Object(), "back");
+        Close();
+    });
     AddPanel(list, "Panel", {}).Rect()->Fill();
     ScrollArea& scroll = AddScrollArea(list, "Choices");
     scroll.Rect().Fill(Margin);
@@ -107,6 +110,7 @@ void Dropdown::AddChoice(SceneObject& column, int index)
     face.Radius = 14;
     AddWords(choice, "Text", _labels[index], Look::ButtonSize).Rect().Fill(12, 12, 0, 0);
     choice.Add<Button>().OnPress.Subscribe([this, index] {
+        PlaySound(Object(), "click");
         Close();
         Set(index);
     });

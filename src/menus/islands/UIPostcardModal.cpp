@@ -214,7 +214,10 @@ UIPostcardModal& AddPostcardModal(SceneObject& canvas, UIIsland& island)
         auto& modal = object.Add<UIPostcardModal>();
         modal.Island = &island;
         modal.Lobbies = &canvas.Services().Get<LobbyController>();
-        AddVeil(object).Object().Add<Button>().OnPress.Subscribe([&modal] { modal.DismissModal(); });
+        AddVeil(object).Object().Add<Button>().OnPress.Subscribe([&modal] {
+            PlaySound(modal.Object(), "back");
+            modal.DismissModal();
+        });
         SceneObject& screen = AddSafeArea(object);
         screen.Add<Entrance>();
         AddBackButton(screen, [&modal] { modal.DismissModal(); });

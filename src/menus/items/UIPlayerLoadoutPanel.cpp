@@ -121,7 +121,10 @@ void UIPlayerLoadoutPanel::ShowAbilities(const PlayerItemLoadout& loadout)
         Text& name = AddWords(place, "Name", std::move(words), isTight ? Look::LeastSize : Look::SmallSize);
         name.Shrinks = false;
         name.Wraps = false;
-        place.Add<Button>().OnPress.Subscribe([this, ability] { RaiseItemCard(Object(), *ability); });
+        place.Add<Button>().OnPress.Subscribe([this, ability] {
+            PlaySound(Object(), "click");
+            RaiseItemCard(Object(), *ability);
+        });
     }
 }
 

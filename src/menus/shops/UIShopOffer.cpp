@@ -69,7 +69,10 @@ void ExplainWhenPressed(SceneObject& place, const RolledItemRecipe& recipe)
         area.Rect()->Place(Anchor::Upper, {0, -6}, TileSize);
         area.Add<Image>().Tint = Colors::Clear;
         auto& button = area.Add<Button>();
-        button.OnPress.Subscribe([&button, words] { ShowNoteAbove(button, words); });
+        button.OnPress.Subscribe([&button, words] {
+            PlaySound(button.Object(), "click");
+            ShowNoteAbove(button, words);
+        });
     });
 }
 
