@@ -101,8 +101,11 @@ TEST_F(Gallery, DropdownsOfferTheirChoices)
     EXPECT_EQ(Player.TextOf("Places"), "Ember");
     Player.Press("Places");
     EXPECT_TRUE(Player.TryFind("Places/List"));
+    Player.Wait(1);
+    EXPECT_EQ(Game.Mixer.PlayingCount(), 0);
     Player.Press(Vector2{5, 5});
     EXPECT_FALSE(Player.TryFind("Places/List"));
+    EXPECT_EQ(Game.Mixer.PlayingCount(), 1) << "is heard, as each press";
 }
 
 TEST_F(Gallery, ScrollAreasMoveTheirContent)
