@@ -85,6 +85,9 @@ TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
     EXPECT_TRUE(Player.Find("Buttons/Retry").IsActive());
     EXPECT_FALSE(isPaused.Value()) << "there is nothing left to pause";
     Player.Press(Key::Escape);
+    EXPECT_TRUE(Player.Find("GameOver").IsActive()) << "nobody has seen it yet";
+    Play(1);
+    Player.Press(Key::Escape);
     Play();
     EXPECT_TRUE(Engine.Scenes.Find("SceneApp")->Services().Get<ISceneManager>().IsSwitching() ||
                 !Engine.Scenes.Find("SceneArena"))

@@ -265,11 +265,11 @@ TEST_F(InBattle, WhatComesUnaskedIsSeen)
     HastyPlayer player(*this);
     for (const Case& c : cases)
         for (const double rhythm : {0.12, 0.2, 0.3, 0.45}) {
+            const Vector2 beside{8, 200};
+            player.TapOn(beside, rhythm, 0.5);
             c.Show();
-            Player.Wait(rhythm / 2);
-            const Vector2 button = Player.PlaceOf(c.Button), beside{8, 200};
-            EXPECT_EQ(player.TapOn(button, rhythm, 2), "") << c.Button << " every " << rhythm;
-            player.TapOn(beside, rhythm, 1);
+            Player.Press(Key::Escape);
+            EXPECT_EQ(player.TapOn(Player.PlaceOf(c.Button), rhythm, 0.6), "") << c.Button << " every " << rhythm;
             ASSERT_TRUE(Player.Find(c.Window).IsActive()) << c.Button << " every " << rhythm;
             Player.Wait(0.6);
             player.TapOn(beside, rhythm, 0.1);
@@ -277,8 +277,9 @@ TEST_F(InBattle, WhatComesUnaskedIsSeen)
             Player.Find(c.Window).GetAbove<UIDismissableFullscreenOverlay>()->Dismiss();
             Player.Wait(0.5);
         }
+    Player.Wait(1);
     tell();
-    Player.Wait(0.6);
+    Player.Wait(0.4); // whoever was only watching has seen it by now
     Player.PressAtOnce(Player.PlaceOf("Message/Close"));
     EXPECT_FALSE(Player.Find("Message").IsActive());
 }
@@ -293,7 +294,7 @@ TEST(QuickTaps, ThroughAStoryAtHomeEndAtHome)
         const Vector2 next = game.Player.PlaceOf("Plate/Next");
         while (!story.HasEnded())
             player.TapOn(next, rhythm, rhythm / 2);
-        EXPECT_EQ(player.TapOn(next, rhythm, 3), "") << rhythm;
+        EXPECT_EQ(player.TapOn(next, rhythm, 0.9), "") << rhythm;
         game.Player.Wait(1.1);
     }
     EXPECT_NE(player.TapOn(game.Player.PlaceOf("Next/Play"), 0.2, 0.1), "") << "it leads on again";

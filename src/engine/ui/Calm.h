@@ -1,26 +1,32 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-class Clock;
+#include <algorithm>
 
-// While it is there, its object takes no touch, nor does anything below that. It goes when nobody has touched the
-// screen for a while.
+class Clock;
+class Keyboard;
+
+// While it is there, its object takes no touch, nor does anything below that, and Escape doesn't close it. It goes as
+// soon as who presses there can only mean what he sees.
 class Calm final : public Component
 {
 public:
     using Listed = Calm;
 
-    // For what comes unasked: who taps on at that moment means what lay there before. Asked again, it begins anew.
-    static void Await(SceneObject& object, float seconds = 0.5f);
+    // For what comes unasked. Who is tapping at that moment means what lay there before: he has to stop for a pause, or
+    // to have seen it for so long that he means it. Who isn't has only to see it. Asked again, it begins anew.
+    static void Await(SceneObject& object, float pause = 0.5f, float atMost = 0.8f);
     static bool IsAwaited(const SceneObject& object); // or of something above it
 
-    void NoteTouch() { _left = _seconds; } // anywhere
+    void NoteTouch() { _left = std::max(_left, _pause); } // anywhere
 
     void Inject(Container& services) override;
     void Update() override;
 
 private:
     const Clock* _clock = nullptr;
-    float _seconds = 0;
+    const Keyboard* _keyboard = nullptr;
+    float _pause = 0; // that each touch begins anew
     float _left = 0;
+    float _leftAtMost = 0;
 };

@@ -235,10 +235,12 @@ void Pointers::End(int id, Vector2 position, bool isCanceled)
         Send(taker, event, &IPointerHandler::OnPointerUp);
     if (!isCanceled && !pointer->IsDragging) {
         const bool isInRun = IsWithin(_run.Rest, _run.LastTap, position);
-        if (pointer->PressHandler && event.IsOver(*pointer->PressHandler))
-            Press(*pointer, event);
-        if (isInRun)
+        const bool isOver = pointer->PressHandler && event.IsOver(*pointer->PressHandler);
+        const bool wasTaken = isOver && Press(*pointer, event);
+        if (isInRun && !wasTaken) { // a habit costs one tap, not all that come in its rhythm
             _run.LastTap = _clock.RealTime();
+            _run.Rest = SecondsOfDoubleTap;
+        }
     }
     if (pointer->IsDragging) {
         event._passOn = &Pointers::PassOnTo<&IDragHandler::OnEndDrag>;
@@ -259,7 +261,7 @@ bool Pointers::IsWithin(double seconds, double ofLast, Vector2 position) const
 
 // The button that took the last press takes the next one after a while, whatever was tapped meanwhile. All else is new
 // to who taps on, and waits until he has stopped.
-void Pointers::Press(const Pointer& pointer, PointerEvent& event)
+bool Pointers::Press(const Pointer& pointer, PointerEvent& event)
 {
     const Handle<SceneObject> taker = pointer.PressHandler; // may be gone afterwards
     const bool isSame = _run.Taker && _run.Taker.Get() == taker.Get();
@@ -267,13 +269,21 @@ void Pointers::Press(const Pointer& pointer, PointerEvent& event)
                                : IsWithin(_run.Rest, _run.LastTap, event.Position);
     event._passOn = &Pointers::PassOnTo<&IPressHandler::OnPointerPress>;
     const bool isForMany = std::ranges::any_of(taker->GetAll<IPressHandler>(), &IPressHandler::TakesQuickPresses);
-    if (Send(taker, event, &IPressHandler::OnPointerPress))
-        _run = {event.Position, _clock.RealTime(), _clock.RealTime(), taker,
-                isForMany ? SecondsOfHabit : SecondsOfDoubleTap};
+    if (!Send(taker, event, &IPressHandler::OnPointerPress))
+        return false;
+    _run = {event.Position, _clock.RealTime(), _clock.RealTime(), taker,
+            isForMany ? SecondsOfHabit : SecondsOfDoubleTap};
+    return true;
+}
+
+bool Pointers::IsTapping() const
+{
+    return !_pointers.empty() || _clock.RealTime() < _lastTouch + SecondsOfHabit;
 }
 
 void Pointers::NoteTouch()
 {
+    _lastTouch = _clock.RealTime();
     for (Calm& calm : _scenes.GetHooks().Live<Calm>())
         calm.NoteTouch();
 }

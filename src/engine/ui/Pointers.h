@@ -27,6 +27,8 @@ public:
     void Hover(Vector2 position); // the mouse, also when it rests: objects move below it
     void Wheel(Vector2 position, Vector2 turn);
 
+    bool IsTapping() const; // somebody touches the screen, or has just done so
+
 private:
     using Objects = std::vector<Handle<SceneObject>>;
     struct Pointer {
@@ -52,7 +54,7 @@ private:
 
     Pointer* Find(int id);
     void End(int id, Vector2 position, bool isCanceled);
-    void Press(const Pointer& pointer, PointerEvent& event);
+    bool Press(const Pointer& pointer, PointerEvent& event);              // whether anybody took it
     bool IsWithin(double seconds, double ofLast, Vector2 position) const; // a tap there, after the last one
     void NoteTouch();                                                     // for what awaits calm
     PointerEvent MakeEvent(const Pointer& pointer, Vector2 position);
@@ -78,5 +80,6 @@ private:
         Handle<SceneObject> Taker;
         double Rest = SecondsOfDoubleTap; // before something new can be pressed there
     } _run;                               // of quick taps at one place
+    double _lastTouch = -SecondsOfHabit;
     Pointer _mouse{PointerEvent::LeftMouse, {}, {}, {}, {}, {}, {}, false};
 };

@@ -74,7 +74,7 @@ void HubGuide::Update()
 {
     constexpr float toLookAround = 1;
     if (UIStackableModal::IsAnyOpen())
-        Calm::Await(Object(), toLookAround);
+        Calm::Await(Object(), toLookAround, toLookAround);
 }
 
 void HubGuide::Show()

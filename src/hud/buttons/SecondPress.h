@@ -11,7 +11,7 @@ public:
         const bool isSecond = IsAsking();
         _secondsLeft = isSecond ? 0 : SecondsToConfirm;
         if (!isSecond)
-            Calm::Await(button); // who taps on has not read the question
+            Calm::Await(button, 0.5f, SecondsToConfirm); // who taps on has not read the question
         return isSecond;
     }
     void TakeBack() { _secondsLeft = 0; }

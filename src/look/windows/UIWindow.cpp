@@ -3,6 +3,7 @@
 #include "engine/container/Container.h"
 #include "engine/ui/AfterImage.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
@@ -24,12 +25,25 @@ void UIWindow::Show()
 
 void UIWindow::DismissModal()
 {
+    if (MayDismissModal())
+        Dismiss();
+    else
+        OnKept.Publish();
+}
+
+void UIWindow::Dismiss()
+{
     if (!MayClose)
         return OnKept.Publish();
     LeaveAfterImage(Object());
     Object().SetActive(false);
     _modalUI->RemoveFromModalList(*this);
     OnDismissed.Publish();
+}
+
+bool UIWindow::MayDismissModal() const
+{
+    return MayClose && !Calm::IsAwaited(Object());
 }
 
 void UIWindow::SetTitle(const std::string& title)

@@ -21,9 +21,9 @@ public:
     Event<> OnKept;                // somebody wanted to close it meanwhile
 
     void Show();
-    void Dismiss() override { DismissModal(); }
-    void DismissModal() override;
-    bool MayDismissModal() const override { return MayClose; }
+    void Dismiss() override;
+    void DismissModal() override; // by the player, who has to have seen it
+    bool MayDismissModal() const override;
     void SetTitle(const std::string& title);
 
     void Inject(Container& services) override;

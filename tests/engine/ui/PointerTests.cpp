@@ -203,17 +203,31 @@ TEST_F(PointerRules, WhatAwaitsCalmTakesNoTouchBefore)
         AddArea(window, "ok", 0, 100).Add<TakesPress>();
         AddArea(canvas, "other", 300, 100).Add<TakesPress>();
     });
-    Calm::Await(Player.Find("window"));
-    Game.Step(2); // nobody has seen it yet
-    for (const float place : {50.0f, 350.0f, 50.0f, 350.0f}) {
-        Player.PressAtOnce({place, 100});
-        Player.Wait(0.4);
+    struct Case {
+        const char* Who;
+        bool IsTapping; // when it comes
+        float AtMost;
+        std::vector<double> Pauses; // before each tap on it
+        const char* Expected;
+    };
+    for (const Case& c :
+         {Case{"means what lay there", false, 0.8f, {0.2}, ""},
+          Case{"taps on what he sees", false, 0.8f, {0.05, 0.35}, "ok.press"},
+          Case{"taps on", true, 0.8f, {0.2, 0.2, 0.2}, ""}, Case{"has stopped", true, 0.8f, {0.2, 0.55}, "ok.press"},
+          Case{"goes on though he has seen it", true, 0.8f, {0.1, 0.4, 0.4}, "ok.press"},
+          Case{"is asked whether he means it", true, 3, {0.3, 0.4, 0.4, 0.4, 0.4}, ""}}) {
+        Player.Wait(2);
+        if (c.IsTapping)
+            Player.PressAtOnce({350, 100});
+        Calm::Await(Player.Find("window"), 0.5f, c.AtMost);
+        Game.Step(2); // nobody has seen it yet
+        Read();
+        for (const double pause : c.Pauses) {
+            Player.Wait(pause);
+            Player.PressAtOnce({50, 100});
+        }
+        EXPECT_EQ(Read(), c.Expected) << "who " << c.Who;
     }
-    EXPECT_EQ(Read(), "other.press other.press");
-    Player.Wait(0.2);
-    Player.PressAtOnce({350, 100});
-    Player.PressAtOnce({50, 100});
-    EXPECT_EQ(Read(), "other.press ok.press") << "once there was calm, it is like all others";
 }
 
 TEST_F(PointerRules, PressNeedsBothEndsOnTheObject)
