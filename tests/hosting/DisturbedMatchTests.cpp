@@ -50,8 +50,9 @@ double BeRude(unsigned short port, int number)
 }
 
 struct Disturbed : testing::Test {
-    bool SendsAway = true; // whoever joins them
-    int Arrivals = 0;      // of others
+    bool SendsAway = true;            // whoever joins them
+    int Arrivals = 0;                 // of others
+    std::atomic<bool> IsOver = false; // for those beside them, however slow the services are
 
     struct Player : ServedPlayer {
         std::unique_ptr<IConnection> Match;
@@ -109,11 +110,10 @@ struct Disturbed : testing::Test {
     double LongestWaitBeside(Player& ann, Player& ben, int count, const std::function<void(int number)>& beRude,
                              double seconds = 2)
     {
-        std::atomic<bool> isOver = false;
         std::vector<std::thread> rude;
         for (int i = 0; i < count; ++i)
             rude.emplace_back([&, i] {
-                while (!isOver)
+                while (!IsOver)
                     try {
                         beRude(i);
                     } catch (const std::runtime_error&) { // refused
@@ -122,7 +122,7 @@ struct Disturbed : testing::Test {
             });
         const double until = ann.Clock.RealTime() + seconds;
         const double longest = LongestWait(ann, ben, [&] { return ann.Clock.RealTime() > until; });
-        isOver = true;
+        IsOver = true;
         for (std::thread& each : rude)
             each.join();
         RecordProperty("LongestWait", std::to_string(longest));
@@ -277,7 +277,7 @@ TEST_F(Disturbed, ByPartiesWithoutEnd)
     const double longest = LongestWaitBeside(ann, ben, Hostile * 20, [&](int number) {
         const Stranger& stranger = strangers[static_cast<std::size_t>(number % Hostile)];
         const auto client = stranger.Connect(port, static_cast<std::size_t>(number / Hostile));
-        for (;;) { // until he is refused
+        while (!IsOver) { // or until he is refused
             client->Ask<Lobby>("lobby/create", draft);
             client->Ask<LobbyList>("lobby/query", LobbySearch{});
         }
