@@ -342,7 +342,7 @@ TEST_F(Disturbed, ByMoreThanFitsIntoMemory)
     };
     EXPECT_LT(LongestWaitBeside(ann, ben, Hostile, fill), 1);
     std::printf("%zu MB at most\n", services.PeakMegabytes());
-#ifndef __SANITIZE_ADDRESS__ // which holds for a while what was freed
+#if !__has_feature(address_sanitizer) // which holds for a while what was freed
     EXPECT_LT(services.PeakMegabytes(), 130u);
 #endif
 }
