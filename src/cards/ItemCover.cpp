@@ -16,6 +16,7 @@ constexpr float SecondsToTurn = 0.3f;
 constexpr float SecondsOfRays = 20; // for a whole turn
 constexpr float BeyondTile = 76;    // that the rays reach, on both sides together
 constexpr float FrameWidth = 16;
+constexpr float LightSize = 104; // around the sign of its kind
 } // namespace
 
 void ItemCover::Inject(Container& services)
@@ -67,8 +68,12 @@ ItemCover& AddItemCover(ItemTile& tile, const ItemInstanceDefinition& item)
         plate.Rect().Fill(FrameWidth);
         plate.Tint = ColorOfRarity(item.ItemRarity);
         plate.Radius = 13;
+        Image& light =
+            AddPicture(back, "Light", PicturePtr(), {LightSize, LightSize}); // a slug is as orange as legends
+        light.Tint = Look::Paper;
+        light.Radius = LightSize / 2;
         const auto& colors = cover.Services().Get<GameAssetsScriptable>().ItemColors;
-        AddPicture(back, "Kind", colors.SpriteForItemCategory(item.ItemCategory), {84, 84});
+        AddPicture(back, "Kind", colors.SpriteForItemCategory(item.ItemCategory), {76, 76});
         cover.AddWith<ItemCover>([&](ItemCover& it) {
             it.Tile = &tile;
             it.Back = &back;

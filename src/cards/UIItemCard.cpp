@@ -149,6 +149,7 @@ SceneObject& AddScrollingColumn(SceneObject& place)
     ScrollArea& area = AddScrollArea(place, "Scroll");
     area.Rect().Fill();
     Image& arrow = AddPicture(place, "More", "Pictures/hud/arrow_down", {});
+    arrow.Tint = Look::QuietInk; // white is lost on paper
     arrow.Rect().Place(Anchor::Lower, {0, -2}, {MoreBelow::Size, MoreBelow::Size});
     arrow.Object().AddWith<MoreBelow>([&area](MoreBelow& made) { made.Area = &area; });
     area.Content->Get<ColumnLayout>()->Spacing = 8;

@@ -3,6 +3,7 @@
 #include "engine/ui/ScreenPoint.h"
 #include "hub/HubGame.h"
 #include "hub/stories/CavernHubStoryNode.h"
+#include "look/ReadableWords.h"
 #include "schema/design_generated.h"
 
 #include <gtest/gtest.h>
@@ -46,6 +47,7 @@ struct HubPicture : testing::TestWithParam<std::pair<int, int>>, HubGame {
     void Look(const std::string& state)
     {
         SavePicture("hub_" + state + "_" + std::to_string(GetParam().first));
+        ReadableWords(Engine).Check(Player.Find("CavernRoom/Labels"));
         std::vector<std::pair<std::string, Rectangle>> words;
         for (const auto& label : Player.Find("CavernRoom/Labels").Children())
             if (const Rectangle seen = Seen(*label); label->IsActive() && seen.Top() > 0)

@@ -7,6 +7,7 @@
 #include "hud/HudGame.h"
 #include "hud/buttons/DragOutButton.h"
 #include "hud/buttons/UITrainSlugButton.h"
+#include "look/ReadableWords.h"
 #include "sim/entities/Gorvald.h"
 #include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/managers/GorvaldManager.h"
@@ -376,6 +377,8 @@ TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
         EXPECT_NEAR(Player.PlaceOf("Battle/Train").X, Player.PlaceOf(card).X, 8) << "right above it";
     }
     EXPECT_TRUE(Player.Find("Train/Placeholder").IsActive()) << "there is no such tower yet";
+    SavePicture("no_tower");
+    ReadableWords(Engine).Check(Player.Find("Battle/Train"));
 
     Player.Press(SeenAt(Slot().Position));
     EXPECT_FALSE(Player.Find("Battle/Train").IsActive()) << "what is touched elsewhere closes it";

@@ -10,6 +10,11 @@
 #include "look/Build.h"
 #include "schema/design_generated.h"
 
+namespace
+{
+constexpr float Brighter = 0.4f; // so that grey and red can be read on the dark plate
+} // namespace
+
 void CavernHubZoneUI::Inject(Container& services)
 {
     const auto refresh = [this, &profile = services.Get<ILocalProfile>()] { Refresh(profile.PlayerLevel()); };
@@ -22,7 +27,7 @@ void CavernHubZoneUI::Refresh(int playerLevel)
     const int level = Zone->EncounterSetup().EncounterLevel;
     TextName->Set(Data::Text(Zone->Zone->ZoneName()));
     LevelText->Set("- Level " + std::to_string(level) + " -");
-    LevelText->Style.Color = GenerateColorFromLevelDiff(playerLevel, level);
+    LevelText->Style.Color = Lerp(GenerateColorFromLevelDiff(playerLevel, level), Colors::White, Brighter);
     TextName->Style.Color = level < playerLevel ? Colors::White : LevelText->Style.Color; // grey would look locked
     const bool isLocked = Zone->IsLocked(), isFocused = Zone->Object().Get<CavernHubFocusable>()->IsFocused().Value();
     const std::string reopens = Zone->WhatReopens();

@@ -120,7 +120,7 @@ void UISpawnSlugGroup::ShowTowers()
     }
     if (_towers.empty()) {
         const PicturePtr missing = _pictures->SlugTowers.TryGet(_card->SlugInstance->ResourceId, owner);
-        AddOptionCard(Object(), {.Name = "Placeholder", .Picture = missing, .Label = "No tower yet"})
+        AddOptionCard(Object(), {.Name = "Placeholder", .Picture = missing, .Label = "No tower"})
             .SetInteractable(false);
     }
     PlaceAboveCard();

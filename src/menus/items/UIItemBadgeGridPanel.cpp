@@ -69,7 +69,7 @@ UIItemBadgeGridPanel& AddUIItemBadgeGridPanel(SceneObject& parent, UIItemGridRib
 UIItemBadgeGridPanel& AddItemsTo(SceneObject& panel, UIItemGridRibbon& ribbon, Vector2 cellSize)
 {
     ItemGrid& grid = AddItemGrid(panel, "Grid", cellSize);
-    grid.Rect().Fill(4, 4, 14, 10);
+    grid.Rect().Fill(10, 10, 14, 10); // a ring around the first one shows whole
     Text& nothing = AddWords(panel, "Nothing", "Nothing here yet", Look::TextSize, Look::QuietInk);
     nothing.Rect().Fill(24);
     return panel.AddWith<UIItemBadgeGridPanel>([&](UIItemBadgeGridPanel& made) {

@@ -318,7 +318,7 @@ void AddChosen(SceneObject& screen, UILoadoutModal& modal)
     modal.UnequipButton->Rect().Place(Anchor::LowerLeft, {CardPadding, CardPadding}, {UnequipWidth, ButtonHeight});
     modal.NextButton = &AddButton(card, "Next", Plate::Green, {"", "Pictures/hud/check"});
     modal.NextButton->Rect().Place(Anchor::LowerRight, {-CardPadding, CardPadding}, {UnequipWidth, ButtonHeight});
-    SceneObject& lines = AddColumn(*modal.NextButton->Content, "Lines", -4);
+    SceneObject& lines = AddColumn(*modal.NextButton->Content, "Lines", 1);
     lines.Get<ColumnLayout>()->Align = Anchor::Center;
     AddWords(lines, "Text", "Equip", 36);
     modal.Relieved = &AddWords(lines, "Relieved", "", Look::SmallSize);

@@ -25,6 +25,7 @@ public:
 
     void Inject(Container& services) override;
     void OnEnable() override { Fill(); } // battles have opened doors meanwhile
+    void LateUpdate() override;
 
     // The easier ones first, bosses last.
     static std::vector<Data::Record<Data::WorldZoneData>>
@@ -37,6 +38,8 @@ private:
     void AskToBuy();
     Task<> SetCurrentCavern();
 
+    SceneObject* _doors = nullptr; // of an open one
+    float _roomForDoors = 0;
     Assets* _assets = nullptr;
     const LocalProfile* _profile = nullptr;
     const Data::QvDataLibrary* _library = nullptr;

@@ -22,7 +22,8 @@
 
 namespace
 {
-constexpr Vector2 PictureSize{112, 118};
+constexpr float PictureWidth = 112;
+constexpr float AbovePicture = 5; // and below it
 constexpr float WordsLeft = 126;
 constexpr float SlugSize = 44;
 constexpr Color Hard = Color::Hex(0x8a5a00); // gold that can be read on paper
@@ -53,7 +54,7 @@ void AddPlace(SceneObject& door, const Data::WorldZoneData& zone)
     ground.KeepsAspect = false;
     ground.Tint = GroundOf(zone);
     ground.Radius = 14;
-    ground.Rect().Place(Anchor::Left, {}, PictureSize);
+    ground.Rect().SetAnchors({0, 0}, {0, 1}).SetPivot(Anchor::Left).SetSizeDelta({PictureWidth, -2 * AbovePicture});
     const auto picture = door.Services().Get<Assets>().Get<Picture>("Pictures/places/" + Data::Text(zone.ZoneId()));
     AddPicture(ground.Object(), "Picture", picture, {}).Rect().Fill(2);
 }
@@ -132,14 +133,14 @@ void UIWorldZone::ShowState()
                        35);
     if (way.CanBeBought()) {
         SceneObject& price = State->AddChild("Price");
-        price.Rect()->Place(Anchor::LowerLeft, {4, -4}, {PictureSize.X - 8, 40});
+        price.Rect()->Place(Anchor::LowerLeft, {4, -4}, {PictureWidth - 8, 40});
         AddSheet(price, "Sheet", "Pictures/panels/chip");
         AddPicture(price, "Coin", "Pictures/hud/coin", {}).Rect().Place(Anchor::Left, {10, 0}, {28, 28});
         AddWords(price, "Amount", std::to_string(way.Price)).Rect().Fill(40, 10, 0, 0);
     } else if (!way.IsOpen) {
         AddPicture(*State, "Lock", "Pictures/hud/lock", {})
             .Rect()
-            .Place(Anchor::LowerLeft, {PictureSize.X / 2 - 26, 2}, {52, 52});
+            .Place(Anchor::LowerLeft, {PictureWidth / 2 - 26, 2}, {52, 52});
     }
 }
 
