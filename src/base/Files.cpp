@@ -106,10 +106,8 @@ bool Files::Write(const std::string& path, std::string_view content, Readers rea
 
     bool written = false;
     {
-        const bool isSecret = readers == Readers::OwnerOnly;
-        if (isSecret)
-            fs::remove(beside, error); // one that is left over could be open to everybody
-        const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC, isSecret ? 0600 : 0644);
+        fs::remove(beside, error); // one that is left over could be open to everybody, or to somebody else alone
+        const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC, readers == Readers::OwnerOnly ? 0600 : 0644);
         written = file.IsOpen() && file.WriteAll(content) && file.Sync();
     }
     if (!written || std::rename(beside.c_str(), path.c_str()) != 0) {

@@ -16,6 +16,7 @@ TEST_F(FileTest, WritesWholeFilesAndTellsWhatIsMissing)
     const std::string path = Folder + "/saves/ö.dat";
     EXPECT_EQ(Files::Read(path).Why(), Files::ReadProblem::FolderMissing);
     const std::string content(200000, '\0');
+    std::filesystem::create_directories(path + ".new"); // left over, and nothing can be written into it
     EXPECT_TRUE(Files::Write(path, "old"));
     EXPECT_TRUE(Files::Write(path, content));
     EXPECT_EQ(*Files::Read(path), content);

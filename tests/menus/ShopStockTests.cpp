@@ -77,6 +77,7 @@ TEST_F(ShopStock, TheFirstCoinsBuySomethingNew)
         int affordable = 0;
         for (const char* shop : {"shop_caravan", "shop_stall"})
             for (const auto& offer : Visit(shop, player.Profile().PlayerLevel())) {
+                EXPECT_GE(offer->Price.Cost, LeastPriceInShops);
                 if (offer->Price.Cost > owned.GetCurrencyAmount(CurrencyType::Basic))
                     continue;
                 ++affordable;

@@ -138,6 +138,7 @@ std::string ArenaUIWindowGameOver::TellVictory(const Profile::XResponseT& receiv
     Victory victory{.Received = received,
                     .NewLeader = FindNewLeader(received),
                     .BringsFirstCoins = AreFirstCoins(received),
+                    .Coins = _profile->Inventory.GetCurrencyAmount(CurrencyType::Basic),
                     .Seconds = static_cast<int>(_summary.MatchElapsedSeconds)};
     if (const ArenaPlayer* player = _teams->LocalPlayer.Value()) {
         victory.Nexus = _world->Querier->Bases.TryGetNexus(player->Player.CurrentTeam->TeamNumber);

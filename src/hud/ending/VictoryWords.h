@@ -14,6 +14,7 @@ struct Victory {
     const Profile::XResponseT& Received;
     std::string NewLeader; // or nobody
     bool BringsFirstCoins = false;
+    int Coins = 0;                       // that the player has now
     int Seconds = 0;                     // that it took
     const QvSim::Nexus* Nexus = nullptr; // the player's own
     int SlugsLeft = 0;

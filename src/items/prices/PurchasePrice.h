@@ -9,3 +9,5 @@ struct PurchasePrice {
 
     bool operator==(const PurchasePrice&) const = default;
 };
+
+constexpr int LeastPriceInShops = 70; // in coins
