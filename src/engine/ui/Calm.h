@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-#include <algorithm>
-
 class Clock;
 class Keyboard;
 
@@ -18,7 +16,7 @@ public:
     static void Await(SceneObject& object, float pause = 0.5f, float atMost = 0.8f);
     static bool IsAwaited(const SceneObject& object); // or of something above it
 
-    void NoteTouch() { _left = std::max(_left, _pause); } // anywhere
+    void NoteTouch(); // anywhere
 
     void Inject(Container& services) override;
     void Update() override;
@@ -26,7 +24,8 @@ public:
 private:
     const Clock* _clock = nullptr;
     const Keyboard* _keyboard = nullptr;
-    float _pause = 0; // that each touch begins anew
+    bool _isTapping = false; // then each touch begins the pause anew
+    float _pause = 0;
     float _left = 0;
     float _leftAtMost = 0;
 };
