@@ -144,10 +144,14 @@ TEST_F(LobbyRules, GiveUpOnTheSilent)
     EXPECT_EQ(Lobbies.Get("ann", {.Id = lobby.Id})->Players.size(), 1u);
     EXPECT_EQ(StatusOf(Lobbies.Get("ben", {.Id = lobby.Id})), 403);
     EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 1u);
-    Pass(46);
+    Pass(9);
+    EXPECT_TRUE(Lobbies.Get("ann", {.Id = lobby.Id}));
+    Pass(9);
+    EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 1u) << "her game has asked";
+    Pass(2);
     EXPECT_EQ(Lobbies.Query("ben", Search())->Lobbies.size(), 0u) << "hidden";
     EXPECT_TRUE(Lobbies.Get("ann", {.Id = lobby.Id}));
-    Pass(45);
+    Pass(71);
     EXPECT_EQ(StatusOf(Lobbies.Get("ann", {.Id = lobby.Id})), 404) << "gone";
     EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Code = lobby.LobbyCode})), 404);
 }
@@ -200,6 +204,7 @@ TEST_F(LobbyRules, SeatNobodyEverywhere)
         EXPECT_EQ(StatusOf(Lobbies.Join("ben", "", {.Id = lobby.Id})), host < 8 ? 200 : 409);
     }
     Pass(31);
+    Open();
     EXPECT_TRUE(Lobbies.QuickJoin("ben", Search())) << "he has left the others";
 }
 

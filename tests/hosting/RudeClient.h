@@ -92,6 +92,12 @@ public:
         }
         return Say(head + std::string(4, '\0') + bytes); // the mask changes nothing
     }
+    // Its kind, and what it says: little enough for a head of two bytes. None when the connection has ended.
+    std::pair<int, std::string> HearFrame()
+    {
+        const std::string head = Hear(2);
+        return head.size() == 2 ? std::pair(head[0] & 15, Hear(static_cast<std::size_t>(head[1]))) : std::pair(0, head);
+    }
     // Throws when it is refused.
     template <class Answer, class Request>
     Answer Ask(const std::string& call, const Request& request)
@@ -101,13 +107,7 @@ public:
             "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
         const std::string head = HearHead();
         const std::size_t length = head.find("Content-Length: ");
-        std::string text(length == std::string::npos ? 0 : std::stoul(head.substr(length + 16)), '\0');
-        for (std::size_t heard = 0; heard < text.size();) {
-            const int count = SSL_read(_tls.get(), text.data() + heard, static_cast<int>(text.size() - heard));
-            if (count <= 0)
-                break;
-            heard += static_cast<std::size_t>(count);
-        }
+        const std::string text = Hear(length == std::string::npos ? 0 : std::stoul(head.substr(length + 16)));
         const auto answer = ReadJson<Answer>(text, 1024 * 1024);
         if (!answer || !head.starts_with("HTTP/1.1 200"))
             throw std::runtime_error("The services refuse a call.");
@@ -116,6 +116,14 @@ public:
 
 private:
     bool Say(const std::string& text) { return SSL_write(_tls.get(), text.data(), static_cast<int>(text.size())) > 0; }
+    std::string Hear(std::size_t bytes)
+    {
+        std::string heard;
+        char byte = 0;
+        while (heard.size() < bytes && SSL_read(_tls.get(), &byte, 1) == 1)
+            heard += byte;
+        return heard;
+    }
     std::string HearHead()
     {
         std::string heard;

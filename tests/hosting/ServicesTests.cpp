@@ -192,6 +192,23 @@ TEST(Services, LetFriendsMeetAndTalk)
         EXPECT_EQ(said.find(secret), std::string::npos);
 }
 
+// Where the network loses the last of what was said, nothing tells the sender so but what comes after it.
+TEST(Services, SayALittleMoreAfterEachMessageOfAMatch)
+{
+    constexpr int Message = 2, Pong = 10;
+    const ServicesProcess services;
+    const unsigned short port = services.Address().Places.front().Port;
+    RudeClient ann(port), ben(port);
+    ann.SignIn(1);
+    ben.SignIn(2);
+    ben.Join(ann.OpenMatch());
+    ann.SayFrame(Message, PackRelayFrame({ConnectionEvent::Kind::Message, 1, "hello"}));
+    for (std::pair<int, std::string> heard(-1, ""); !heard.second.ends_with("hello"); heard = ben.HearFrame())
+        ASSERT_NE(heard.first, 0) << "the connection has ended";
+    EXPECT_EQ(ben.HearFrame().first, Pong);
+    EXPECT_EQ(ben.HearFrame().first, Pong);
+}
+
 struct RealDevice : ServedPlayer, NamedPlayer, PartyDevice {
     RealDevice(const ServicesProcess& services, const std::string& name)
         : ServedPlayer(services, name), NamedPlayer(name), PartyDevice(Clock, Frames, Auth, *this, Lobbies, Relay)

@@ -110,6 +110,16 @@ TEST_F(HostsMatch, TellsWhoseConnectionBroke)
     EXPECT_EQ(Sign(), "left: a computer plays on");
 }
 
+// They were started anew, and know no party any more.
+TEST_F(HostsMatch, TellsOfNobodyThatHeLeftWhenTheServicesEnded)
+{
+    IsCut = true;
+    Play(3);
+    Get<NetworkManager>().Shutdown(true);
+    Play(2);
+    EXPECT_EQ(Sign(), "is cut off: a computer plays on");
+}
+
 // Ann fights at this player's side, and Ben will take her place.
 TEST_F(HudGame, TellsWhoFightsWithThePlayerNow)
 {

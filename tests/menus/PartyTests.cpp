@@ -223,7 +223,7 @@ TEST_F(Party, ShowsAGuestTheStageThatItsHostHasChosen)
 
     Online.Ann.Party->LeaveParty().Forget();
     Player.Wait(1);
-    EXPECT_EQ(Message(), "The party has ended.");
+    EXPECT_EQ(Message(), "The party has ended.\nHost or join a new one under Party.");
     EXPECT_FALSE(IsSeen("HostsChoice"));
     EXPECT_TRUE(IsSeen("Stage1"));
 }

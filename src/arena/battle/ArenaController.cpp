@@ -202,7 +202,7 @@ bool ArenaController::AdvanceSimulation(bool isCatchingUp)
     const Fixed step = _battle->FrameSeconds();
     _gameTimer->SetElapsedSeconds(static_cast<float>(step.ToDouble() * static_cast<double>(_battle->Frame)));
     _eventDispatch->IntroduceNewPlayers();
-    if (isCatchingUp) { // what moves is shown as it is in the end
+    if (isCatchingUp && !_battle->IsOver()) { // what moves is shown as it is in the end
         _eventDispatch->HandleCommands(true);
         return true;
     }

@@ -18,7 +18,7 @@ constexpr std::size_t PageSize = 25;
 constexpr std::size_t MostBytesLookedAt = 512 * 1024; // by one search, which begins anywhere
 constexpr std::size_t MostLobbiesOfPlayer = 8;
 constexpr double SilentGuestSeconds = 10;
-constexpr double HiddenHostSeconds = 45;
+constexpr double HiddenHostSeconds = 10; // his game asks for his lobby every two
 constexpr double SilentHostSeconds = 90;
 constexpr double WishSeconds = 30;
 constexpr double SearchSeconds = 120; // in which one ends, however often it has to try
@@ -390,7 +390,9 @@ Answer<Lobby> Lobbies::Get(const std::string& player, const LobbyReference& refe
         return Refuse(403, "Only members see a lobby.");
     if (player != lobby->HostId)
         NoteGuest(id, player);
-    else if (reference.KeepsSeats)
+    else
+        _store.Renew("beat:" + id, HiddenHostSeconds);
+    if (player == lobby->HostId && reference.KeepsSeats)
         for (const LobbyPlayer& guest : lobby->Players)
             if (!IsSilent(*lobby, guest))
                 NoteGuest(id, guest.Id);

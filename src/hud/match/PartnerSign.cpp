@@ -40,6 +40,11 @@ void PartnerSign::Inject(Container& services)
     _clock = &services.Get<Clock>();
     _world = &services.Get<QvSim::SimWorld>();
     services.Get<NetworkManager>().OnTransportFailure.Subscribe([this] { _hasLostConnection = true; }).AddTo(*this);
+    // The services may end the party before its connection is given up.
+    _party->OwnPlayerCommunicator
+        .Subscribe(
+            [this](const MPCommunicator* own) { _hasLostConnection |= !own && _state == State::HasNoConnection; })
+        .AddTo(*this);
     services.Get<ArenaController>()
         .UpdateAppearance()
         .Subscribe([this] {
@@ -87,10 +92,12 @@ PartnerSign::State PartnerSign::FindState()
         return State::HasNoConnection;
     const bool isAway = _partnersId && _network->IsAway(*_partnersId), isComputer = _partner->Player.AI != nullptr;
     _wasAway |= isAway || isComputer;
-    if (isComputer && _state == State::HasLeft) // whatever happens to his connection since
-        return _state;
-    if (isComputer)
-        return isAway || _hasLostConnection ? State::WasCutOff : State::HasLeft;
+    if (!isComputer)
+        _whyGone.reset();
+    else if (!_whyGone) // it stays, whatever happens to his connection since
+        _whyGone = isAway || _hasLostConnection ? State::WasCutOff : State::HasLeft;
+    if (_whyGone)
+        return *_whyGone;
     if (isAway || StandsStill())
         return State::CantBeHeard;
     const double now = _clock->UnscaledTime();
@@ -132,6 +139,7 @@ void PartnerSign::Introduce(const ArenaPlayer& partner)
     _wasAway = false;
     _welcomeUntil = 0;
     _partnersId.reset();
+    _whyGone.reset();
     const auto& numbers = _world->NetworkPlayers; // none but in a match
     for (const MPCommunicator* player : _party->ObservableMpCommunicators)
         if (numbers && numbers->NumberInBattle(player->PlayerNumber()) == partner.PlayerNumber())
@@ -196,6 +204,7 @@ PartnerSign& AddPartnerSign(SceneObject& hud)
     spinner.Add<SimpleUITransformRotator>().Speed = 30;
     Text& awaited = AddWords(standstill, "Words", "", 32);
     awaited.Rect().Fill(124, 28, 16, 16);
+    awaited.Style.HasTags = false; // it names another player
     standstill.SetActive(false);
     return object.AddWith<PartnerSign>([&](PartnerSign& made) {
         made.Plate = &plate;

@@ -60,6 +60,7 @@ private:
     std::optional<ClientId> _partnersId;       // in the session
     const MPCommunicator* _expected = nullptr; // in the party, and not yet in the battle
     State _state = State::Fights;
+    std::optional<State> _whyGone;   // as long as a computer plays for him
     bool _hasLostConnection = false; // this device, and not the other one
     bool _wasAway = false;           // the other one, and he has not been welcomed since
     double _welcomeUntil = 0;

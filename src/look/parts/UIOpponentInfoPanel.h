@@ -2,6 +2,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
+#include <cctype>
+
 // Another player at a glance. Each part may be missing.
 class UIOpponentInfoPanel final : public Component
 {
@@ -29,7 +31,7 @@ public:
             const bool beginsLetter = (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
             if (beginsLetter && ++letters > mostLetters)
                 return shown + "…";
-            shown += byte == '\n' ? ' ' : byte;
+            shown += std::iscntrl(static_cast<unsigned char>(byte)) ? ' ' : byte;
         }
         return shown;
     }

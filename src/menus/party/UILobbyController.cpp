@@ -111,7 +111,7 @@ void UILobbyController::RefreshLobby(bool hasAsked)
     Line->SetActive(!lacksTeam);
     if (!isAvailable || lacksTeam)
         return ShowEmpty("");
-    LobbyRefreshButton->BusyUntil(_frames->Delay(LobbyController::JoinFrequency * 1000, DelayClock::Game, Token()));
+    LobbyRefreshButton->BusyUntil(_frames->Delay(LobbyController::JoinFrequency * 1000, DelayClock::Unscaled, Token()));
     _secondsToLook = LobbyController::JoinFrequency;
     RefreshLobbyList(Lobbies->FindOpenLobbies(hasAsked)).Forget();
 }

@@ -118,9 +118,11 @@ void UIPartyStatusPanel::ShowPlayers(const MPCommunicator& own)
         return;
     const auto& players = _players->ObservableMpCommunicators.Items();
     const auto other = std::ranges::find_if(players, [&own](const MPCommunicator* player) { return player != &own; });
-    Other->Object().SetActive(other != players.end());
-    Missing->SetActive(other == players.end());
-    if (other != players.end())
+    // He says who he is a moment after he has come.
+    const bool isShown = other != players.end() && !(*other)->PlayerInformation().PlayerDisplayName.Value().IsEmpty();
+    Other->Object().SetActive(isShown);
+    Missing->SetActive(!isShown);
+    if (isShown)
         show(Other, **other);
 }
 

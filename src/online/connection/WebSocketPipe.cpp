@@ -57,6 +57,10 @@ struct Stream {
     }
 };
 
+// What is lost on the way is said again as soon as something later arrives; if nothing does, only after a fifth of a
+// second or much more. Messages of a match are rare, so a few empty ones follow each, after so many milliseconds each.
+constexpr int Followers[] = {20, 20, 40, 80};
+
 std::ptrdiff_t MemoryOf(const std::string& message)
 {
     return static_cast<std::ptrdiff_t>(sizeof message + message.size());
@@ -78,6 +82,7 @@ void async_teardown(beast::role_type, Stream& stream, Handler&& handler)
 struct WebSocketPipe::Wire {
     beast::websocket::stream<Stream, false> Socket;
     asio::steady_timer Timer{Socket.get_executor()};
+    asio::steady_timer Following{Socket.get_executor()};
     beast::flat_buffer Buffer = {};
 };
 
@@ -156,18 +161,37 @@ void WebSocketPipe::Write()
             self->Write();
         else if (self->_isClosing)
             self->SayGoodbye();
+        else
+            self->FollowUp(0);
     });
 }
 
-void WebSocketPipe::Ping()
+void WebSocketPipe::FollowUp(std::size_t count)
+{
+    if (count == std::size(Followers))
+        return;
+    _wire->Following.expires_after(std::chrono::milliseconds(Followers[count])); // and no longer for the last message
+    _wire->Following.async_wait([self = shared_from_this(), count](Error error) {
+        if (error || self->_hasEnded || !self->_queue.empty())
+            return;
+        self->Ping(false);
+        self->FollowUp(count + 1);
+    });
+}
+
+void WebSocketPipe::Ping(bool wantsAnswer)
 {
     if (_isClosing || std::exchange(_isPinging, true))
         return;
     NoteOffer();
-    _wire->Socket.async_ping({}, [self = shared_from_this()](Error) {
+    const auto sent = [self = shared_from_this()](Error) {
         self->NoteTaken();
         self->_isPinging = false;
-    });
+    };
+    if (wantsAnswer)
+        _wire->Socket.async_ping({}, sent);
+    else
+        _wire->Socket.async_pong({}, sent);
 }
 
 // ---------------------------------------------------------------- what is heard
@@ -209,7 +233,7 @@ void WebSocketPipe::Watch()
             return self->Break("nothing was heard for too long");
         if (self->_offered > 0 && now - self->_taken > self->_mostSilence)
             return self->Break("it takes nothing");
-        self->Ping();
+        self->Ping(true);
         self->Watch();
     });
 }
@@ -246,5 +270,6 @@ void WebSocketPipe::End(const std::string& why)
     if (std::exchange(_hasEnded, true))
         return;
     _wire->Timer.cancel();
+    _wire->Following.cancel();
     OnEnd(why);
 }

@@ -40,7 +40,8 @@ private:
     void Read();
     void Write();
     void Watch();
-    void Ping(); // one at a time, and it waits behind the messages
+    void Ping(bool wantsAnswer); // one at a time, and it waits behind the messages
+    void FollowUp(std::size_t count);
     void SayGoodbye();
     void End(const std::string& why);
     void NoteLife() { _heard = std::chrono::steady_clock::now(); }
