@@ -99,9 +99,9 @@ TEST(Orders, ActAsSoonForAFriendAsForTheHost)
     };
     const char* wanted = std::getenv("MATCHES");
     for (const bool returns : {false, true})
-        for (const Case& c : {Case{50, 0, 0.68, 0}, Case{50, 1, 0.9, 1}, Case{50, 3, 1.2, 1}, Case{100, 0, 0.68, 0},
-                              Case{100, 1, 1.1, 1}, Case{100, 3, 1.4, 1.5}, Case{200, 0, 0.9, 0}, Case{200, 1, 1.5, 1},
-                              Case{200, 3, 1.7, 2}}) {
+        for (const Case& c : {Case{50, 0, 0.68, 0}, Case{50, 1, 0.75, 1}, Case{50, 3, 0.95, 1}, Case{100, 0, 0.68, 0},
+                              Case{100, 1, 0.95, 1}, Case{100, 3, 1.3, 1}, Case{200, 0, 0.9, 0}, Case{200, 1, 1.4, 1},
+                              Case{200, 3, 1.6, 2}}) {
             Noticed host, friendly;
             for (int seed = 1; seed <= (wanted ? std::atoi(wanted) : 3); ++seed)
                 PlayMatch(seed, c.Milliseconds / 1000.0, c.Loss / 100.0, returns, host, friendly);

@@ -5,7 +5,7 @@
 namespace
 {
 using Kind = ConnectionEvent::Kind;
-constexpr double FirstRetry = 0.2;
+constexpr double FirstRetry = 0.05; // as something else soon follows each message
 
 // What is on its way in one direction, in order.
 struct Wire {
