@@ -18,10 +18,13 @@ TEST(JsonRecords, SayWhereAndWhyTheyRefuse)
     };
     for (const auto& [json, reason] :
          {Case{"{\n\"ResId\": \"a\", \"Elemnts\": [] }", "effects/a.json:2"},
-          Case{R"({"ResId": "a", "Elemnts": [] })", "unknown field: Elemnts"},
+          Case{R"({"ResId": "a", "Elemnts": [] })", "unknown field: Elemnts. Is Elements meant?"},
+          Case{R"({"ResId": "a" "Elements": []})", "Is a comma missing before it?"},
+          Case{R"({"ResId": "a",, "Elements": []})", "Is there a comma too many?"},
           Case{R"({"ResId": "a"})", "required field is missing: Elements"},
           Case{R"({"ResId": "a", "Elements": [{}]})", "required field is missing: Element "},
-          Case{R"({"ResId": "a", "Elements": [], "Tags": "Hearty"})", "unknown enum value: Hearty"},
+          Case{R"({"ResId": "a", "Elements": [], "Tags": "Hearty"})",
+               "unknown enum value: Hearty. There are None, Buff, Debuff"},
           Case{R"({"ResId": "a", "Elements": [{"Element_type": "ElementStatModData", "Element": {"Value": []}}]})", ""},
           Case{R"({"ResId": "a", "Elements": [)", ""}, Case{"", ""}}) {
         try {
@@ -77,6 +80,7 @@ TEST(RecordNeeds, FollowWhatARecordNames)
          Case{"GorvaldAbilityData", R"({"ResId": "a", "Dispenser": {}})", "a.json: Dispenser: a dispenser has Targets"},
          Case{"GorvaldAbilityData", R"({"ResId": "b"})", "a.json: ResId is \"b\": it has to be called like its file"},
          Case{"LoadoutRecipeData", R"({"Units": [{"ResId": "slug_dotling"}]})", "SlugAgents/slug_dotling "},
+         Case{"LoadoutRecipeData", R"({"Units": [{"ResId": "b"}, {"ResId": "b"}]})", "a.json: Units name b twice"},
          Case{"LoadoutRecipeData", R"({"Units": [{}, {}, {}, {}, {}]})", "a.json: Units are 5: a team has room for 4"},
          Case{"LevelSetupData", R"({"LevelId": "a", "FirstTimeRewards": [{"Category": "Gorvald", "ResId": "g"}]})",
               "Gorvalds/g FirstTimeRewards 1"},

@@ -59,6 +59,7 @@ public:
                                    [this](const std::string& address, const LoadoutRecipeData& loadout) {
                                        CheckLevels<UnitAgentData>(address, "SlugAgents/", loadout.Units());
                                        CheckLevels<DefenseTowerData>(address, "DefenseTowers/", loadout.Towers());
+                                       CheckAbilities(address, loadout);
                                    });
         ForEach<WorldZoneData>("WorldZones/", [this](const std::string& address, const WorldZoneData& zone) {
             for (const auto* encounter : Each(zone.Encounters()))
@@ -209,6 +210,15 @@ private:
                     if (const int greatest = At(record->Stats(), count - 1)->Level(); item->Level() > greatest)
                         Note(address, Format("{0} has Level {1}, but its Stats end at Level {2}", Text(item->ResId()),
                                              item->Level(), greatest));
+    }
+
+    // Those for which the Gorvald has no slot stay at home.
+    void CheckAbilities(const std::string& address, const LoadoutRecipeData& loadout)
+    {
+        const std::string id = loadout.Gorvald() ? Text(loadout.Gorvald()->ResId()) : "";
+        const int count = Len(loadout.GorvaldAbilities());
+        if (const auto gorvald = Find<GorvaldData>("Gorvalds/" + id); gorvald && count > gorvald->Slots())
+            Note(address, Format("GorvaldAbilities are {0}, but {1} has only {2} Slots", count, id, gorvald->Slots()));
     }
 
     // Whoever copies a record copies its stories, too.

@@ -390,6 +390,10 @@ private:
         constexpr int mostSlugs = 4;
         if (Len(loadout.Units()) > mostSlugs)
             Refuse(Format("Units are {0}: a team has room for {1}", Len(loadout.Units()), mostSlugs));
+        std::set<std::string> slugs;
+        for (const auto* slug : Each(loadout.Units()))
+            if (const std::string id = Text(slug->ResId()); !id.empty() && !slugs.insert(id).second)
+                Refuse(Format("Units name {0} twice", id));
         const auto need = [this](ItemCategoryType category, const LoadoutItemInstanceRecipeData* item) {
             if (item && item->ResId())
                 Need(AddressOfItem(category, item->ResId()->str()));

@@ -23,7 +23,8 @@ std::vector<MapProblem> FindMapProblems(const SerializedMapData& map)
             problems.push_back({Format("{0} has {1}.", who, count == 0 ? "no nexus" : "more than one nexus"), {}});
     }
     // Slugs come from towers. An opponent can do without: a script sends it some.
-    if (std::ranges::find(map.slots, Player, &QvSim::MODBuildSlot::TeamNumber) == map.slots.end())
+    if (std::ranges::none_of(map.slots,
+                             [](const auto& slot) { return slot.TeamNumber == Player && !slot.MultiplayerOnly; }))
         problems.push_back({"The player has no slot to build a tower on.", {}});
     const auto checkPlaces = [&](const auto& places, const char* name, int most) {
         if (std::ssize(places) > most)
