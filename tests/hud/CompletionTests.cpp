@@ -1,3 +1,4 @@
+#include "arena/commands/ArenaCommandInterface.h"
 #include "data/QvDataLibrary.h"
 #include "encounters/ArenaConfig.h"
 #include "encounters/IBattleExit.h"
@@ -279,7 +280,18 @@ TEST_F(BattleEnd, LeadsFromADefeatIntoAnotherTryOrHome)
         Player.Find("GameOver").Destroy();
         return hint;
     };
-    EXPECT_NE(hintFor(100).find("energy left over"), std::string::npos);
+    QvSim::SimPlayer& me = Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    const auto train = [&me](int count) {
+        me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, count);
+    };
+    train(8);
+    EXPECT_NE(hintFor(100).find("still at home"), std::string::npos);
+    Get<ArenaCommandInterface>().SpawnTrainedSlugs(Vector3{20, 0, 20});
+    Play(1);
+    ASSERT_TRUE(me.SlugPen.IsEmpty());
+    train(6);
+    EXPECT_NE(hintFor(100).find("energy left over"), std::string::npos) << "most of them were out";
+    me.SlugPen.Release([](const QvSim::TrainedUnit& unit) { return unit.Amount; });
     EXPECT_NE(hintFor(0).find("slots were empty"), std::string::npos);
 
     End(Loss);

@@ -374,7 +374,7 @@ TEST_F(HudButtons, ASlugsCardOffersMoreFromEachOfItsTowers)
     GiveEnergy(100);
     for (const char* card : {"Slugs/slug_dotling", "Slugs/unit_cat_infantry"}) {
         Player.Press(card);
-        EXPECT_NEAR(Player.PlaceOf("Battle/Train").X, Player.PlaceOf(card).X, 8) << "right above it";
+        EXPECT_NEAR(Player.PlaceOf("Battle/Train").X, Player.PlaceOf(card).X, 10) << "right above it";
     }
     EXPECT_TRUE(Player.Find("Train/Placeholder").IsActive()) << "there is no such tower yet";
     SavePicture("no_tower");

@@ -12,6 +12,8 @@ struct Shape {
     const char* Name;
     int Width, Height;
     TestTeam Team;
+    int Level = 1;
+    float Farthest = 0.25f; // of the screen's height
 };
 
 struct MenuPlaces : testing::TestWithParam<Shape> {
@@ -26,7 +28,8 @@ float DistanceTo(const Rectangle& area, Vector2 place) // 0 inside
 // Whoever chooses sees for which building, how the battle goes, and what it costs.
 TEST_P(MenuPlaces, HideNeitherTheNexusNorTheEnergy)
 {
-    TestGame game("level_chapter1_stage1", GetParam().Width, GetParam().Height, GetParam().Team);
+    TestGame game("level_chapter1_stage" + std::to_string(GetParam().Level), GetParam().Width, GetParam().Height,
+                  GetParam().Team);
     ASSERT_TRUE(game.WaitForBattle());
     game.Play(3);
     const Camera& camera = *WorldPainter::ActiveCamera(game.Engine.Scenes.GetHooks());
@@ -43,7 +46,8 @@ TEST_P(MenuPlaces, HideNeitherTheNexusNorTheEnergy)
         const Rectangle menu = PixelArea(*game.Player.Find("Menu").Rect());
         if (name != "nexus") {
             EXPECT_FALSE(menu.Overlaps(nexus)) << name;
-            EXPECT_LT(DistanceTo(menu, place), 0.25f * game.Engine.Screen.Size().Y) << name << " is far from it";
+            EXPECT_LT(DistanceTo(menu, place), GetParam().Farthest * game.Engine.Screen.Size().Y)
+                << name << " is far from it";
         }
         EXPECT_FALSE(menu.Contains(place)) << name;
         for (const char* chip : {"Battle/Energy", "Battle/Timer", "Battle/Pause"})
@@ -59,7 +63,9 @@ INSTANTIATE_TEST_SUITE_P(Shape, MenuPlaces,
                          testing::Values(Shape{"phone_beginner", 1600, 720, TestTeam::OfBeginner},
                                          Shape{"phone_full", 1600, 720, TestTeam::Full},
                                          Shape{"wide_beginner", 1280, 720, TestTeam::OfBeginner},
-                                         Shape{"wide_full", 1280, 720, TestTeam::Full}),
+                                         Shape{"wide_full", 1280, 720, TestTeam::Full},
+                                         Shape{"second_level", 1280, 720, TestTeam::OfBeginner, 2},
+                                         Shape{"third_level", 1280, 720, TestTeam::Full, 3, 0.45f}),
                          [](const auto& shape) { return shape.param.Name; });
 
 // Those far up on the screen have no room above them.

@@ -326,6 +326,27 @@ TEST(Reminder, HearsEachCallOfAnAttack)
     }
 }
 
+// Whoever has sent slugs to a place needs no hand that points there.
+TEST(Reminder, SendsNoMoreSlugsToAPlaceThatIsBeingTaken)
+{
+    TestGame game("level_chapter1_stage2");
+    game.WaitForBattle();
+    game.Play(1);
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 4);
+    const auto lesson = std::ranges::find_if(AllLessons(), [](const Lesson& one) {
+        return one.TooltipId && std::string_view(one.TooltipId) == "capture_geyser";
+    });
+    const auto find = [&] { return lesson->Find(Situation{me, *game.World().Querier, game.Get<ArenaUIHUD>()}); };
+    const auto first = find();
+    ASSERT_TRUE(first);
+    const FixedVector2 place{Fixed(first->Place->X), Fixed(first->Place->Z)};
+    game.World().Querier->Resources.TryGetNearestCapturableResourceGeyser(place, me)->OwnershipFactor =
+        Fixed::Ratio(1, 2);
+    const auto next = find();
+    EXPECT_TRUE(!next || Distance({Fixed(next->Place->X), Fixed(next->Place->Z)}, place) > 1);
+}
+
 // Slots behind one's own nexus are no better place for him.
 TEST(Reminder, SendsTheGorvaldTowardsTheEnemyOnly)
 {

@@ -31,7 +31,7 @@ static int CountHiddenPoints(TestGame& game, const Nexus& nexus)
 TEST(HomeView, ShowsBothNexusesAndTheirSlotsFreeOfTheInterface)
 {
     for (int stage = 1; stage <= 9; ++stage) {
-        TestGame game("level_chapter1_stage" + std::to_string(stage));
+        TestGame game("level_chapter1_stage" + std::to_string(stage), 1280, 720, TestTeam::Full);
         ASSERT_TRUE(game.WaitForBattle());
         game.Play(1.5); // until the camera has arrived
         struct Case {
@@ -44,8 +44,12 @@ TEST(HomeView, ShowsBothNexusesAndTheirSlotsFreeOfTheInterface)
             game.Engine.Screen.SetSafeArea({float(c.Notch), 0, float(c.Width - 2 * c.Notch), float(c.Height)});
             game.Player.Wait(0.1);
             const std::string where = " of level " + std::to_string(stage) + " on " + c.Screen;
-            for (const Nexus& nexus : game.World().Querier->Bases.GetNexuses())
+            Vector2 middle;
+            for (const Nexus& nexus : game.World().Querier->Bases.GetNexuses()) {
                 EXPECT_EQ(CountHiddenPoints(game, nexus), 0) << "of a nexus" << where;
+                middle += game.SeenAt(nexus.Position) / 2;
+            }
+            EXPECT_NEAR(middle.X / float(c.Width), 0.5, 0.13) << where;
             for (const TowerSlot& slot : game.World().Querier->Bases.GetTowerSlots())
                 if (const Vector2 place = game.SeenAt(slot.Position); slot.Owner().TryGetTeamOwner())
                     EXPECT_TRUE(game.Engine.Screen.SafeArea().Contains(place) && !IsCovered(game, place))

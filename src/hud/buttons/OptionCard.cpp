@@ -43,7 +43,7 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
 Image& AddOptionBar(const Button& card)
 {
     Image& bar = AddCardBar(*card.Object().Find("Content"));
-    bar.Object().Parent()->Rect()->SetAnchoredPosition({0, 48});
+    bar.Object().Parent()->Rect()->SetAnchoredPosition({0, 53});
     return bar;
 }
 

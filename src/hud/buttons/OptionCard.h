@@ -7,7 +7,7 @@
 #include <string>
 
 inline constexpr Vector2 OptionCardSize{96, 112}; // wider where a word needs it
-inline constexpr float WidestCard = 120;          // at most
+inline constexpr float WidestCard = 136;          // at most: "Upgrade" in one line
 inline constexpr float PriceBelowCard = 12;       // by so much its price reaches over the lower edge
 
 // Tells when a finger or the mouse comes onto its object.

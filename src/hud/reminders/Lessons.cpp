@@ -172,17 +172,23 @@ Found BuildMore(const Situation& now)
     const int towers = now.Battle.Bases.GetNumUnitTowers(now.Ours());
     return towers == 1 || (towers > 1 && now.Player.Energy >= SpareEnergy) ? BuildNext(now) : Found();
 }
+// Slugs that take a place already need no others there.
+const ResourceGeyser* NextGeyser(const Situation& now, const Nexus& home, std::optional<Fixed> reach = {})
+{
+    return now.Battle.Resources.TryGetNearestCapturableResourceGeyser(
+        home.Position, now.Player, reach,
+        [](const ResourceGeyser& geyser) { return !geyser.CapturingOwner && !geyser.IsCaptureInProgress(); });
+}
+const TowerSlot* NextSlot(const Situation& now, const Nexus& home, std::optional<Fixed> reach = {})
+{
+    const TowerSlot* slot = now.Battle.Bases.GetNearestCapturableTowerSlot(home.Position, now.Team(), reach, false);
+    return slot && !slot->IsCaptureInProgress() ? slot : nullptr;
+}
 // The nearest one that is free: slots bring towers, and geysers energy.
 Found TakeNext(const Situation& now, const Nexus& home, Fixed reach)
 {
-    const auto isFree = [](const ResourceGeyser& geyser) {
-        return !geyser.CapturingOwner && !geyser.IsCaptureInProgress();
-    };
-    const ResourceGeyser* geyser =
-        now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home.Position, now.Player, reach, isFree);
-    const TowerSlot* slot = now.Battle.Bases.GetNearestCapturableTowerSlot(home.Position, now.Team(), reach, false);
-    if (slot && slot->IsCaptureInProgress())
-        slot = nullptr;
+    const ResourceGeyser* geyser = NextGeyser(now, home, reach);
+    const TowerSlot* slot = NextSlot(now, home, reach);
     if (slot && (!geyser || Distance(home.Position, slot->Position) <= Distance(home.Position, geyser->Position)))
         return DragTo("capture_build_slot", CardOfAll(now), slot->Position);
     return geyser ? DragTo("capture_geyser", CardOfAll(now), geyser->Position) : Found();
@@ -261,18 +267,13 @@ Found SpawnSlugs(const Situation& now)
 Found CaptureGeyser(const Situation& now)
 {
     const Nexus* home = now.Home();
-    const ResourceGeyser* geyser =
-        home && HasSlugsToSend(now)
-            ? now.Battle.Resources.TryGetNearestCapturableResourceGeyser(home->Position, now.Player)
-            : nullptr;
+    const ResourceGeyser* geyser = home && HasSlugsToSend(now) ? NextGeyser(now, *home) : nullptr;
     return geyser ? DragTo("capture_geyser", FullestCard(now), geyser->Position) : Found();
 }
 Found CaptureSlot(const Situation& now)
 {
     const Nexus* home = now.Home();
-    const TowerSlot* slot = home && HasSlugsToSend(now)
-                                ? now.Battle.Bases.GetNearestCapturableTowerSlot(home->Position, now.Team(), {}, false)
-                                : nullptr;
+    const TowerSlot* slot = home && HasSlugsToSend(now) ? NextSlot(now, *home) : nullptr;
     return slot ? DragTo("capture_build_slot", FullestCard(now), slot->Position) : Found();
 }
 bool HasCaptured(const Situation& now)

@@ -10,6 +10,7 @@ namespace
 {
 constexpr float NearestDistance = 60;
 constexpr float FarthestDistance = 200;
+constexpr float OffMiddle = 0.3f;      // a little hardly matters; much would leave a third of the screen empty
 constexpr float FreedomAtHome = 0.25f; // the share of the way to the field's edge
 constexpr float GreatestFreedom = 0.9f;
 constexpr int Sides = 16; // with which the field's edge is drawn
@@ -73,8 +74,8 @@ HomeView FindHomeView(std::span<const Landmark> landmarks, Vector2 screen, float
         for (int right = -10; right <= 10; ++right)
             for (int up = -10; up <= 10; ++up) {
                 const Vector3 shift = (rightwards * float(right) + upwards * float(up)) * (distance / 200);
-                const float cost = distance + 2 * Magnitude(shift); // rather a little further than far off the middle
-                const auto isFree = [&](const Landmark& one) {      // seen as if the camera had moved
+                const float cost = distance + OffMiddle * Dot(shift, shift);
+                const auto isFree = [&](const Landmark& one) { // seen as if the camera had moved
                     return IsFree({one.Place - shift, one.Seen}, view, covered);
                 };
                 if (cost < leastCost && std::ranges::all_of(landmarks, isFree)) {
