@@ -9,7 +9,8 @@
 
 #include <algorithm>
 
-static constexpr float BesideLabel = 22; // at least, on both sides together
+static constexpr float BesideLabel = 18; // at least, on both sides together
+static constexpr float OfTwoLines = 128; // the width of such a card
 
 Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> onPress)
 {
@@ -25,7 +26,7 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
         words.Shrinks = false;
         const float wanted = words.PreferredSize(0) + BesideLabel;
         const bool isOneLine = wanted <= WidestCard;
-        button.Rect().SetWidth(std::clamp(wanted, OptionCardSize.X, WidestCard));
+        button.Rect().SetWidth(isOneLine ? std::max(wanted, OptionCardSize.X) : OfTwoLines);
         words.Rect().Place(Anchor::Lower, {0, card.Cost ? 19.0f : 16.0f},
                            {button.Rect().Size().X - BesideLabel / 2, isOneLine ? 26.0f : 50.0f});
         const float size = isOneLine ? 42 : 30;
