@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static constexpr float BesideLabel = 18; // at least, on both sides together
+static constexpr float BesideLabel = 22; // at least, on both sides together
 static constexpr float OfTwoLines = 128; // the width of such a card
 
 Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> onPress)
@@ -44,7 +44,7 @@ Button& AddOptionCard(SceneObject& row, OptionCard card, std::function<void()> o
 Image& AddOptionBar(const Button& card)
 {
     Image& bar = AddCardBar(*card.Object().Find("Content"));
-    bar.Object().Parent()->Rect()->SetAnchoredPosition({0, 53});
+    bar.Object().Parent()->Rect()->SetAnchoredPosition({0, 43}); // above the word, on feet at most
     return bar;
 }
 

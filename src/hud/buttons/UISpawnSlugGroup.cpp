@@ -135,7 +135,7 @@ void UISpawnSlugGroup::PlaceAboveCard()
     const UIRect& row = *_card->Object().Parent()->Rect(); // which begins at the same edge as this
     const float middle = _card->Object().LocalPosition().X + _card->Rect().Area().Center().X - row.Area().X;
     const float left = middle - cardWidth / 2;
-    Rect().SetAnchoredPosition({std::max(left, 0.0f), Look::Card.Y + 8});
+    Rect().SetAnchoredPosition({std::max(left, -Spacing), Look::Card.Y + 8});
     Layout::RebuildNow(Object());
 }
 
