@@ -22,7 +22,7 @@ class UIWorldZone final : public Component
 {
 public:
     static constexpr bool NeedsRect = true;
-    static constexpr float Height = 152, MostHeight = 216;
+    static constexpr float Height = 152, MostHeight = 232;
 
     Data::Record<Data::WorldZoneData> Zone; // set by the template, like what follows
     ArenaEncounterSetup EncounterSetup;     // who waits there
