@@ -18,8 +18,8 @@ using Data::ItemRarityType;
 namespace
 {
 constexpr float PaleOpacity = 0.5f;
-constexpr float FrameWidth = 16; // that the picture keeps clear of
-constexpr float ChipHeight = 34, ChipPadding = 9;
+constexpr float FrameWidth = 16;                  // that the picture keeps clear of
+constexpr float ChipHeight = 34, ChipPadding = 6; // between two of them
 } // namespace
 
 PicturePtr FindItemPicture(const SceneObject& near, ItemCategoryType category, const std::string& resourceId,
@@ -78,7 +78,7 @@ SceneObject& AddRarityChip(SceneObject& parent, ItemRarityType least, ItemRarity
     start.Tint = ColorOfRarity(least);
     end.Tint = ColorOfRarity(most);
     const auto addWords = [](Image& sheet, const std::string& words, float covered) {
-        Text& text = AddWords(sheet.Object(), "Text", words, Look::SmallSize);
+        Text& text = AddWords(sheet.Object(), "Text", words, Look::LeastSize); // both fit on an offer
         text.Rect().Fill(0, covered, 0, 0);
         return text.PreferredSize(0) + 2 * ChipPadding + covered;
     };

@@ -5,6 +5,7 @@
 #include "hub/focus/CavernHubFocusManager.h"
 #include "menus/navigation/NavPanelManager.h"
 #include "reactive/Combine.h"
+#include "stage/camera/ArenaCameraViewController.h"
 
 void HomeUIController::Inject(Container& services)
 {
@@ -26,9 +27,12 @@ void HomeUIController::Inject(Container& services)
         })
         .AddTo(*this);
     services.Get<ReadOnlyReactiveProperty<MainMenuTab>>()
-        .Subscribe([&focus = services.Get<CavernHubFocusManager>()](MainMenuTab tab) {
+        .Subscribe([&focus = services.Get<CavernHubFocusManager>(),
+                    &view = services.Get<ArenaCameraViewController>()](MainMenuTab tab) {
             if (tab != MainMenuTab::Cavern) // whoever is in another room looks at nothing here
                 focus.EndFocus();
+            else // and sees all of it again
+                view.ReturnHome();
         })
         .AddTo(*this);
 }

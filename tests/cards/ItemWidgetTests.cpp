@@ -241,3 +241,9 @@ TEST_F(ItemGame, ABadgesActionsAreToldBeforeTheyHappen)
     EXPECT_EQ(told, "8") << "the other one is off";
     EXPECT_TRUE(Player.TryFind("Deal/Sell"));
 }
+
+TEST_F(ItemGame, TwoRaritiesFitOnAnOffer)
+{
+    OpenMenu();
+    EXPECT_LT(AddRarityChip(*Canvas, Uncommon, Elite).Rect()->Size().X, 226);
+}

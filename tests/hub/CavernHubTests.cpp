@@ -187,6 +187,20 @@ TEST_F(CavernHub, LosesThePlayersAttentionInOtherRooms)
     }
 }
 
+TEST_F(CavernHub, IsSeenWholeByWhoeverComesBack)
+{
+    const auto seen = [this] { return *Menu().Get<Camera>().WorldToScreen(Hub().Find("stall").Position()); };
+    const Vector2 home = seen();
+    const Vector2 middle = Engine.Screen.Size() / 2;
+    Player.Drag(middle, middle - Vector2{120, 0});
+    Player.Wait(0.5);
+    EXPECT_GT(Distance(seen(), home), 50);
+    Player.Press("Tabs/World");
+    Player.Press("Tabs/Cavern");
+    Player.Wait(1);
+    EXPECT_LT(Distance(seen(), home), 2);
+}
+
 TEST_F(CavernHub, TakesInWhoeverComesFromALostPlace)
 {
     Operations().SetCurrentRealmId("realm_gone").Forget();
