@@ -37,8 +37,11 @@ struct StartedGame {
         const Task<> start = Game.Start();
         float last = 0;
         for (int i = 0; i < frames && !start.HasEnded(); ++i) {
-            if (Player.TryFind("AnalyticsConsent"))
+            if (Player.TryFind("AnalyticsConsent")) {
+                Player.PressAtOnce(Player.PlaceOf("AnalyticsConsent/Window/Okay"));
+                EXPECT_TRUE(Player.TryFind("AnalyticsConsent")) << "that was meant for the title";
                 Player.Press("AnalyticsConsent/Window/Okay");
+            }
             Engine.Step();
             const SceneObject* loading = Player.TryFind("Loading/Bar");
             const auto* bar = loading ? loading->GetBelow<SimpleScalingImageProgressBar>(true) : nullptr;

@@ -254,8 +254,8 @@ void Pointers::End(int id, Vector2 position, bool isCanceled)
 
 bool Pointers::IsWithin(double seconds, double ofLast, Vector2 position) const
 {
-    // Nobody sees what has appeared before a frame has ended. That counts for long ones: where all are slow, a calm
-    // hand would else never be calm enough.
+    // Nobody sees what has appeared before a frame has ended. Only long ones count: on a slow device a calm hand would
+    // else never be calm enough.
     constexpr float longFrame = 0.1f;
     const float frame = _clock.UnscaledFrameTime();
     const double lastSeen = _clock.RealTime() - (frame > longFrame ? frame : 0);

@@ -3,6 +3,7 @@
 #include "base/Preferences.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
@@ -44,6 +45,7 @@ UIAnalyticsConsent& AddAnalyticsConsent(Scene& scene)
     AddVeil(canvas);
     SceneObject& window = AddPanel(canvas, "Window", WindowSize);
     window.Add<Entrance>();
+    Calm::Await(window, 0.5f, 3); // who taps at the title hasn't agreed to anything
     SceneObject& ribbon = AddRibbon(window, "Title", "Before we start");
     ribbon.Rect()->SetAnchor(Anchor::Upper).SetSizeDelta({366, 88});
     Text& question = AddWords(window, "Question", "May we count how battles go,\nto make the next ones better?", 30);
