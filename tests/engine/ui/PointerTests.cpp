@@ -168,6 +168,14 @@ TEST_F(PointerRules, TheSecondTapOfTwoReachesOnlyWhatIsMadeForIt)
         Game.Input.Send(DeviceEvents::MouseButton{{50, 100}, PointerButton::Left, isDown});
     Game.Step(0.6);
     EXPECT_EQ(Read(), "") << "this frame took long: nobody has seen yet what the first tap did";
+
+    Player.Wait(1);
+    for (int frame = 0; frame < 18; ++frame) { // a tap every 0.4 seconds on a slow device
+        if (frame % 6 < 2)
+            Game.Input.Send(DeviceEvents::MouseButton{{50, 100}, PointerButton::Left, frame % 6 == 0});
+        Game.Step(0.4 / 6);
+    }
+    EXPECT_EQ(Read(), "buy.press buy.press buy.press");
 }
 
 // The first tap brings something new to its place, as windows and menus do.
