@@ -288,13 +288,13 @@ TEST(QuickTaps, ThroughAStoryAtHomeEndAtHome)
 {
     HubGame game;
     HastyPlayer player(game);
-    for (const double rhythm : {0.12, 0.2, 0.3, 0.45}) {
+    for (const double rhythm : {0.12, 0.2, 0.3, 0.45, 0.7}) {
         const Task<> story = game.Menu().Get<IStoryNodePlayer>().PlayStoryNode("level_3");
         game.Player.Wait(0.5);
         const Vector2 next = game.Player.PlaceOf("Plate/Next");
         while (!story.HasEnded())
             player.TapOn(next, rhythm, rhythm / 2);
-        EXPECT_EQ(player.TapOn(next, rhythm, 0.9), "") << rhythm;
+        EXPECT_EQ(player.TapOn(next, rhythm, 0.9 - rhythm), "") << rhythm;
         game.Player.Wait(1.1);
     }
     EXPECT_NE(player.TapOn(game.Player.PlaceOf("Next/Play"), 0.2, 0.1), "") << "it leads on again";
