@@ -22,6 +22,7 @@ constexpr Vector2 Size{348, 72};
 constexpr Vector2 BesideEnergy{196, 0};
 constexpr double SecondsOfWelcome = 5;
 constexpr double SecondsUnnoticed = 1.5;
+constexpr double SecondsUntilReplaced = 15; // the host notices after five, and waits for ten
 
 bool IsFriend(const ArenaPlayerConfig& config)
 {
@@ -60,9 +61,11 @@ void PartnerSign::Update()
         return;
     Refresh();
     const bool standsStill = StandsStill();
+    const bool isReplaced = !_network->IsHost() && _clock->UnscaledTime() - _lastFrame > SecondsUntilReplaced;
     if (standsStill)
-        Awaited->Set(_state == State::HasNoConnection ? "Connecting..."
-                                                      : "Waiting for " + Partner->UsernameText->Get() + "...");
+        Awaited->Set(_state != State::HasNoConnection ? "Waiting for " + Partner->UsernameText->Get() + "..."
+                     : isReplaced                     ? "Connecting...\nA computer plays on"
+                                                      : "Connecting...");
     Standstill->SetActive(standsStill);
 }
 
