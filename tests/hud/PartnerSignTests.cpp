@@ -2,6 +2,7 @@
 #include "hud/HudGame.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/match/PartnerSign.h"
+#include "hud/reminders/ArenaUIReminder.h"
 #include "online/connection/VirtualNetwork.h"
 #include "online/session/NetworkManager.h"
 #include "party/MPPartyService.h"
@@ -97,9 +98,11 @@ TEST_F(HostsMatch, TellsWhoseConnectionBroke)
     Play(5);
     EXPECT_EQ(Sign(), "fights with you");
 
+    Get<ArenaUIReminder>().Show({.Prompt = "upgrade_nexus"});
     IsCut = true;
     Play(3);
     EXPECT_EQ(Sign(), "you have no connection");
+    EXPECT_FALSE(Get<ArenaUIReminder>().Object().IsActive()) << "it would lie over the next words";
     EXPECT_EQ(Player.TextOf("Standstill/Words"), "Connecting...");
     IsCut = false;
     Play(1);

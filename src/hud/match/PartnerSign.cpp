@@ -5,6 +5,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "base/Clock.h"
 #include "engine/container/Container.h"
+#include "hud/reminders/ArenaUIReminder.h"
 #include "look/Build.h"
 #include "look/assets/ArenaAssetLibrary.h"
 #include "look/motion/UIAnimators.h"
@@ -66,6 +67,8 @@ void PartnerSign::Update()
         Awaited->Set(_state != State::HasNoConnection ? "Waiting for " + Partner->UsernameText->Get() + "..."
                      : isReplaced                     ? "Connecting...\nA computer plays on"
                                                       : "Connecting...");
+    if (standsStill && !Standstill->IsActive())
+        _services->Get<ArenaUIReminder>().Hide(); // until the battle goes on, nothing can be done
     Standstill->SetActive(standsStill);
 }
 
