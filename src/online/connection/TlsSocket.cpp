@@ -2,6 +2,7 @@
 
 #include <boost/asio/post.hpp>
 #include <csignal>
+#include <netinet/tcp.h>
 #include <openssl/err.h>
 #include <openssl/x509v3.h>
 
@@ -114,6 +115,15 @@ void TlsSocket::CloseAfter(std::chrono::seconds patience)
         self->_whyClosed = asio::error::timed_out;
         self->Close();
     });
+}
+
+std::uint32_t TlsSocket::TimesRepeated()
+{
+    tcp_info info{};
+    socklen_t size = sizeof info;
+    const bool isKnown =
+        _socket.is_open() && ::getsockopt(_socket.native_handle(), IPPROTO_TCP, TCP_INFO, &info, &size) == 0;
+    return isKnown ? info.tcpi_total_retrans : 0;
 }
 
 void TlsSocket::Close()

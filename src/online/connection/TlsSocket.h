@@ -30,6 +30,7 @@ public:
     // Whatever is under way then fails. Each call takes the place of the one before.
     void CloseAfter(std::chrono::seconds patience);
     void CloseNever() { _patience.cancel(); }
+    std::uint32_t TimesRepeated(); // of what the network lost
     void Close();
     Tcp::socket::executor_type Executor() { return _socket.get_executor(); }
 

@@ -60,6 +60,7 @@ struct Stream {
 // What is lost on the way is said again as soon as something later arrives; if nothing does, only after a fifth of a
 // second or much more. Messages of a match are rare, so a few empty ones follow each, after so many milliseconds each.
 constexpr int Followers[] = {20, 20, 40, 80};
+constexpr std::chrono::minutes WithoutLoss{1}; // after which they are spared
 
 std::ptrdiff_t MemoryOf(const std::string& message)
 {
@@ -161,9 +162,18 @@ void WebSocketPipe::Write()
             self->Write();
         else if (self->_isClosing)
             self->SayGoodbye();
-        else
+        else if (self->MayBeLost())
             self->FollowUp(0);
     });
+}
+
+bool WebSocketPipe::MayBeLost()
+{
+    const Time now = std::chrono::steady_clock::now();
+    const std::uint32_t lost = _wire->Socket.next_layer().Socket->TimesRepeated();
+    if (std::exchange(_lost, lost) != lost)
+        _lastLoss = now;
+    return now - _lastLoss < WithoutLoss;
 }
 
 void WebSocketPipe::FollowUp(std::size_t count)

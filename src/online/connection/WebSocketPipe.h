@@ -41,6 +41,7 @@ private:
     void Write();
     void Watch();
     void Ping(bool wantsAnswer); // one at a time, and it waits behind the messages
+    bool MayBeLost();            // what was just said: the network has lost something lately, or isn't known yet
     void FollowUp(std::size_t count);
     void SayGoodbye();
     void End(const std::string& why);
@@ -54,6 +55,8 @@ private:
     std::size_t _queuedBytes = 0;
     Time _heard;
     Time _taken;
+    Time _lastLoss = std::chrono::steady_clock::now();
+    std::uint32_t _lost = 0;
     int _offered = 0;
     bool _isPinging = false;
     bool _isClosing = false;
