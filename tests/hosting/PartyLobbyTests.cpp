@@ -37,6 +37,7 @@ TEST_F(PartyLobby, IsKeptAliveByItsHost)
 {
     Host();
     ASSERT_TRUE(Ben.Lobby->JoinLobby(Ann.Lobby->ConnectedLobby()->LobbyCode).Value());
+    Ben.Network.StartClient(Wire.Join("ben"));
     Pass(61);
     EXPECT_EQ(Ann.Service.Heartbeats, 4);
     EXPECT_EQ(Ben.Service.Heartbeats, 0);

@@ -77,7 +77,7 @@ TEST_F(Party, LetsInOnlyWhoIsInTheLobby)
 {
     Meet();
     Ann.Network.Disconnect(1, "he was sent away");
-    Served.Remove("ann", {.Id = Ann.Lobby->ConnectedLobby()->Id, .PlayerId = "ben"});
+    Served.Remove("ben", {.Id = Ann.Lobby->ConnectedLobby()->Id, .PlayerId = "ben"});
     Pass(3);
     Ben.Match.JoinRelay("relay code");
     Pass(1);
@@ -101,6 +101,25 @@ TEST_F(Party, SendsAwayWhoLeavesTheLobbyAlone)
     Served.Remove("ben", {.Id = id, .PlayerId = "ben"});
     Pass(5);
     EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 1u);
+}
+
+// His game asks for the lobby, so that the services don't take him for gone, and never comes into the match.
+TEST_F(Party, KeepsNoSeatForWhoNeverComes)
+{
+    Ann.Party->CreateLobby("Ann's", "ember", 1, false);
+    Pass(0.3);
+    const std::string id = Ann.Lobby->ConnectedLobby()->Id;
+    ASSERT_TRUE(Served.Join("mallory", "", {.Id = id}));
+    for (int seconds = 0; seconds < 20; ++seconds) {
+        std::ignore = Served.Get("mallory", {.Id = id});
+        Pass(1);
+    }
+    EXPECT_FALSE(Served.Join("mallory", "", {.Id = id}));
+    const Task<bool> found = Ben.Party->FindParty("ember", 1);
+    Pass(3);
+    EXPECT_TRUE(found.HasEnded() && found.Value());
+    Pass(20);
+    EXPECT_EQ(Ann.Directory.ObservableMpCommunicators.Count(), 2u) << "who is there stays";
 }
 
 TEST_F(Party, WaitsForNobodyWhoCantBeReached)

@@ -147,7 +147,7 @@ TEST_F(Party, LeadsBackWhoseGameHadEnded)
         .Forget(); // in the game before this one
     AnnGoesTo("island_chillybean", "level_chapter1_stage5");
     OpenHome();
-    Player.Wait(20);
+    Player.Wait(12); // longer than at home
     EXPECT_TRUE(IsSeen("Tabs/Party/Call"));
     Press("Tabs/Party");
     EXPECT_EQ(Player.TextOf("Place/Content/Hosts"), "ann");

@@ -20,6 +20,7 @@ constexpr std::size_t MostLobbiesOfPlayer = 8;
 constexpr double SilentGuestSeconds = 10;
 constexpr double HiddenHostSeconds = 10; // his game asks for his lobby every two
 constexpr double SilentHostSeconds = 90;
+constexpr double SentAwaySeconds = 60; // in which a host need not send him away again
 constexpr double WishSeconds = 30;
 constexpr double SearchSeconds = 120; // in which one ends, however often it has to try
 constexpr std::size_t MostAvoided = 8;
@@ -30,6 +31,11 @@ constexpr std::size_t CodeLength = 6;
 std::string Key(const std::string& id)
 {
     return "lobby:" + id;
+}
+
+std::string SentAwayKey(const std::string& lobbyId, const std::string& player)
+{
+    return "away:" + lobbyId + ":" + player;
 }
 
 const std::string& AddressOr(const std::string& lobbyId, const std::string& address)
@@ -358,6 +364,8 @@ Answer<Lobby> Lobbies::Enter(const std::string& player, const std::string& id, c
 {
     if (!_store.Get(Key(id)))
         return NoSuchLobby();
+    if (_store.Get(SentAwayKey(id, player)))
+        return Refuse(409, "The host has sent this player away.");
     NoteGuest(id, player);
     Answer<Lobby> joined = Change(id, [&](Lobby& lobby) -> std::optional<Refusal<CallRefusal>> {
         if (FindPlayer(lobby, player))
@@ -428,6 +436,8 @@ Answer<NoContent> Lobbies::Remove(const std::string& player, const LobbyReferenc
     });
     if (!changed)
         return Refusal{changed.Why()};
+    if (player != who.PlayerId)
+        _store.Set(SentAwayKey(who.Id, who.PlayerId), "", SentAwaySeconds);
     _store.Strike("in:" + who.PlayerId, who.Id);
     _store.Remove(WelcomeKey(changed->HostId, who.PlayerId));
     return NoContent();

@@ -162,6 +162,12 @@ Task<> NetworkManager::AnswerTheDoor(LinkId link, std::string playerId)
     Admit(link, playerId);
 }
 
+std::optional<ClientId> NetworkManager::IdOf(const std::string& playerId) const
+{
+    const auto known = _idsByPlayer.find(playerId);
+    return known == _idsByPlayer.end() ? std::nullopt : std::optional(known->second);
+}
+
 void NetworkManager::LoseClient(LinkId link, const std::string& why)
 {
     const Peer* peer = FindPeer(link);

@@ -39,6 +39,7 @@ public:
     NetworkObject* SpawnAsPlayerObject(std::string_view templateName, ClientId owner); // null: not the host, or unknown
     void Despawn(NetworkObject& object);
     void Disconnect(ClientId client, std::string_view why);
+    std::optional<ClientId> IdOf(const std::string& playerId) const; // none: he was never in this session
     // Whether this player may come in, for which he waits at the door, and may stay. Not set: everybody.
     std::function<Task<bool>(std::string playerId)> MayJoin;
 

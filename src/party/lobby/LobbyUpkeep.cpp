@@ -17,6 +17,7 @@ namespace
 {
 constexpr float HeartbeatSeconds = 15;
 constexpr float PollSeconds = 2;
+constexpr double SecondsToComeIn = 15; // into the session, with a seat in the lobby
 
 // Of the battles, and of what devices say to each other in a session.
 std::int64_t ReadVersion(Assets& content)
@@ -63,6 +64,7 @@ void MPLobbyService::Cleanup()
 {
     Log::Information("Lobby Cleaned Up");
     _lobby.reset();
+    _absent.clear();
     std::exchange(_upkeep, CancelSource()).Cancel(); // it may wait for an answer about that lobby
     _heartbeatTimer = HeartbeatSeconds;
     _lobbyUpdateTimer = PollSeconds;
@@ -119,6 +121,27 @@ Task<> MPLobbyService::HandleLobbyUpdates(float seconds)
         Take(poll.Value());
     else if (_lobby && _lobby->Id == id) // else it was left meanwhile, and its end is no news
         poll.ThrowUnlessCompleted();
+    if (_lobby && _network.IsHost())
+        co_await GiveSeatsOfAbsentFree();
+}
+
+// Whoever holds a seat and never comes would keep friends out. In a match, who was there may return to his.
+Task<> MPLobbyService::GiveSeatsOfAbsentFree()
+{
+    const double now = _clock.RealTime();
+    const auto before = std::exchange(_absent, {});
+    std::string late;
+    for (const LobbyPlayer& player : _lobby->Players) {
+        const std::optional<ClientId> client = _network.IdOf(player.Id);
+        if (client && (IsMatchOn() || _directory.Find(static_cast<std::int32_t>(*client) + 1)))
+            continue;
+        const auto known = before.find(player.Id);
+        const double since = _absent[player.Id] = known == before.end() ? now : known->second;
+        if (now - since > SecondsToComeIn)
+            late = player.Id;
+    }
+    if (!late.empty() && !_network.IsCutOff())
+        co_await Outcome(Wait(Ask(_service.RemovePlayer(_lobby->Id, late)), _upkeep.Token()));
 }
 
 Task<> MPLobbyService::RequestLeaveLobby()

@@ -4,6 +4,8 @@
 #include "reactive/FrameWaits.h"
 #include "reactive/ReactiveProperty.h"
 
+#include <map>
+
 class Container;
 class IAuthService;
 class ILobbyService;
@@ -111,6 +113,7 @@ private:
     Task<> HandleLobbyHeartbeat(float seconds); // so that the services don't take the host for gone
     bool IsMatchOn() const;                     // at its host, who then keeps the seats of the silent
     Task<> HandleLobbyUpdates(float seconds);   // asks how it is now
+    Task<> GiveSeatsOfAbsentFree();             // as the host
     Task<> LeaveLobby();
     Task<> LeavingEnds() const // of the lobby before: it would take the next one with it
     {
@@ -138,6 +141,7 @@ private:
     double _nextPossibleQuickJoin = 0;
     std::vector<std::string> _createdLobbyIds;
     std::vector<std::string> _foundLobbyIds; // by the latest search, one after the other
+    std::map<std::string, double> _absent;   // who has a seat, and since when he isn't in the session
     bool _isLeaveLobbyRequested = false;
     bool _handlingUpdate = false;
     CancelSource _upkeep; // of the present lobby: a wish to leave it does not wait for an answer
