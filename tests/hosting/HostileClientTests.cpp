@@ -77,7 +77,7 @@ TEST(HostileClients, ChangeNothingThatIsNotTheirs)
     for (int i = 0; i < 100'000; ++i) {
         const ServiceCall& next = real[static_cast<std::size_t>(i) % real.size()];
         const bool isForged = random.NextUnit() < 0.1;
-        const std::string token = isForged ? Damage(ann.Token, random) + "x" : mallory.Token;
+        const std::string token = isForged ? Damage(ann.Token, random) + "!" : mallory.Token; // no token has one
         const ServiceReply reply = call(next.Name, token, Damage(next.Body, random));
         ASSERT_NE(reply.Status, 500);
         accepted += reply.Status == 200;

@@ -41,6 +41,7 @@ void PartnerSign::Inject(Container& services)
     _party = &services.Get<PlayerCommunicatorDirectory>();
     _clock = &services.Get<Clock>();
     _world = &services.Get<QvSim::SimWorld>();
+    _hints = &services.Get<ArenaUIReminder>();
     services.Get<NetworkManager>().OnTransportFailure.Subscribe([this] { _hasLostConnection = true; }).AddTo(*this);
     // The services may end the party before its connection is given up.
     _party->OwnPlayerCommunicator
@@ -68,7 +69,7 @@ void PartnerSign::Update()
                      : isReplaced                     ? "Connecting...\nA computer plays on"
                                                       : "Connecting...");
     if (standsStill && !Standstill->IsActive())
-        _services->Get<ArenaUIReminder>().Hide(); // until the battle goes on, nothing can be done
+        _hints->Hide(); // until the battle goes on, nothing can be done
     Standstill->SetActive(standsStill);
 }
 

@@ -7,6 +7,7 @@
 class ArenaAssetLibrary;
 class ArenaPlayer;
 class ArenaTeamManager;
+class ArenaUIReminder;
 class Clock;
 class IReadOnlyArenaObservables;
 class MPCommunicator;
@@ -49,6 +50,7 @@ private:
     void Tell(State state);
 
     Container* _services = nullptr;
+    ArenaUIReminder* _hints = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     const IReadOnlyArenaObservables* _battle = nullptr;
     const ArenaAssetLibrary* _assets = nullptr;
