@@ -26,17 +26,26 @@ void UIItemSlot::SetInteractable(bool isInteractable)
 void UIItemSlot::SetInviting(bool isInviting)
 {
     Empty->Get<Breathing>()->SetEnabled(isInviting);
+    Tile->SetChosen(isInviting);
+    Ground->SetActive(isInviting);
 }
 
 UIItemSlot& AddUIItemSlot(SceneObject& parent, std::string name, Vector2 size)
 {
     ItemTile& tile = AddItemTile(parent, std::move(name), size);
+    Image& ground = AddPicture(tile.Object(), "Ground", PicturePtr(), {}); // a large slot is rounder than its ring
+    ground.KeepsAspect = false;
+    ground.Tint = Look::Gold;
+    ground.Radius = 14;
+    ground.Rect().Fill();
+    ground.Object().SetActive(false);
     Image& empty = AddPicture(tile.Object(), "Empty", "Pictures/panels/slot_empty", {});
     empty.Rect().Fill();
     empty.TakesHits = true;
     empty.Object().Add<Breathing>();
     UIItemSlot& slot = tile.Object().Add<UIItemSlot>();
     slot.Tile = &tile;
+    slot.Ground = &ground.Object();
     slot.Empty = &empty.Object();
     slot.Button = &tile.MakeButton([&slot] { slot.OnPressed.Publish(); });
     slot.Populate(nullptr);

@@ -15,7 +15,8 @@ public:
     static constexpr bool NeedsRect = true;
     using Item = std::shared_ptr<IItemInstance>;
 
-    ItemTile* Tile = nullptr; // set by the template, like what follows
+    ItemTile* Tile = nullptr;      // set by the template, like what follows
+    SceneObject* Ground = nullptr; // of the ring
     SceneObject* Empty = nullptr;
     ::Button* Button = nullptr;
 
@@ -24,7 +25,7 @@ public:
     const Item& SlottedItem() const { return _item; }
     void Populate(Item item);                  // or none
     void SetInteractable(bool isInteractable); // whether it can be pressed; it looks the same
-    void SetInviting(bool isInviting);         // an empty one breathes, unless something else comes first
+    void SetInviting(bool isInviting);         // by a golden ring and by breathing
 
 private:
     Item _item;
