@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "base/Random.h"
 #include "encounters/ArenaEncounterGenerationService.h"
 #include "encounters/CampaignProgress.h"
 #include "encounters/WorldZoneEncounterGenerator.h"
@@ -262,6 +263,7 @@ TEST_F(CavernHub, IsWalkedByTheStrongestOfEachKind)
     for (const auto& slug : slugs)
         EXPECT_EQ(slug->ItemDef.ItemLevel, 3);
 
+    Random::Seed(1); // else one in a hundred runs has a slug that rests for all of them
     ComeHome();
     SavePicture("hub_twelve_slugs");
     auto& slug = *Hub().Object().GetAllBelow<CavernHubSlug>().front();
