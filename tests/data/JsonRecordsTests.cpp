@@ -126,7 +126,7 @@ TEST(RecordNeeds, FollowWhatARecordNames)
                {"Elements": [{"Element_type": "UnitUpgradeElementStatData", "Element": {"Stat": "Health", "Value": 2}}]},
                {"Elements": [{"Element_type": "UnitUpgradeElementStatData", "Element": {"Stat": "Health", "Value": 2}}]}]})",
               "a.json: 16000 Health with all Upgrades is not possible: it can be 1 to 10000"}}) {
-        const RecordFindings all = ReadFindings(type, records.Compile(type, json, "a.json"), "a.json");
+        const FileFindings all = ReadFindings(type, records.Compile(type, json, "a.json"), "a.json");
         std::set<std::string> found(all.Mistakes.begin(), all.Mistakes.end());
         for (const NeededAsset& needed : all.Needs)
             found.insert(needed.Address + " " + needed.Where);

@@ -66,7 +66,7 @@ class RecordReader
 public:
     explicit RecordReader(const std::string& file) : _file(file) {}
 
-    RecordFindings Findings;
+    FileFindings Findings;
 
     template <class T>
     void ReadRecord(const T& record)
@@ -515,7 +515,7 @@ private:
 };
 
 template <class... Tables>
-RecordFindings FindIn(const std::string& recordType, const Bytes& record, const std::string& file)
+FileFindings FindIn(const std::string& recordType, const Bytes& record, const std::string& file)
 {
     RecordReader reader(file);
     const auto readIf = [&]<class Table>(const Table*) {
@@ -544,7 +544,7 @@ std::string AddressOfItem(ItemCategoryType category, const std::string& id)
     return id;
 }
 
-RecordFindings ReadFindings(const std::string& recordType, const Bytes& record, const std::string& file)
+FileFindings ReadFindings(const std::string& recordType, const Bytes& record, const std::string& file)
 {
     return FindIn<UnitAgentData, WorkerAgentData, StatusEffectData, GorvaldData, GorvaldAbilityData, BuildingData,
                   DefenseTowerData, LevelSetupData, WorldZoneData, WorldCavernData, RealmData, IslandData,

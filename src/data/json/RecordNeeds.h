@@ -6,22 +6,23 @@
 
 namespace Data
 {
-// Something that has to exist for a record to be of use: its picture, its music, another record that it names.
+// Something that has to exist for a file to be of use: its picture, its music, a record that it names.
 struct NeededAsset {
     std::string Address;
     std::string Instead; // serves as well; none: nothing does
-    std::string Where;   // it is named in the record, as in "Units 2 > ResId"; empty: it belongs to the record itself
+    std::string Where;   // it is named in the file, as in "Units 2 > ResId"; empty: it belongs to the file itself
 
     auto operator<=>(const NeededAsset&) const = default;
 };
 
-struct RecordFindings {
+// What is found in a record or a text by itself.
+struct FileFindings {
     std::set<NeededAsset> Needs;
     std::vector<std::string> Mistakes; // for the designer, each with file and field
 };
 
 // All that a compiled record needs, and all that is wrong with it by itself.
-RecordFindings ReadFindings(const std::string& recordType, const Bytes& record, const std::string& file);
+FileFindings ReadFindings(const std::string& recordType, const Bytes& record, const std::string& file);
 
 std::string AddressOfItem(ItemCategoryType category, const std::string& id);
 } // namespace Data
