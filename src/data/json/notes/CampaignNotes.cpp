@@ -1,0 +1,76 @@
+#include "data/json/notes/RecordNotes.h"
+
+#include "base/Text.h"
+
+#include <algorithm>
+
+namespace Data
+{
+namespace
+{
+void ExpectTexts(RecordNotes& notes, std::initializer_list<std::pair<const char*, const flatbuffers::String*>> fields)
+{
+    for (const auto& [name, text] : fields)
+        if (Text(text).empty())
+            notes.Refuse(std::string(name) + " is missing");
+}
+} // namespace
+
+void RecordNotes::Note(const IslandData& island)
+{
+    Need("Postcards/" + Text(island.IslandId()));
+    Need("Pictures/horizons/" + Text(island.IslandId()));
+}
+
+void RecordNotes::Note(const LevelSetupData& level)
+{
+    ExpectTexts(*this, {{"MapId", level.MapId()},
+                        {"EnvId", level.EnvId()},
+                        {"BackgroundAudioId", level.BackgroundAudioId()},
+                        {"AiLoadoutId", level.AiLoadoutId()},
+                        {"AiRecipeId", level.AiRecipeId()}});
+}
+
+void RecordNotes::Note(const WorldZoneData& zone)
+{
+    Need("Pictures/places/" + Text(zone.ZoneId()));
+    ExpectTexts(*this, {{"CavernId", zone.CavernId()}, {"EnvId", zone.EnvId()}});
+    if (Len(zone.Encounters()) == 0)
+        Refuse("a zone has Encounters");
+    if (const std::string ground = Text(zone.BackgroundUI()); ground != "grass" && ground != "ice" && ground != "fire")
+        Refuse("BackgroundUI can be grass, ice or fire");
+    if (zone.MinLevel() > zone.MaxLevel())
+        Refuse("MaxLevel is below MinLevel");
+    for (const auto* encounter : Each(zone.Encounters()))
+        ExpectTexts(*this, {{"MapId of each of the Encounters", encounter->MapId()},
+                            {"BackgroundAudioId of each of the Encounters", encounter->BackgroundAudioId()}});
+    if (Len(zone.SlugIds()) == 0)
+        return Refuse("SlugIds are empty: nobody would fight there");
+    // Players read the zone's slugs before they go there.
+    for (const auto* encounter : Each(zone.Encounters()))
+        for (const auto* slug : Each(encounter->AiSlugIds()))
+            if (std::ranges::none_of(Each(zone.SlugIds()), [&](const auto* id) { return id->str() == slug->str(); }))
+                Refuse(Format("AiSlugIds name {0}, which is not among the SlugIds of the zone", slug->str()));
+}
+
+void RecordNotes::Note(const WorldCavernData& cavern)
+{
+    for (const auto* id : Each(cavern.ZoneIds())) // stories stand among them
+        Need("WorldZones/" + id->str(), "Stories/" + id->str());
+}
+
+void RecordNotes::Note(const RewardRecipeData& reward)
+{
+    if (reward.ResId())
+        Need(AddressOfItem(reward.Category(), reward.ResId()->str()));
+}
+
+// Who sells must have something to sell.
+void RecordNotes::Note(const ShopItemGeneratorData& wanted)
+{
+    if (wanted.MinNum() > wanted.MaxNum())
+        Refuse("MaxNum is below MinNum");
+    if (wanted.MaxDeltaLevel() < wanted.MinDeltaLevel())
+        Refuse("MaxDeltaLevel is below MinDeltaLevel");
+}
+} // namespace Data
