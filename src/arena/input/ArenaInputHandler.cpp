@@ -102,8 +102,11 @@ const DropTargetManager* ArenaInputHandler::TryGetDraggedTargets() const
 void ArenaInputHandler::PanAtEdge()
 {
     const DropTargetManager* targets = TryGetDraggedTargets();
-    if (!_abilityFinger && !targets)
+    if (!_abilityFinger && !targets) {
+        if (std::exchange(_tookCameraAlong, false))
+            _view->ReturnToField();
         return _secondsAtEdge.reset();
+    }
     const Vector2 finger = _abilityFinger ? *_abilityFinger : *targets->Finger(), size = _screen->Size();
     Vector3 push{PushAt(finger.X / size.X), 0, PushAt(finger.Y / size.Y)};
     if (!_abilityFinger && targets->IsOverTarget())
@@ -113,9 +116,11 @@ void ArenaInputHandler::PanAtEdge()
         _secondsAtEdge = 0;
     else if (_secondsAtEdge)
         *_secondsAtEdge += seconds;
-    if (_secondsAtEdge > EdgeSeconds)
-        _view->TranslateBy(CameraDirectionService::TransformOffsetToCameraDirectionxZ(push) *
-                           (PanSpeed * _view->CameraController().CurrentZoomDist() * seconds));
+    if (_secondsAtEdge <= EdgeSeconds)
+        return;
+    _tookCameraAlong = true;
+    _view->TranslateBy(CameraDirectionService::TransformOffsetToCameraDirectionxZ(push) *
+                       (PanSpeed * _view->CameraController().CurrentZoomDist() * seconds));
 }
 
 void ArenaInputHandler::Play(std::string_view sound) const

@@ -80,6 +80,7 @@ private:
     ArenaTowerBuildTargetManager* _buildTargets = nullptr;
     Crowd* _crowd = nullptr;
 
+    bool _tookCameraAlong = false;
     std::optional<float> _secondsAtEdge; // of the screen; none before a finger has been away from it
     const QvSim::ISimGorvaldAbilityInstanceData* _ability = nullptr;
     std::optional<Vector2> _abilityFinger; // while it is over the battlefield

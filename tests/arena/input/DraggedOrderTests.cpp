@@ -219,4 +219,14 @@ TEST_F(DraggedOrders, TakeTheCameraAlongAtTheEdge)
     const Vector3 after = focus();
     Player.Wait(0.5);
     EXPECT_EQ(focus(), after);
+
+    View().SetHome({before, View().CameraController().CurrentZoomDist(), {before}});
+    Hands().PickedUpSpawnSlugButton(size * 0.5f);
+    Player.Wait(0.1);
+    Hands().DraggedSpawnSlugButton({size.X / 2, size.Y - 2});
+    Player.Wait(5);
+    const Vector3 beyond = focus();
+    Hands().CanceledSpawnSlugButton();
+    Player.Wait(1);
+    EXPECT_LT(focus().X, beyond.X - 1) << "it doesn't stay over bare ground";
 }
