@@ -3,12 +3,12 @@
 #include "look/ReadableWords.h"
 #include "menus/MenuGame.h"
 #include "menus/ScreenSizes.h"
-#include "menus/items/CrownChest.h"
-#include "menus/items/UIChooseLoadoutPanel.h"
-#include "menus/items/UICraftingPanel.h"
-#include "menus/items/UILoadoutModal.h"
+#include "menus/crafting/CrownChest.h"
+#include "menus/crafting/UICraftingPanel.h"
 #include "menus/items/UIPlayerInventory.h"
 #include "menus/shops/UIShop.h"
+#include "menus/team/UIChooseLoadoutPanel.h"
+#include "menus/team/UILoadoutModal.h"
 #include "schema/design_generated.h"
 
 namespace

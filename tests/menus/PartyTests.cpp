@@ -1,10 +1,10 @@
 #include "engine/ui/ScreenCanvas.h"
 #include "engine/ui/TextField.h"
 #include "menus/PartyGame.h"
-#include "menus/items/LoadoutChanges.h"
 #include "menus/party/LobbyController.h"
 #include "menus/party/ObservableMultiplayerStatus.h"
 #include "menus/party/UIMultiplayerAvailability.h"
+#include "menus/team/LoadoutChanges.h"
 #include "party/match/MPArenaConfig.h"
 
 namespace

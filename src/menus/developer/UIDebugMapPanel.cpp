@@ -17,7 +17,7 @@
 #include "menus/developer/DebugUIOptionPanel.h"
 #include "menus/developer/RememberedChoice.h"
 #include "menus/developer/UILevelAndAISelector.h"
-#include "menus/items/UIChooseLoadoutPanel.h"
+#include "menus/team/UIChooseLoadoutPanel.h"
 #include "profile/LoadoutManager.h"
 
 using QvSim::TeamNumber;

@@ -12,7 +12,7 @@
 #include "look/widgets/Dropdown.h"
 #include "menus/developer/DebugUIOptionPanel.h"
 #include "menus/developer/HomeUIEnvironmentDropdown.h"
-#include "menus/items/UIChooseLoadoutPanel.h"
+#include "menus/team/UIChooseLoadoutPanel.h"
 #include "profile/LoadoutManager.h"
 #include "profile/saves/LocalTempSave.h"
 #include "schema/design_generated.h"

@@ -5,8 +5,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "look/Build.h"
-#include "menus/items/LoadoutChanges.h"
 #include "menus/parts/FaceDisc.h"
+#include "menus/team/LoadoutChanges.h"
 
 namespace
 {

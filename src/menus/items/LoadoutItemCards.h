@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/math/Vector2.h"
-#include "menus/items/LoadoutChanges.h"
+#include "menus/team/LoadoutChanges.h"
 
 #include <functional>
 

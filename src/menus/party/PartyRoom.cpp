@@ -2,7 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "look/Build.h"
-#include "menus/items/CrownChest.h"
+#include "menus/crafting/CrownChest.h"
 #include "menus/party/ObservableMultiplayerStatus.h"
 #include "menus/party/UILobbyController.h"
 #include "menus/party/UIPartyStatusPanel.h"

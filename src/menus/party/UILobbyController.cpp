@@ -11,9 +11,8 @@
 #include "look/Build.h"
 #include "look/motion/UIAnimators.h"
 #include "look/windows/ModalUI.h"
+#include "menus/crafting/CrownChest.h"
 #include "menus/items/ClearPlace.h"
-#include "menus/items/CrownChest.h"
-#include "menus/items/UIPlayerLoadoutPanel.h"
 #include "menus/navigation/NavPanel.h"
 #include "menus/parts/PlaceInTheMiddle.h"
 #include "menus/party/LobbyController.h"
@@ -22,6 +21,7 @@
 #include "menus/party/PartyWindows.h"
 #include "menus/party/PlayerFigure.h"
 #include "menus/party/UIMultiplayerAvailability.h"
+#include "menus/team/UIPlayerLoadoutPanel.h"
 #include "reactive/FrameWaits.h"
 
 namespace

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "items/loadouts/PlayerItemLoadout.h"
-#include "menus/items/UITypedItemLoadout.h"
+#include "menus/team/UITypedItemLoadout.h"
 
 // Puts a loadout of slugs and abilities together, which a press takes off again. It can be confirmed with one slug.
 class UILoadoutSelection final : public Component

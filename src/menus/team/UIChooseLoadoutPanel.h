@@ -1,8 +1,8 @@
 #pragma once
 #include "encounters/ArenaEncounterSetup.h"
 #include "items/instances/ItemInstanceFactory.h"
-#include "menus/items/LoadoutChanges.h"
-#include "menus/items/UITypedItemLoadout.h"
+#include "menus/team/LoadoutChanges.h"
+#include "menus/team/UITypedItemLoadout.h"
 
 class Image;
 class ItemTile;

@@ -1,4 +1,4 @@
-#include "menus/items/UICraftingPanel.h"
+#include "menus/crafting/UICraftingPanel.h"
 
 #include "base/Log.h"
 #include "base/Text.h"

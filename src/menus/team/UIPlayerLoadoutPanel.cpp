@@ -1,4 +1,4 @@
-#include "menus/items/UIPlayerLoadoutPanel.h"
+#include "menus/team/UIPlayerLoadoutPanel.h"
 
 #include "cards/ItemTile.h"
 #include "cards/UIItemCard.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "menus/items/Crafting.h"
+#include "menus/crafting/Crafting.h"
 #include "profile/LoadoutManager.h"
 
 class Button;

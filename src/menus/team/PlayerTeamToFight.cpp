@@ -3,7 +3,7 @@
 #include "engine/ui/Text.h"
 #include "look/Build.h"
 #include "menus/items/UIItemSlot.h"
-#include "menus/items/UIPlayerLoadoutPanel.h"
+#include "menus/team/UIPlayerLoadoutPanel.h"
 
 namespace
 {

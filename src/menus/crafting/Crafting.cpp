@@ -1,4 +1,4 @@
-#include "menus/items/Crafting.h"
+#include "menus/crafting/Crafting.h"
 
 #include "cards/ItemComparison.h"
 #include "items/instances/ItemInstanceFactory.h"

@@ -1,4 +1,4 @@
-#include "menus/items/LoadoutChanges.h"
+#include "menus/team/LoadoutChanges.h"
 
 using Data::ItemCategoryType;
 

@@ -1,4 +1,4 @@
-#include "menus/items/CrownChest.h"
+#include "menus/crafting/CrownChest.h"
 
 #include "base/Text.h"
 #include "cards/loot/UILootPanel.h"

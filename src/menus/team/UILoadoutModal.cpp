@@ -1,4 +1,4 @@
-#include "menus/items/UILoadoutModal.h"
+#include "menus/team/UILoadoutModal.h"
 
 #include "base/Preferences.h"
 #include "base/Text.h"
@@ -15,8 +15,8 @@
 #include "menus/items/ClearPlace.h"
 #include "menus/items/LoadoutItemCards.h"
 #include "menus/items/UIItemBadgeGridPanel.h"
-#include "menus/items/UIPlayerLoadoutPanel.h"
 #include "menus/navigation/NavPanel.h"
+#include "menus/team/UIPlayerLoadoutPanel.h"
 
 namespace
 {

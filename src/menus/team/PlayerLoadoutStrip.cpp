@@ -3,7 +3,7 @@
 #include "look/Build.h"
 #include "look/layout/ShrinkToFit.h"
 #include "menus/items/UIItemSlot.h"
-#include "menus/items/UIPlayerLoadoutPanel.h"
+#include "menus/team/UIPlayerLoadoutPanel.h"
 
 namespace
 {

@@ -1,4 +1,4 @@
-#include "menus/items/UIChooseLoadoutPanel.h"
+#include "menus/team/UIChooseLoadoutPanel.h"
 
 #include "cards/ItemTile.h"
 #include "cards/UIItemCard.h"
@@ -11,8 +11,8 @@
 #include "look/assets/GameAssetsScriptable.h"
 #include "look/tooltips/WhyLocked.h"
 #include "menus/items/UIItemPicker.h"
-#include "menus/items/UIPlayerLoadoutPanel.h"
 #include "menus/navigation/NavPanel.h"
+#include "menus/team/UIPlayerLoadoutPanel.h"
 
 namespace
 {
