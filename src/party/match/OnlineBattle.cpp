@@ -13,10 +13,7 @@ using namespace QvSim;
 
 namespace
 {
-constexpr std::int32_t HostPlayer = 1;
 constexpr std::chrono::milliseconds LongestCatchUp(30);
-constexpr int MostComings = 100;      // of one player into one battle, however bad his connection is
-constexpr int SecondsToComeBack = 10; // before a computer plays for who is cut off
 
 // Players have no button for these: computer opponents think on every device alike, and Gorvalds come by themselves.
 bool IsForNoPlayer(const SimCommand& order)
@@ -40,14 +37,6 @@ std::uint64_t UpgradedBy(const SimCommand& order)
     return tower ? tower->TowerId : 0;
 }
 
-template <class Order>
-Order About(std::int32_t networkPlayer)
-{
-    Order order;
-    order.PlayerNumber = HostPlayer;
-    order.NetworkPlayerNumber = networkPlayer;
-    return order;
-}
 } // namespace
 
 OnlineBattle::OnlineBattle(Battle& battle, MPGameSession& session, PlayerCommunicatorDirectory& directory,
@@ -63,6 +52,8 @@ OnlineBattle::OnlineBattle(Battle& battle, MPGameSession& session, PlayerCommuni
     if (!host)
         throw std::logic_error("There is no match without a host.");
     _comparison = std::make_unique<StateComparison>(battle, *host->Object().Get<MPStateCheck>(), _isHost);
+    if (_isHost)
+        _roster.emplace(battle, directory, _makePlayer, [this](const SimCommand& order) { Send(order); });
     FollowOrders(*host);
     FollowPlayers(*host);
 }
@@ -89,14 +80,12 @@ void OnlineBattle::FollowPlayers(MPCommunicator& host)
 {
     _directory.ObservableMpCommunicators.Removed()
         .Subscribe([this](const ListChange<MPCommunicator*>& left) {
-            if (left.Item->PlayerNumber() == HostPlayer)
+            if (left.Item->PlayerNumber() == MatchRoster::HostPlayer)
                 GoOnAlone();
-            else if (_isHost)
-                Leave(left.Item->PlayerNumber());
+            else if (_roster)
+                _roster->Leave(left.Item->PlayerNumber());
         })
         .AddTo(_ties);
-    if (_isHost)
-        FollowConnections(host.Object().Session());
     host.IsReadyObservable()
         .Subscribe([this, wasReady = false](bool isReady) mutable {
             _hasHostGoneHome |= wasReady && !isReady;
@@ -104,24 +93,6 @@ void OnlineBattle::FollowPlayers(MPCommunicator& host)
         })
         .AddTo(_ties);
     _session->OnReceivedControlMessage.Subscribe([this](const ControlEvent& event) { Hear(event); }).AddTo(_ties);
-}
-
-// Who is cut off has a while to come back in, and his player back whenever he does, unasked.
-void OnlineBattle::FollowConnections(NetworkManager& network)
-{
-    network.OnClientAway
-        .Subscribe([this](ClientId client) {
-            if (const std::int32_t player = static_cast<std::int32_t>(client) + 1; IsHuman(player))
-                _cutOff.emplace(player, _battle.Frame);
-        })
-        .AddTo(_ties);
-    network.OnClientBack
-        .Subscribe([this](ClientId client) {
-            const std::int32_t player = static_cast<std::int32_t>(client) + 1;
-            if (_cutOff.erase(player) != 0 && !IsHuman(player))
-                Admit(player);
-        })
-        .AddTo(_ties);
 }
 
 OnlineBattle::~OnlineBattle()
@@ -272,89 +243,17 @@ void OnlineBattle::Hear(const ControlEvent& event)
     const std::int32_t player = std::visit([](const auto& each) { return each.NetworkPlayerNumber; }, event);
     const auto* state = std::get_if<ControlEvent_PlayerState>(&event);
     const bool hasLeft = state && state->CurrentState == MPPlayerState::PlayerLeft;
-    if (!_isHost) {
-        if (!hasLeft || player != HostPlayer)
+    if (!_roster) {
+        if (!hasLeft || player != MatchRoster::HostPlayer)
             return;
         GoOnAlone();
         OnHostGaveUp.Publish();
     } else if (hasLeft) {
         Log::Detail("PlayerLeft: {0} in Client Control", player);
-        Leave(player);
+        _roster->Leave(player);
     } else if (!state) {
-        Admit(player);
+        _roster->Admit(player);
     }
-}
-
-// Whatever a player says that he brings: what can't be made here can't be made on any device.
-bool OnlineBattle::CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const
-{
-    try {
-        _makePlayer(networkPlayer, loadout);
-        return true;
-    } catch (const std::exception&) {
-        return false;
-    }
-}
-
-void OnlineBattle::Admit(std::int32_t networkPlayer)
-{
-    const MPCommunicator& host = *_directory.HostCommunicator();
-    if (++_comings[networkPlayer] > MostComings)
-        return host.Object().Session().Disconnect(static_cast<ClientId>(networkPlayer) - 1,
-                                                  "he comes and goes without end");
-    MPResimulationHelper& record = host.ResimulationHelper();
-    const auto loadout = record.TryGetCachedPlayerLoadout(networkPlayer);
-    if (IsHuman(networkPlayer))
-        return;
-    if (!loadout || !CanFight(networkPlayer, *loadout)) {
-        Log::Warning(Format("Player {0} brings no Gorvald, and is not let in.", networkPlayer));
-        return;
-    }
-    _humans.push_back(networkPlayer);
-    record.HoldLoadout(networkPlayer);
-    SimCommand order = About<SimCommand_SpawnNetworkPlayer>(networkPlayer);
-    BaseOf(order).SentAtFrame = _battle.Frame;
-    Send(order);
-}
-
-bool OnlineBattle::IsHuman(std::int32_t networkPlayer) const
-{
-    return std::ranges::find(_humans, networkPlayer) != _humans.end();
-}
-
-void OnlineBattle::Leave(std::int32_t networkPlayer)
-{
-    _cutOff.erase(networkPlayer);
-    GiveToComputer(networkPlayer);
-}
-
-void OnlineBattle::GiveToComputer(std::int32_t networkPlayer)
-{
-    if (std::erase(_humans, networkPlayer) == 0)
-        return;
-    SimCommand order = MakeComputerOrder(networkPlayer);
-    BaseOf(order).SentAtFrame = _battle.Frame;
-    Send(order);
-}
-
-void OnlineBattle::GiveUpOnTheSilent()
-{
-    for (const auto& [player, since] : _cutOff)
-        if (_battle.Frame - since >= SecondsToComeBack * _battle.Request().FramesPerSecond)
-            GiveToComputer(player);
-}
-
-// Opponents' minds would do badly: most of them leave the fighting to what their level has scripted.
-SimCommand OnlineBattle::MakeComputerOrder(std::int32_t networkPlayer) const
-{
-    const auto& minds = _battle.World().Data.AiRecipes.AllPairs();
-    const auto twin = std::ranges::find(minds, "ai_twin", [](const auto& mind) { return mind.first; });
-    SimCommand_ConvertPlayerToAI order = About<SimCommand_ConvertPlayerToAI>(networkPlayer);
-    if (twin == minds.end())
-        Log::Warning("The content has no ai_twin, the mind that plays on for players who have gone");
-    else
-        order.AIStrategyIndex = static_cast<std::int32_t>(std::distance(minds.begin(), twin));
-    return order;
 }
 
 // A client loses the host, and a host whose connection breaks loses everybody.
@@ -367,8 +266,8 @@ void OnlineBattle::GoOnAlone()
     _isCatchingUp = false;
     _comparison.reset();
     _battle.LastKnownFrame = std::numeric_limits<std::int64_t>::max();
-    for (const std::int32_t player : _isHost ? std::exchange(_humans, {}) : std::vector{HostPlayer})
-        _battle.Order(MakeComputerOrder(player));
+    for (const std::int32_t player : _roster ? _roster->TakeAll() : std::vector{MatchRoster::HostPlayer})
+        _battle.Order(MatchRoster::MakeComputerOrder(_battle, player));
     for (const SimCommand& order : std::exchange(_unanswered, {})) // nobody will answer them now
         Order(order);
 }
@@ -390,7 +289,7 @@ int OnlineBattle::TickAsHost()
 {
     if (IsCutOffFromFriends())
         return 0;
-    GiveUpOnTheSilent();
+    _roster->GiveUpOnTheSilent();
     const int played = PlayNextFrame();
     _session->SimSession().ForceUpdateSim(_battle.Frame);
     if (_battle.IsOver())
@@ -402,7 +301,7 @@ int OnlineBattle::TickAsHost()
 bool OnlineBattle::IsCutOffFromFriends() const
 {
     const MPCommunicator* host = _directory.HostCommunicator();
-    return !_humans.empty() && host && host->Object().Session().IsCutOff();
+    return !_roster->IsEmpty() && host && host->Object().Session().IsCutOff();
 }
 
 int OnlineBattle::TickAsClient()

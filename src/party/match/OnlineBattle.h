@@ -1,6 +1,7 @@
 #pragma once
 #include "party/match/HostsPace.h"
 #include "party/match/MPGameSession.h"
+#include "party/match/MatchRoster.h"
 #include "party/match/StateComparison.h"
 #include "sim/battles/Battle.h"
 
@@ -11,9 +12,7 @@
 class OnlineBattle final
 {
 public:
-    // What a player brings into this battle, made of the loadout that he has shown to all.
-    using MakePlayer =
-        std::function<QvSim::EncounterSetup::PlayerSetup(int networkPlayer, const Network_PlayerLoadout&)>;
+    using MakePlayer = MatchRoster::MakePlayer;
 
     // The battle has not begun, and is the same on every device. Orders that were given before come at once.
     OnlineBattle(QvSim::Battle& battle, MPGameSession& session, PlayerCommunicatorDirectory& directory,
@@ -41,19 +40,11 @@ public:
 private:
     void FollowOrders(MPCommunicator& host);
     void FollowPlayers(MPCommunicator& host);
-    void FollowConnections(NetworkManager& network);
     std::optional<std::string> Check(ClientId sender, const std::string& type, const std::string& json);
     bool IsStepTaken(const QvSim::SimCommand& upgrade, std::int64_t actsAt);
     void HearAnswer(bool isRecorded);
     void Schedule(const Network_RecordedCommand& recorded);
     void Hear(const ControlEvent& event);
-    bool CanFight(std::int32_t networkPlayer, const Network_PlayerLoadout& loadout) const;
-    void Admit(std::int32_t networkPlayer);
-    bool IsHuman(std::int32_t networkPlayer) const;
-    void Leave(std::int32_t networkPlayer); // for good, or until he asks to be let in again
-    void GiveToComputer(std::int32_t networkPlayer);
-    void GiveUpOnTheSilent();
-    QvSim::SimCommand MakeComputerOrder(std::int32_t networkPlayer) const;
     void GoOnAlone();
     int TickAsHost();
     bool IsCutOffFromFriends() const;
@@ -69,9 +60,7 @@ private:
     MakePlayer _makePlayer;
     const std::int32_t _localPlayer;
     const bool _isHost;
-    std::vector<std::int32_t> _humans;            // at the host: who came in, and has not left
-    std::map<std::int32_t, std::int64_t> _cutOff; // at the host: who has his player back when he is, and since when
-    std::map<std::int32_t, int> _comings;         // at the host: how often each player has asked to be let in
+    std::optional<MatchRoster> _roster;           // at the host
     std::map<std::uint64_t, std::int64_t> _steps; // in which frame each structure has its last upgrade
     std::vector<std::int64_t> _framesOfOrders;    // of this device's player, as far as they were answered
     std::deque<QvSim::SimCommand> _unanswered;    // those after them
