@@ -72,12 +72,12 @@ struct TestBattle {
         player.Abilities.Update(1000);
     }
 
-    QvSim::UnitAgent& AddSlug() // of the local player
+    QvSim::UnitAgent& AddSlug() { return AddSlug(Local().Player); }
+    QvSim::UnitAgent& AddSlug(QvSim::SimPlayer& player) // the first one
     {
-        QvSim::SimPlayer& player = Local().Player;
         player.SlugPen.Add(player.Loadout.Slugs[0], player.SlugKinds[0].Upgrades.Stats, 0, 1);
         QvSim::SimCommand_SpawnUnitGroup order;
-        order.PlayerNumber = 1;
+        order.PlayerNumber = player.PlayerNumber.Value;
         order.Target = QvSim::WaypointTargetData(FixedVector2(14, 8));
         Battle.Order(order);
         Battle.PlayFrame();

@@ -237,7 +237,7 @@ bool ArenaInputHandler::DroppedSpawnSlugButton(Vector2 screen, const ISimSlugIns
         return _commands->SendTrainedSlugsToAttack(*nexus, slugId);
     if (target)
         return _commands->SpawnTrainedSlugs(*target, slugId);
-    const Vector3 place = _spawnTargets->PlaceAt(screen);
+    const Vector3 place = _spawnTargets->PlaceMeant(screen);
     return _spawnTargets->TakesDropsAt(place) && _commands->SpawnTrainedSlugs(place, slugId);
 }
 

@@ -13,6 +13,7 @@
 #include "sim/maps/MapData.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 #include "stage/input/GroundMark.h"
 #include "stage/input/GroundPoint.h"
@@ -27,7 +28,8 @@ constexpr float SiteRadius = 1.75f;
 constexpr float NexusRadius = 2.6f;
 constexpr float IdleShare = 1.45f; // of the radius
 constexpr float CursorDiameter = 3, BlockedDiameter = 1.6f;
-constexpr float Thumb = 24; // points around the finger: a target that is seen smaller takes the drop there too
+constexpr float Thumb = 24;      // points around the finger: a target that is seen smaller takes the drop there too
+constexpr Fixed BehindSlug{3.5}; // on the ground: what the tallest ones hide
 constexpr Color Idle = Color::Hex(0xffe79a, 0.9f);
 constexpr Color Hovered = Color::Hex(0xffc21f);
 } // namespace
@@ -48,9 +50,14 @@ void DropTargetManager::Start()
     _sign = &DragSign::AddTo(GetScene());
 }
 
+const ArenaPlayer* DropTargetManager::TryGetLocalPlayer() const
+{
+    return _teams->LocalPlayer.Value();
+}
+
 std::vector<DropTargetManager::Target> DropTargetManager::FindTargets() const
 {
-    const ArenaPlayer* local = _teams->LocalPlayer.Value();
+    const ArenaPlayer* local = TryGetLocalPlayer();
     return local ? FindTargets(*local) : std::vector<Target>();
 }
 
@@ -120,7 +127,7 @@ void DropTargetManager::Show()
 
 void DropTargetManager::ShowElsewhere()
 {
-    const Vector3 place = PlaceAt(*_finger);
+    const Vector3 place = PlaceMeant(*_finger);
     const bool isPossible = TakesDropsAt(place);
     if (isPossible)
         _cursor->Show(place, CursorDiameter);
@@ -158,6 +165,19 @@ bool ArenaSlugSpawnTargetManager::TakesDropsAt(const Vector3& place) const
     const TileCoord tile = ground.PositionToSafeCoord(position), nearest = ground.GetNearestWalkableCoord(position);
     return World().Map.Clamp(position) == position && std::abs(tile.X - nearest.X) <= 1 &&
            std::abs(tile.Z - nearest.Z) <= 1;
+}
+
+// Who points at enemies means them, even if nobody can walk on the ground that is seen behind them.
+Vector3 ArenaSlugSpawnTargetManager::PlaceMeant(Vector2 screen) const
+{
+    const Vector3 place = PlaceAt(screen);
+    const ArenaPlayer* local = TryGetLocalPlayer();
+    if (!local || TakesDropsAt(place))
+        return place;
+    const auto enemies = FactionSpecifier::EnemiesOf(local->Player.CurrentTeam->TeamNumber);
+    const UnitAgent* enemy =
+        World().Querier->Units.TryGetNearestUnit(World().Map.Clamp(FixUtil::FromVec3(place)), enemies, BehindSlug);
+    return enemy ? FixUtil::ToVec3(enemy->Position) : place;
 }
 
 std::vector<DropTargetManager::Target> ArenaSlugSpawnTargetManager::FindTargets(const ArenaPlayer& local) const

@@ -35,7 +35,8 @@ public:
     bool IsOverTarget() const { return static_cast<bool>(_hoveredTarget); }
     void SetReach(float reach) { _reach = reach; } // of what would stand there: a circle shows it
     Vector3 PlaceAt(Vector2 screen) const;
-    virtual bool TakesDropsAt(const Vector3& /*place*/) const { return false; } // beside all targets
+    virtual bool TakesDropsAt(const Vector3& /*place*/) const { return false; }  // beside all targets
+    virtual Vector3 PlaceMeant(Vector2 screen) const { return PlaceAt(screen); } // by a drop beside them
 
 protected:
     struct Target {
@@ -52,6 +53,7 @@ protected:
     virtual std::vector<Target> FindTargets(const ArenaPlayer& local) const = 0;
 
     const QvSim::SimWorld& World() const { return *_world; }
+    const ArenaPlayer* TryGetLocalPlayer() const;
 
 private:
     std::vector<Target> FindTargets() const;
@@ -84,6 +86,7 @@ public:
 
     ArenaSlugSpawnTargetManager();
     bool TakesDropsAt(const Vector3& place) const override; // where one can walk, or right beside that
+    Vector3 PlaceMeant(Vector2 screen) const override;
 
 private:
     std::vector<Target> FindTargets(const ArenaPlayer& local) const override;

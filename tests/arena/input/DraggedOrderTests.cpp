@@ -3,6 +3,7 @@
 #include "arena/input/ArenaInputHandler.h"
 #include "sim/kinds/ISimBuildingInstanceData.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/players/PlayerList.h"
 #include "sim/queriers/GameQuerier.h"
 #include "stage/input/GroundMark.h"
 
@@ -64,6 +65,19 @@ TEST_F(DraggedOrders, SendSlugsToThePlaceOrTheSiteUnderTheFinger)
     Hands().StowedSpawnSlugButton();
     Hands().CanceledSpawnSlugButton();
     EXPECT_TRUE(Given.empty());
+}
+
+TEST_F(DraggedOrders, SendSlugsToEnemiesThatStandBeforeBlockedGround)
+{
+    const Vector3 blocked{14, 0, 0.5f}, before{14, 0, 3};
+    const auto drop = [&] { return Hands().DroppedSpawnSlugButton(TestField::SeenAt(blocked), nullptr); };
+    EXPECT_FALSE(drop());
+    UnitAgent& enemy = AddSlug(*World().Players->AllPlayers().back());
+    enemy.Position = FixUtil::FromVec3(before);
+    EXPECT_TRUE(drop());
+    const auto* toEnemy = TakeOnly<SimCommand_SpawnUnitGroup>();
+    ASSERT_TRUE(toEnemy);
+    EXPECT_EQ(toEnemy->Target.Position.ToVector(), enemy.Position);
 }
 
 TEST_F(DraggedOrders, MoveTheGorvaldOnlyToItsOwnSlotsAndHome)
