@@ -1,4 +1,5 @@
 #include "arena/battle/IArenaHud.h"
+#include "engine/ui/CanvasGroup.h"
 #include "hud/Covering.h"
 #include "hud/plates/HudHint.h"
 #include "hud/reminders/ArenaUIReminder.h"
@@ -57,4 +58,25 @@ TEST_P(FreeSight, OnTheCardsBesideAMenu)
         game.SavePicture("call_beside_menu_" + std::to_string(GetParam()));
     }
 }
+
+TEST(FreeSightOf, WhereAnOrderIsLetGo)
+{
+    TestGame game("level_chapter1_stage5", 1334, 750, TestTeam::Full);
+    ASSERT_TRUE(game.WaitForBattle());
+    game.Play(1.5);
+    game.Get<IArenaHud>().PlayDialogue("call_curious_1");
+    game.Play(0.5);
+    const SceneObject& call = game.Player.Find("CombatStory/Safe/Call");
+    const auto alpha = [&] { return call.Get<CanvasGroup>()->Alpha; };
+    EXPECT_EQ(alpha(), 1);
+    game.Player.PutDown(0, game.Player.PlaceOf("Gorvald/MoveGorvald"));
+    game.Player.Move(0, PixelArea(*call.Rect()).Center());
+    game.Play(0.3);
+    game.SavePicture("order_dragged_over_call");
+    EXPECT_LT(alpha(), 0.3f);
+    game.Player.Lift(0);
+    game.Play(0.3);
+    EXPECT_EQ(alpha(), 1);
+}
+
 INSTANTIATE_TEST_SUITE_P(Level, FreeSight, testing::Range(1, 10));

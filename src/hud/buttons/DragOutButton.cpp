@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
 #include "hud/menus/ArenaWorldMenus.h"
+#include "hud/plates/FieldPlates.h"
 #include "hud/plates/HudHint.h"
 #include "look/Build.h"
 #include "stage/camera/IFieldCover.h"
@@ -22,6 +23,7 @@ constexpr Color Stowed = Color::Hex(0xff9c8c); // letting go here cancels the or
 void DragOutButton::Inject(Container& services)
 {
     _hint = &services.Get<HudHint>();
+    _plates = &services.Get<FieldPlates>();
     _menus = &services.Get<ArenaWorldMenus>();
     _screen = &services.Get<Screen>();
     _cards = &services.Get<IFieldCover>();
@@ -128,9 +130,11 @@ void DragOutButton::OnPointerPress(const PointerEvent&)
 
 void DragOutButton::Carry(Vector2 finger)
 {
-    if (!_carried)
+    if (!_carried) {
         _carried =
             AddPicture(Object().GetAbove<ScreenCanvas>()->Object(), "Carried", Art->Picture, CarriedSize).Object();
+        _plates->ShowBehind(*_carried);
+    }
     _carried->SetPosition({finger.X, finger.Y, 0});
 }
 

@@ -6,6 +6,7 @@
 #include <functional>
 
 class ArenaWorldMenus;
+class FieldPlates;
 class HudHint;
 class IFieldCover;
 class Image;
@@ -62,6 +63,7 @@ private:
     const Screen* _screen = nullptr;
     const IFieldCover* _cards = nullptr;
     HudHint* _hint = nullptr;
+    FieldPlates* _plates = nullptr;
     ArenaWorldMenus* _menus = nullptr;
     int _pointer = 0; // that drags it
     Handle<SceneObject> _carried;
