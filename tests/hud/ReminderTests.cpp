@@ -36,6 +36,8 @@ TEST_F(Reminders, PointAtWhatTheyMeanUntilItIsDone)
 {
     const std::string build = "Tap the slot and build a tower that trains slugs.";
     ASSERT_TRUE(WaitFor(build));
+    Play(7);
+    EXPECT_EQ(Told(), build) << "no other words for the same come while they are read";
     Get<ArenaCommandInterface>().BuildDefenseTower(SlotCalled("slot_home_2"), "bldg_basic");
     GiveEnergy(200);
     Play(0.5);

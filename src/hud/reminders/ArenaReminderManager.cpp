@@ -157,7 +157,10 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
             (isInNeed && !lesson.HelpsInNeed) ||
             !_manners.MaySay(!lesson.TooltipId, _practice.Covers(lesson), isInNeed))
             continue;
-        if (!due.first || (&lesson == _shown && _secondsToStay > SecondsToBeSure))
+        // Other words for the same order wait until nobody has followed these.
+        const bool isAnother = due.first && (due.first->Taught->IsFollowed != lesson.IsFollowed ||
+                                             due.second.Card != reminder->Card || due.second.Place != reminder->Place);
+        if (!due.first || (&lesson == _shown && (!isAnother || _secondsToStay > SecondsToBeSure)))
             due = {&step, *reminder};
     }
     return due;
