@@ -1,7 +1,10 @@
 #include "arena/battle/IArenaHud.h"
 #include "data/stories/StoryScript.h"
 #include "encounters/IStoryNodePlayer.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "look/assets/ArenaAssetLibrary.h"
+#include "look/assets/GameAssetsScriptable.h"
 #include "look/windows/UIStackableModal.h"
 #include "profile/ProfileInterface.h"
 #include "shell/TestGame.h"
@@ -77,6 +80,10 @@ TEST_F(Story, CompletesTheWordsAtTheFirstTapAndGoesOnAtTheSecond)
     for (const char* seen : {"Story/Left", "Story/Right", "Plate/LeftName"})
         EXPECT_TRUE(Player.Find(seen).IsActive()) << seen;
     EXPECT_FALSE(Player.Find("Plate/RightName").IsActive()) << "she listens";
+    const Color red = menu.Get<GameAssetsScriptable>().TeamColors.GenericAwayTeamColors.ColorTexture;
+    EXPECT_EQ(Player.Find("Story/Right").Get<Image>()->Picture,
+              menu.Get<ArenaAssetLibrary>().GorvaldIcons.TryGet("gorvald_granny_moss", red))
+        << "she leads the opponents, as the stage behind her shows";
     SavePicture("story_menu_1");
     Player.Press("Plate/Next");
     Player.Wait(3);

@@ -11,5 +11,7 @@ struct Speaker {
     PicturePtr Quiet, Speaking;
 };
 
-// In a battle he wears the colour of his team. Who is said to be on the player's side wears the player's.
-Speaker FindSpeaker(Container& game, const std::string& gorvaldId, bool isOnOurSide = false);
+// In a battle he wears the colour of his team, and so does the opponent in the story before it. Who is said to be on
+// the player's side wears the player's.
+Speaker FindSpeaker(Container& game, const std::string& gorvaldId, const std::string& story = "",
+                    bool isOnOurSide = false);

@@ -70,7 +70,7 @@ Task<> StoryEngineService::PlayNow(Printer& printer, Task<> before, std::string 
     const Data::StoryScript& story = Read(script);
 
     Log::Information("starting dialog...");
-    printer.Begin();
+    printer.Begin(script);
     const ReturnToGameCommand returnToGame(printer, *this);
     for (const Data::StoryStep& step : Printer::Arrange(story.Steps))
         co_await printer.Perform(step, end.Token());

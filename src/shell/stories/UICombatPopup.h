@@ -23,7 +23,7 @@ public:
 
     // What somebody says in a row is read at once, a line each.
     static std::vector<Data::StoryStep> Arrange(const std::vector<Data::StoryStep>& steps);
-    void Begin() {} // the first line shows it
+    void Begin(const std::string&) {} // the first line shows it
     void End() { _isShown = false; }
     Task<> Perform(const Data::StoryStep& step, CancelToken token);
 

@@ -37,8 +37,9 @@ void UIStoryDialogue::Inject(Container& services)
     Next->OnPress.Subscribe([this] { GoOn(); });
 }
 
-void UIStoryDialogue::Begin()
+void UIStoryDialogue::Begin(const std::string& story)
 {
+    _story = story;
     for (Place& place : Places) {
         place.Who.clear();
         place.Presence = place.Attention = 0;
@@ -64,7 +65,7 @@ Task<> UIStoryDialogue::Perform(const Data::StoryStep& step, CancelToken token)
     }
     if (step.Kind == Data::StoryStep::Kind::Enters) {
         place.Who = step.Who;
-        place.Face = FindSpeaker(*_services, step.Who, step.IsOnTheLeft);
+        place.Face = FindSpeaker(*_services, step.Who, _story, step.IsOnTheLeft);
         place.Presence = 0;
         place.Name->Set(place.Face.Name);
         return {};

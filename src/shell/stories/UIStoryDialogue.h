@@ -33,7 +33,7 @@ public:
     Button* Next = nullptr;
 
     static const std::vector<Data::StoryStep>& Arrange(const std::vector<Data::StoryStep>& steps) { return steps; }
-    void Begin();
+    void Begin(const std::string& story);
     void End();
     Task<> Perform(const Data::StoryStep& step, CancelToken token); // ends when the player has read it
 
@@ -54,6 +54,7 @@ private:
     const Clock* _clock = nullptr;
     TypedWords _typed;
     TaskSource<> _read;
+    std::string _story;
     int _speaking = 0;
 };
 
