@@ -131,7 +131,7 @@ static void BuildDialogue(SceneObject& canvas)
     plate.Rect()->Place(Anchor::Lower, {0, PlateBottom}, {PlateWidth, PlateHeight});
     for (UIStoryDialogue::Place& place : dialogue.Places) {
         const bool isLeft = &place == dialogue.Places;
-        place.NamePlate = &AddRibbon(plate, isLeft ? "LeftName" : "RightName", "", "", Ribbon::Red);
+        place.NamePlate = &AddRibbon(plate, isLeft ? "LeftName" : "RightName", "");
         place.NamePlate->Rect()->Place(isLeft ? Anchor::UpperLeft : Anchor::UpperRight, {isLeft ? 36.0f : -36.0f, 40},
                                        {330, 66});
         place.Name = place.NamePlate->Find("Title")->Get<Text>();
