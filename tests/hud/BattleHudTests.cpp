@@ -249,6 +249,18 @@ TEST_F(BattleHud, NamesThePowersOfOpponentsWhereTheyWork)
     }
 }
 
+TEST_F(BattleHud, NoMenuOpensOverANexusThatFalls)
+{
+    Tap(Slot());
+    ASSERT_TRUE(IsMenuOpen());
+    World().Querier->Bases.TryGetNexus(1)->Body.ReceiveDamage(Damage(100000, 0, 0, 0, 0, 0));
+    Play(0.3);
+    ASSERT_TRUE(Get<ArenaObservables>().IsGameOver().Value());
+    EXPECT_FALSE(IsMenuOpen()) << "it was open";
+    Tap(Slot());
+    EXPECT_FALSE(IsMenuOpen());
+}
+
 TEST_F(BattleHud, TheSignOfAGorvaldHidesNoTowersHealth)
 {
     BuildSlugTower();

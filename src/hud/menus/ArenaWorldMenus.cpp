@@ -1,5 +1,6 @@
 #include "hud/menus/ArenaWorldMenus.h"
 
+#include "arena/battle/ArenaObservables.h"
 #include "arena/teams/ArenaTeamManager.h"
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
@@ -20,6 +21,7 @@
 void ArenaWorldMenus::Inject(Container& services)
 {
     _gestures = &services.Get<IWorldGestureInput>();
+    _battleState = &services.Get<IReadOnlyArenaObservables>();
     _world = &services.Get<QvSim::SimWorld>();
     _teams = &services.Get<ArenaTeamManager>();
     _hint = &services.Get<HudHint>();
@@ -50,6 +52,8 @@ void ArenaWorldMenus::LateUpdate()
 void ArenaWorldMenus::OpenMenu(SceneObject& view, const QvSim::BaseEntity& tapped)
 {
     _wasTappedBeside = false;
+    if (_battleState->IsGameOver().Value())
+        return; // a nexus falls, and nobody builds any more
     for (ArenaUIMenu* menu : Menus)
         if (menu->Show(view, tapped.Ref))
             return;

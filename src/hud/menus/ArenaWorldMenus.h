@@ -9,6 +9,7 @@
 class ArenaTeamManager;
 class ArenaUIMenu;
 class HudHint;
+class IReadOnlyArenaObservables;
 namespace QvSim
 {
 class SimWorld;
@@ -33,6 +34,7 @@ private:
     void Dismissed(const ArenaUIMenu& menu);
 
     IWorldGestureInput* _gestures = nullptr;
+    const IReadOnlyArenaObservables* _battleState = nullptr;
     QvSim::SimWorld* _world = nullptr;
     const ArenaTeamManager* _teams = nullptr;
     HudHint* _hint = nullptr;
