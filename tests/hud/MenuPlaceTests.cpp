@@ -1,4 +1,6 @@
 #include "engine/ui/ScreenPoint.h"
+#include "hud/menus/ArenaUIMenu.h"
+#include "hud/menus/ArenaWorldMenus.h"
 #include "shell/TestGame.h"
 #include "sim/players/FactionSpecifier.h"
 
@@ -92,5 +94,37 @@ TEST(MenuPlace, IsRightBesideEverySlotThatCanBeTaken)
             game.Player.Press(Vector2{game.Engine.Screen.Size().X / 2, 8});
             game.Player.Wait(0.2);
         }
+    }
+}
+
+// Without its tail, a menu would seem to be that of the tower beside it.
+TEST(MenuPlace, PointsAtItsTowerWhileAnArmyWaits)
+{
+    TestGame game("level_chapter1_stage7", 1334, 750, TestTeam::Full);
+    ASSERT_TRUE(game.WaitForBattle());
+    game.Play(2);
+    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
+    const auto open = [&game](const TowerSlot& slot) {
+        game.Player.Press(game.SeenAt(slot.Position) + Vector2{0, 8});
+        game.Play(0.4);
+    };
+    const auto slots = game.World().Querier->Bases.GetTowerSlots(FactionSpecifier::AlliesOf(1));
+    for (const TowerSlot& slot : slots) {
+        me.Energy = 300;
+        me.ReceiveEnergy(0);
+        game.Play(0.3);
+        open(slot);
+        game.Player.Press("Options/unit_cat_infantry");
+        game.Play(0.4);
+    }
+    game.Play(5);
+    for (const TowerSlot& slot : slots) {
+        open(slot);
+        const auto& menus = game.Get<ArenaWorldMenus>().Menus;
+        const auto menu = std::ranges::find_if(menus, [](const ArenaUIMenu* one) { return one->Object().IsActive(); });
+        ASSERT_NE(menu, menus.end()) << slot.PositionId;
+        EXPECT_TRUE((*menu)->Object().Find("Tail")->IsActive()) << slot.PositionId;
+        game.Get<ArenaWorldMenus>().Hide();
+        game.Player.Wait(0.3);
     }
 }
