@@ -330,44 +330,44 @@ TEST(Reminder, HearsEachCallOfAnAttack)
     }
 }
 
+// A battle whose player has slugs to send, and one of the lessons for him.
+struct LessonGame : TestGame {
+    LessonGame(const std::string& levelId, std::string_view tooltipId) : TestGame(levelId)
+    {
+        WaitForBattle();
+        Play(1);
+        Me().SlugPen.Add(Me().Loadout.Slugs[0], Me().SlugKinds[0].Upgrades.Stats, 0, 4);
+        Taught = &*std::ranges::find_if(AllLessons(),
+                                        [=](const Lesson& one) { return one.TooltipId && tooltipId == one.TooltipId; });
+    }
+    SimPlayer& Me() { return Get<ArenaTeamManager>().LocalPlayer.Value()->Player; }
+    std::optional<Reminder> Find() { return Taught->Find(Situation{Me(), *World().Querier, Get<ArenaUIHUD>()}); }
+
+    const Lesson* Taught;
+};
+
 // Whoever has sent slugs to a place needs no hand that points there.
 TEST(Reminder, SendsNoMoreSlugsToAPlaceThatIsBeingTaken)
 {
-    TestGame game("level_chapter1_stage2");
-    game.WaitForBattle();
-    game.Play(1);
-    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
-    me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 4);
-    const auto lesson = std::ranges::find_if(AllLessons(), [](const Lesson& one) {
-        return one.TooltipId && std::string_view(one.TooltipId) == "capture_geyser";
-    });
-    const auto find = [&] { return lesson->Find(Situation{me, *game.World().Querier, game.Get<ArenaUIHUD>()}); };
-    const auto first = find();
+    LessonGame game("level_chapter1_stage2", "capture_geyser");
+    const auto first = game.Find();
     ASSERT_TRUE(first);
     const FixedVector2 place{Fixed(first->Place->X), Fixed(first->Place->Z)};
-    game.World().Querier->Resources.TryGetNearestCapturableResourceGeyser(place, me)->OwnershipFactor =
+    game.World().Querier->Resources.TryGetNearestCapturableResourceGeyser(place, game.Me())->OwnershipFactor =
         Fixed::Ratio(1, 2);
-    const auto next = find();
+    const auto next = game.Find();
     EXPECT_TRUE(!next || Distance({Fixed(next->Place->X), Fixed(next->Place->Z)}, place) > 1);
 }
 
 // Slots behind one's own nexus are no better place for him.
 TEST(Reminder, SendsTheGorvaldTowardsTheEnemyOnly)
 {
-    TestGame game("level_chapter1_stage3");
-    game.WaitForBattle();
-    game.Play(1);
-    SimPlayer& me = game.Get<ArenaTeamManager>().LocalPlayer.Value()->Player;
-    me.SlugPen.Add(me.Loadout.Slugs[0], me.SlugKinds[0].Upgrades.Stats, 0, 4);
+    LessonGame game("level_chapter1_stage3", "use_move_gorvald");
     const BaseQuerier& bases = game.World().Querier->Bases;
-    Gorvald& gorvald = *bases.TryGetGorvald(me.PlayerNumber);
+    Gorvald& gorvald = *bases.TryGetGorvald(game.Me().PlayerNumber);
     const FixedVector2 enemy = bases.TryGetNexus(2)->Position;
-    const auto lesson = std::ranges::find_if(AllLessons(), [](const Lesson& one) {
-        return one.TooltipId && std::string_view(one.TooltipId) == "use_move_gorvald";
-    });
-    const auto find = [&] { return lesson->Find(Situation{me, *game.World().Querier, game.Get<ArenaUIHUD>()}); };
-    ASSERT_TRUE(game.PlayUntil([&] { return find().has_value(); }, 20));
-    while (const auto reminder = find()) {
+    ASSERT_TRUE(game.PlayUntil([&] { return game.Find().has_value(); }, 20));
+    while (const auto reminder = game.Find()) {
         const FixedVector2 told{Fixed(reminder->Place->X), Fixed(reminder->Place->Z)};
         ASSERT_LT(Distance(told, enemy), Distance(gorvald.Position, enemy));
         gorvald.Position = told;
