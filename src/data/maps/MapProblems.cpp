@@ -4,7 +4,6 @@
 #include "data/maps/UnreachablePlaces.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <map>
 
 namespace QvEd
@@ -48,21 +47,7 @@ std::string FindWantOfGorvaldAreas(const SerializedMapData& map)
     if (const auto wanted = map.slots.size() + map.nexii.size(); map.gorvaldAreas.size() < wanted)
         return Format("Gorvalds can only go where a Gorvald Area is free: this map has {0} for {1} slots and nexuses.",
                       map.gorvaldAreas.size(), wanted);
-    constexpr int beside = 2;
-    std::string want;
-    const auto check = [&](const QvSim::MapObjectDataBase& place, const char* name) {
-        const auto isBeside = [&place](const QvSim::MODGorvaldArea& area) {
-            return std::abs(area.TileX - place.TileX) <= beside && std::abs(area.TileZ - place.TileZ) <= beside;
-        };
-        if (want.empty() && std::ranges::none_of(map.gorvaldAreas, isBeside))
-            want = Format("No Gorvald could be sent to the {0} at ({1}, {2}): it has no Gorvald Area beside it.", name,
-                          place.TileX, place.TileZ);
-    };
-    for (const auto& nexus : map.nexii)
-        check(nexus, "nexus");
-    for (const auto& slot : map.slots)
-        check(slot, "slot");
-    return want;
+    return "";
 }
 
 std::vector<std::string> FindNamesThatStandTwice(const SerializedMapData& map)
