@@ -17,6 +17,7 @@ public:
     TowerSlot* Spawn(const TowerSlot::Config& config); // none when the table is full
 
     void CacheConfigForMultiplayer(const TowerSlot::Config& config) { _multiplayerOnly.Add(config); }
+    void ForceClearMultiplayerSlotConfig() { _multiplayerOnly.Clear(); }
     std::vector<TowerSlot*> SpawnMultiplayerOnlySlots() { return _multiplayerOnly.SpawnAll(*this); }
 
     void Captured(TowerSlot& slot, SimTeam& newOwner) override;

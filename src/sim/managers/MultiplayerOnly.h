@@ -16,6 +16,8 @@ public:
             _configs.push_back(config);
     }
 
+    void Clear() { _configs.clear(); }
+
     template <class Manager>
     std::vector<Entity*> SpawnAll(Manager& manager) // those that find room; none is held any more
     {

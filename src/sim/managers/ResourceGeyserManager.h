@@ -19,6 +19,7 @@ public:
     void CreateExtractorsForAllOwnedGeysers();
 
     void CacheConfigForMultiplayer(const ResourceGeyser::Config& config) { _multiplayerOnly.Add(config); }
+    void ForceClearMultiplayerGeyserConfig() { _multiplayerOnly.Clear(); }
     std::vector<ResourceGeyser*> SpawnMultiplayerOnlyGeysers() { return _multiplayerOnly.SpawnAll(*this); }
 
     void Captured(ResourceGeyser& geyser, SimTeam& newOwner) override; // gives the new owner an extractor
