@@ -102,7 +102,7 @@ Task<> MPLobbyService::WaitFor(double window, CancelToken token)
 {
     const double seconds = std::floor(window - _clock.RealTime());
     if (seconds > 0)
-        co_await Outcome(_frames.Delay(seconds * 1000, DelayClock::Unscaled, token));
+        co_await Outcome(_frames.Delay(seconds * 1000, DelayClock::Game, token));
 }
 
 // ---------------------------------------------------------------- whether anybody answers
