@@ -33,7 +33,7 @@ public:
 
     void OnEnable() override { Show(); }
     void OnDisable() override { SetHeld(false); }
-    void OnPointerDown(const PointerEvent& /*event*/) override { SetHeld(true); }
+    void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& /*event*/) override { SetHeld(false); }
     void OnPointerPress(const PointerEvent& event) override;
     bool TakesQuickPresses() const override { return IsQuick; }
