@@ -70,6 +70,7 @@ private:
     std::string _lastCall;
     std::string _callForLater;
     bool _wasReading = false;
+    bool _waitsForMenu = false;
     TaskSource<> _fall; // of the nexus that was destroyed
     Keyboard* _keyboard = nullptr;
 };

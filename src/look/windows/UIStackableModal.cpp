@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/input/Keyboard.h"
+#include "look/Build.h"
 #include "look/windows/ModalUI.h"
 
 void UIStackableModal::Inject(Container& services)
@@ -22,8 +23,10 @@ void UIStackableModal::Hide()
 
 void UIStackableModal::DismissFromEscape()
 {
-    if (IsTopModal())
-        Hide();
+    if (!IsTopModal())
+        return;
+    PlaySound(Object(), "back");
+    Hide();
 }
 
 // Who is on top is settled before anybody hides: one press closes one panel.

@@ -67,13 +67,13 @@ TEST_F(ArenaSoundTest, SoundsSoftenAStormOfHits)
     const auto hit = [&] { Tell(NexusTookDamageEvent(nexus, Damage(5, 0, 0, 0, 0, 0), 100)); };
     for (int i = 0; i < 100; ++i)
         hit();
-    EXPECT_EQ(CountSounds(), 2) << "a blow and a warning";
+    EXPECT_EQ(CountSounds(), 1);
     Engine.Step(0.1);
     hit();
-    EXPECT_EQ(CountSounds(), 2) << "too early";
+    EXPECT_EQ(CountSounds(), 1) << "too early";
     Engine.Step(1);
     hit();
-    EXPECT_EQ(CountSounds(), 1) << "too early for another warning";
+    EXPECT_EQ(CountSounds(), 1);
 }
 
 TEST_F(ArenaSoundTest, HearsWhatIsNearWhateverHappensFarAway)
