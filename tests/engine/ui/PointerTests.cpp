@@ -179,7 +179,7 @@ TEST_F(PointerRules, TheSecondTapOfTwoReachesOnlyWhatIsMadeForIt)
 }
 
 // The first tap brings something new to its place, as windows and menus do.
-TEST_F(PointerRules, WhoTapsOnReachesNothingNew)
+TEST_F(PointerRules, WhoTapsOnReachesNothingNewForASecond)
 {
     struct Case {
         const char* First;
@@ -188,9 +188,14 @@ TEST_F(PointerRules, WhoTapsOnReachesNothingNew)
     };
     for (const Case& c :
          {Case{"buy", {0.2, 0.2, 0.2, 0.2}, ""}, Case{"buy", {0.2, 0.4}, "new.press"},
+          Case{"buy", {0.2, 0.2, 0.2, 0.2, 0.2, 0.2}, "new.press"}, Case{"priced", {0.4}, "new.press"},
           Case{"train", {0.1, 0.1, 0.1}, ""}, Case{"train", {0.45}, ""}, Case{"train", {0.55}, "new.press"}}) {
         Open([&c](SceneObject& canvas) {
-            AddArea(canvas, c.First, 0, 100).Add<TakesPress>().IsQuick = std::string(c.First) == "train";
+            const std::string first = c.First;
+            SceneObject& button = AddArea(canvas, first, 0, 100);
+            button.Add<TakesPress>().IsQuick = first == "train";
+            if (first == "priced") // a price hears each press of its button
+                button.Add<TakesPress>().IsQuick = true;
         });
         Player.Press(Vector2{50, 100});
         AddArea(*Player.Find(c.First).Parent(), "new", 0, 100).Add<TakesPress>();
