@@ -87,9 +87,9 @@ public:
     void SetCavernGrindCount(const std::string& id, int count);
     void SetZoneGrindCount(const std::string& id, int count);
     void SetCavernBossCount(const std::string& id, int count);
-    void IncrementCavernGrind(const std::string& id) { SetCavernGrindCount(id, NumberOfWonCavernGrindCount(id) + 1); }
-    void IncrementZoneGrind(const std::string& id) { SetZoneGrindCount(id, NumberOfWonZoneCount(id) + 1); }
-    void IncrementCavernBoss(const std::string& id) { SetCavernBossCount(id, NumberOfWonCavernBossCount(id) + 1); }
+    void IncrementCavernGrind(const std::string& id);
+    void IncrementZoneGrind(const std::string& id);
+    void IncrementCavernBoss(const std::string& id);
 
 private:
     Data::LocalSaveDataT& _save;

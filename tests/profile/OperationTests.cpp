@@ -175,6 +175,18 @@ TEST_F(Operations, CountWonZonesUntilTheBossOpensTheNextCavern)
     EXPECT_FALSE(Now().HasCompletedNodeId("boss")) << "it has to be won again";
 }
 
+TEST_F(Operations, CountAWinForEachEntryOfItsPlace)
+{
+    auto& wins = Game->Save.Data().WorldProgression.emplace();
+    wins.CavernDatas = {{"c", 5, 1}, {"other", 7, 0}, {"c", 2, 0}}; // as only a save made by hand has them
+    wins.ZoneDatas = {{"grind", 8}, {"grind", 3}};
+    Finish(Ask().FinishLevel(*Zone(R"("ZoneId": "grind", "Type": "Grind")"), 1, 0));
+    EXPECT_EQ(Wins(), "grind 3, boss 0, zones 4 0") << "the last entry is the one that counts";
+    const auto& caverns = *wins.CavernDatas;
+    EXPECT_EQ(std::tuple(caverns[0].GrindCount, caverns[1].GrindCount, wins.ZoneDatas->front().GrindCount),
+              std::tuple(6, 7, 9));
+}
+
 TEST_F(Operations, RewardAWonLevel)
 {
     const auto level = Read<Data::LevelSetupData>("LevelSetupData", R"({"LevelId": "stage",
