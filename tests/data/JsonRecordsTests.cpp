@@ -55,6 +55,8 @@ TEST(IdleValues, AreRefusedWithTheirLine)
           Case{"IslandData", R"("PowerCurve": [1])", true}, Case{"WorldCavernData", R"("PowerCurve": [1])", false},
           Case{"UnitAgentData", R"("Conditionals": "LowHealth NotHaveThisEffect")", true},
           Case{"UnitAgentData", R"("TriggerFlags": "OnDeath")", true},
+          Case{"UnitAgentData", R"(/* "TriggerFlags" */ "Name": "a" // "TriggerFlags")", false},
+          Case{"UnitAgentData", R"("Descrip": "https://a", "TriggerFlags": "OnDeath")", true},
           Case{"DefenseTowerData", R"("Stat": "AttackRange")", true},
           Case{"UnitAgentData", R"("Stat": "AttackRange")", false},
           Case{"DefenseTowerData", R"("Range": 5.0, "More": { "Range": 5 })", false},

@@ -36,14 +36,21 @@ void WriteFile(const fs::path& path, std::string_view bytes)
         throw std::runtime_error(path.string() + ": can't be written");
 }
 
+bool IsLeftByEditor(const std::string& name) // such as .#name, #name# and name~
+{
+    return name.starts_with('.') || name.starts_with('#') || name.ends_with('~');
+}
+
 // All files below the folder but for notes to people, by their paths in it, in name order.
 std::set<std::string> ListFiles(const fs::path& folder)
 {
     std::set<std::string> files;
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
-        if (entry.is_regular_file() && entry.path().extension() != ".md" &&
-            !entry.path().filename().string().starts_with('.') && !entry.path().filename().string().ends_with('~'))
-            files.insert(entry.path().lexically_relative(folder).generic_string());
+    for (fs::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
+        if (IsLeftByEditor(entry->path().filename().string()))
+            entry.disable_recursion_pending();
+        else if (entry->is_regular_file() && entry->path().extension() != ".md")
+            files.insert(entry->path().lexically_relative(folder).generic_string());
+    }
     files.erase(Catalogue::FileName);
     return files;
 }
