@@ -69,7 +69,8 @@ void PlayTournament()
     for (const auto& level : CampaignLevels(*library)) {
         maps.insert(Data::Text(level->MapId()));
         loadouts.push_back(Data::Text(level->AiLoadoutId()));
-        recipes.push_back(Data::Text(level->AiRecipeId()));
+        if (const std::string recipe = Data::Text(level->AiRecipeId()); !recipe.empty())
+            recipes.push_back(recipe);
     }
 
     std::map<std::string, Record> records;
