@@ -54,7 +54,8 @@ TEST(DamagedInput, Saves)
 TEST(DamagedInput, Messages)
 {
     NetMsgCommandT orders;
-    orders.Commands = {CommandSpawnSpecialSlugDataT{"slug", EntityRefWrapperDataT{7}}, CommandUpgradeSlugDataT{3}};
+    orders.Commands = {CommandSpawnSpecialSlugDataT{"slug", EntityRefWrapperDataT{7}}, CommandUpgradeSlugDataT{3},
+                       CommandContentDataUnion(CommandContentData::CommandSellSlugTowerData)};
     ReadDamaged(SerializeToBinary(NetMessageT{orders}), [](const std::string& bytes) {
         if (const auto read = DeserializeFromBinary<NetMessageT>(bytes))
             SerializeToBinary(*read);
