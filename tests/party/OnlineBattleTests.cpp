@@ -293,6 +293,47 @@ TEST(OnlineBattles, TakeNobodysOrdersForAnothers)
     EXPECT_TRUE(pair.Host.Fight->World().Players->TryGetPlayer(3)->AI) << "a computer plays on for him";
 }
 
+// A changed game may order it for his friend's, too.
+TEST(OnlineBattles, LetEverybodySellHisOwnTowersAlone)
+{
+    Pair pair;
+    Player &host = pair.Host, &friendly = pair.Friend;
+    pair.Begin();
+    pair.Pass(60);
+    const BaseQuerier& bases = host.Fight->World().Querier->Bases;
+    const auto towersOf = [&](int player) { return bases.GetUnitTowers(player).Count(); };
+    const auto sell = [&](Player& seller, int owner) {
+        for (const UnitTower& tower : bases.GetUnitTowers(owner)) {
+            SimCommand_SellSlugTower order;
+            order.TowerId = tower.Ref.GlobalId;
+            seller.Online->Order(order);
+        }
+        pair.Pass(15);
+    };
+    SimCommand_BuildUnitTower build;
+    build.SlugRefId = "slug_zoomer";
+    for (Player* player : {&host, &friendly}) {
+        build.SlotId = bases.GetNearestTowerSlot({}, 1, {}, false)->Ref.GlobalId;
+        player->Online->Order(build);
+        pair.Pass(30);
+    }
+    sell(host, 3);
+    sell(friendly, 1);
+    EXPECT_EQ(towersOf(1), 1);
+    EXPECT_EQ(towersOf(3), 1);
+
+    friendly.Leave();
+    for (int seconds = 0; seconds < 120 && towersOf(3) < 2; ++seconds)
+        pair.Pass(15);
+    ASSERT_GT(towersOf(3), 1) << "a computer builds for him";
+    friendly.Enter(3);
+    pair.Pass(60);
+    sell(host, 1);
+    sell(friendly, 3);
+    EXPECT_EQ(towersOf(1), 0);
+    EXPECT_EQ(towersOf(3), 0);
+}
+
 // Two friends who press at once see the same step: whoever comes second keeps his energy.
 TEST(OnlineBattles, SellEachUpgradeOnce)
 {
