@@ -85,6 +85,9 @@ TEST_F(PartyLobby, WaitsForItsWindows)
     auto& date = Ben.Services.Get<GameTimeProvider>();
     date.UpdateNetworkTime(*date.CurrentServerTimeUTC() - std::chrono::hours(1)); // which nobody has to wait for
     const Task<> window = Ben.Lobby->WaitForNextQuickJoinWindow({});
+    Clock.TimeScale = 0; // a pause does not count
+    Pass(5);
+    Clock.TimeScale = 1;
     Pass(9.8);
     EXPECT_TRUE(Ben.Lobby->CanQueryLobbies());
     EXPECT_FALSE(window.HasEnded());
