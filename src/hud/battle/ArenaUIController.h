@@ -11,6 +11,7 @@ class ArenaOfflineSimClient;
 class ArenaUIHUD;
 class ArenaUIPauseMenu;
 class ArenaWorldMenus;
+class Clock;
 class FieldPlates;
 class FrameWaits;
 class LocalProfile;
@@ -49,7 +50,7 @@ private:
     Task<> PlayClosingStory();
     void PauseWhenPutAway();
     bool IsReading() const;
-    void LetCallsWait(bool isReading);
+    void LetCallsWait(bool mustWait);
     void PlayCall(const std::string& storyScript);
 
     Container* _services = nullptr;
@@ -61,6 +62,7 @@ private:
     IReadOnlyArenaGameTimer* _gameTimer = nullptr;
     const LocalProfile* _player = nullptr;
     FrameWaits* _frames = nullptr;
+    const Clock* _clock = nullptr;
     const Data::LevelSetupData* _level = nullptr; // these four may be missing
     IStoryNodePlayer* _stories = nullptr;
     IStoryScriptService* _scripts = nullptr;
@@ -69,8 +71,9 @@ private:
     Task<> _call;        // the last one, and its script
     std::string _lastCall;
     std::string _callForLater;
-    bool _wasReading = false;
-    bool _waitsForMenu = false;
+    float _callCame = 0; // by the battle's clock
+    float _secondsToFindRoom = 0;
+    bool _letsWait = false;
     TaskSource<> _fall; // of the nexus that was destroyed
     Keyboard* _keyboard = nullptr;
 };
