@@ -49,6 +49,10 @@ struct BattleHud : HudGame {
                 expectReachable(*button);
         }
     }
+    bool IsHeard(const std::string& sound)
+    {
+        return Engine.Assets.Get<AudioClip>("Sounds/" + sound).use_count() > 2; // beside the store and this question
+    }
 };
 } // namespace
 
@@ -56,7 +60,9 @@ TEST_F(BattleHud, EscapePausesAndGoesOnAndGivingUpEndsTheBattle)
 {
     const auto& isPaused = Get<ArenaObservables>().IsSimPaused();
     Tap(Slot());
+    EXPECT_FALSE(IsHeard("back"));
     Player.Press(Key::Escape);
+    EXPECT_TRUE(IsHeard("back"));
     EXPECT_TRUE(isPaused.Value());
     EXPECT_FALSE(IsMenuOpen());
     Player.Press(Key::Escape);
@@ -138,6 +144,22 @@ TEST_F(BattleHud, AnAlertSaysOnceWhatIsAttackedAndLeadsThere)
     Player.Lift(0);
     Play(2);
     EXPECT_LT(Distance(view.CameraController().FocalPoint(), home), 1);
+}
+
+TEST_F(BattleHud, WarnsAloudOfANexusThatIsOutOfView)
+{
+    const Nexus& nexus = *World().Querier->Bases.TryGetNexus(1);
+    const auto hit = [&] {
+        World().Get<Nexus>(nexus.Ref)->Body.ReceiveDamage(Damage(1, 0, 0, 0, 0, 0));
+        Play(0.1);
+    };
+    hit();
+    EXPECT_TRUE(IsHeard("nexus_struck") && !IsHeard("nexus_hit")) << "who sees it needs no warning";
+    Play(7);
+    Get<ArenaCameraViewController>().PointCameraAt(FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(2)->Position));
+    Play();
+    hit();
+    EXPECT_TRUE(IsHeard("nexus_hit"));
 }
 
 TEST_F(BattleHud, AnAlertWaitsForTheFingerThatReachesForIt)

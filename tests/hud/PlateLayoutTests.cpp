@@ -102,6 +102,11 @@ TEST(PlateLayout, PutsAlertsOnTheSideWhereItHappens)
             EXPECT_GT(Dot(place.Center() - Room.Center(), side), 0) << "also where that hides something";
         EXPECT_FALSE(places[0].Overlaps(places[1]));
     }
+    const Rectangle leftHalf{0, 0, 700, 720};
+    const SightMap nothing(Room.Size(), {});
+    const auto spot = LayOut({Room, {leftHalf}, nothing, nothing}, std::span(&OfAlert, 1)).front();
+    ASSERT_TRUE(spot) << "rather on another side than nowhere";
+    EXPECT_FALSE(AreaAt(*spot, OfAlert.Sizes[0], OfAlert.About, Room).Overlaps(leftHalf));
 }
 
 TEST(PlateLayout, TakesAnotherShapeWhereTheBestHasNoRoom)

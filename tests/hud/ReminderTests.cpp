@@ -18,6 +18,7 @@
 #include "schema/design_generated.h"
 #include "sim/entities/UnitGroup.h"
 #include "sim/events/DialogueEvents.h"
+#include "sim/players/PlayerList.h"
 #include "sim/queriers/UnitAgentQuerier.h"
 
 using namespace QvSim;
@@ -372,4 +373,18 @@ TEST(Reminder, SendsTheGorvaldTowardsTheEnemyOnly)
         ASSERT_LT(Distance(told, enemy), Distance(gorvald.Position, enemy));
         gorvald.Position = told;
     }
+}
+
+// In the seventh level a crowd waits there from the start.
+TEST(Reminder, CastsNothingAtEnemiesWhoRestAtTheirGate)
+{
+    LessonGame game("level_chapter1_stage7", "use_ability");
+    const auto isTold = [&game] {
+        game.Me().Energy = 100;
+        game.Me().ReceiveEnergy(0);
+        return game.Find().has_value();
+    };
+    EXPECT_FALSE(game.PlayUntil(isTold, 30));
+    game.SendSlugs(*game.World().Players->AllPlayers().back(), 3);
+    EXPECT_TRUE(game.PlayUntil(isTold, 60)) << "now they come";
 }
