@@ -194,6 +194,20 @@ TEST_F(InBattle, QuickTapsAreOneOrder)
     EXPECT_EQ(SlugTower()->Upgrades.NumLevelsUpgraded, 1);
 }
 
+TEST_F(InBattle, WhoTapsOnGetsUpgradesButNoOtherTower)
+{
+    BuildSlugTower();
+    GiveEnergy(1000);
+    HastyPlayer player(*this);
+    const std::string kind = SlugTower()->ResId();
+    Tap(Slot());
+    player.TapOn(Player.PlaceOf("Options/Upgrade"), 0.2, 2.5);
+    EXPECT_GE(SlugTower()->Upgrades.NumLevelsUpgraded, 2);
+    player.TapOn(Player.PlaceOf("Options/Change"), 0.2, 2.5);
+    ASSERT_TRUE(SlugTower());
+    EXPECT_EQ(SlugTower()->ResId(), kind);
+}
+
 // What asks a second time is pressed in vain, and all else does one thing.
 TEST_F(InBattle, QuickTapsAreOneStepInEveryWindow)
 {

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/ui/Calm.h"
+#include "engine/ui/Pointers.h"
 #include "hud/menus/ArenaUIBuildMenu.h"
 #include "sim/entities/DefenseTower.h"
 #include "sim/entities/UnitTower.h"
@@ -6,6 +8,14 @@
 // On a slot with a tower of the player's: build another one, for which the old one is sold.
 class ArenaUITowerSwapMenu final : public ArenaUIBuildMenu
 {
+    void Inject(Container& services) override
+    {
+        ArenaUIBuildMenu::Inject(services);
+        // It lies where "Change" was: who taps on there means no other tower yet.
+        OnRaised.Subscribe([](ArenaUIMenu& menu) { Calm::Await(menu.Object(), Pointers::SecondsOfDoubleTap, 3); })
+            .AddTo(*this);
+    }
+
     bool Populate() override
     {
         const auto* slot = Tapped<QvSim::TowerSlot>();
