@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Fixed.h"
 
-// A point or a direction on the battle map: X along a tile's X, Y along a tile's Z.
+// A point or a direction on the battle map. Its Y is the Z of tiles.
 struct FixedVector2 {
     Fixed X;
     Fixed Y;

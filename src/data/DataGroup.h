@@ -16,7 +16,7 @@ template <class T>
 class DataGroup
 {
 public:
-    // A record under a key that is taken replaces the older one for `TryGet`; `AllDataValues` keeps both.
+    // Of several records with one key `TryGet` finds the last, and `AllDataValues` has them all.
     void Add(const std::string& key, Record<T> record)
     {
         _values.push_back(record);
@@ -38,7 +38,7 @@ public:
 
     int Count() const { return static_cast<int>(_pairs.size()); } // of keys
 
-    // In the order in which each key first came.
+    // Oldest key first, with its last record.
     const std::vector<std::pair<std::string, Record<T>>>& AllPairs() const { return _pairs; }
     auto AllKeys() const { return std::views::keys(_pairs); }
     // Every record that was ever added, in that order.

@@ -7,7 +7,7 @@
 
 namespace Data
 {
-// All design records and item tables. The loader fills it once at start-up; from then on it is only read.
+// All design records and item tables. The loader fills it at start-up, and nobody changes it later.
 struct QvDataLibrary {
     // Keyed by the record's `ResId`.
     DataGroup<UnitAgentData> SlugAgents;

@@ -9,8 +9,8 @@ struct ObservableListMembership {
     ::CancelToken CancellationToken;
 };
 
-// An ordered list that tells of each member as its membership begins, so that a screen can keep one view for each:
-// made when it comes, moved when its index changes, removed when its token fires. Its streams serve while it lives.
+// An ordered list for screens that keep a view for each member: made when it comes, moved when its index changes,
+// removed when its token fires. Its streams serve while it lives.
 template <class T>
 class ObservablePile
 {

@@ -6,7 +6,7 @@ namespace QvSim
 class SimPlayer;
 }
 
-// An order from this device that has no frame yet.
+// An order given here, before anybody knows its frame.
 struct UnscheduledLocalCommand {
     QvSim::SimPlayer* Player = nullptr;
     QvSim::SimCommand Command;

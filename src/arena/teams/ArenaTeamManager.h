@@ -16,8 +16,8 @@ class SimWorld;
 } // namespace QvSim
 struct ArenaConfig;
 
-// The register of the battle's teams and players as this device shows them, with their colours.
-// Nobody leaves before the scene ends.
+// All teams and players of the battle as this device shows them, with their colours. Nobody leaves before the scene
+// ends.
 class ArenaTeamManager final : public Injectable
 {
 public:

@@ -9,7 +9,7 @@ namespace QvSim
 struct GorvaldArea;
 }
 
-// A place where a Gorvald can stand: footprints on the ground.
+// Footprints on the ground, where Gorvalds may go.
 class ArenaGorvaldArea final : public Component
 {
 public:

@@ -7,7 +7,7 @@
 
 namespace QvEd
 {
-// The objects of one kind, in the order in which they were added. Several may stand on one tile.
+// The objects of one kind, oldest first. Several may stand on one tile.
 template <class Object>
 class MapObjectCollection
 {

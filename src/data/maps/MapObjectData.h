@@ -125,7 +125,7 @@ struct MODGorvaldArea : MODOwnable {
 
 struct MODProp : MapObjectDataBase {
     std::int32_t PropSlotIndex = 0; // into the prop list of the tile set
-    std::uint16_t TerrainTile = 0;  // the encoded tile under it when it was placed
+    std::uint16_t TerrainTile = 0;  // encoded; what it was put on
     float PropRotation = 0;         // degrees; only to be looked at, the battle never computes with it
 
     MODProp() = default;

@@ -35,7 +35,7 @@ struct TileTypeDecodeResult {
     TileTransitionShape TransitionShape = TileTransitionShape::None;
 };
 
-// A tile in 16 bits, as maps store it: main terrain, the terrain it blends into, the shape of the blend.
+// A tile in 16 bits, as maps store it: its terrain, and where another one reaches into it.
 namespace TileTypeEncoder
 {
 constexpr std::uint16_t Encode(TileTerrainType main, TileTerrainType transitionTo, TileTransitionShape shape)

@@ -9,7 +9,7 @@ class Templates
 public:
     void Add(std::string address, Template made, std::vector<std::string> labels = {});
     const Template* Find(const std::string& address) const;
-    // Addresses in the order in which they were added.
+    // Addresses, oldest first.
     const std::vector<std::string>& Labelled(const std::string& label) const;
 
 private:

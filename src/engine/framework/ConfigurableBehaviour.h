@@ -25,7 +25,7 @@ public:
     Observable<Lifecycle<T>> ObservableLifecycle() const final { return _utility.ObservableLifecycle(); }
 
 protected:
-    virtual void DoInit() {} // once, before the first configuration is applied
+    virtual void DoInit() {} // once, before the first DoConfigure
     virtual void DoConfigure(const ConfigRequest<TConfig>& /*request*/, const Lifecycle<T>& /*lifecycle*/) {}
     // If so, requests wait while the component is not active, and it is cleared when it ceases to be. Such a class
     // calls these two hooks when it overrides them.

@@ -13,7 +13,7 @@ struct Box {
     }
 
     constexpr Vector3 Center() const { return (Lower + Upper) / 2; }
-    constexpr Vector3 Nearest(const Vector3& point) const // the point itself when it lies inside
+    constexpr Vector3 Nearest(const Vector3& point) const // a point inside is its own nearest
     {
         return {std::clamp(point.X, Lower.X, Upper.X), std::clamp(point.Y, Lower.Y, Upper.Y),
                 std::clamp(point.Z, Lower.Z, Upper.Z)};

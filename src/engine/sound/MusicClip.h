@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/sound/AudioClip.h"
 
-// A piece of music. Two pieces are the same only if they are the same object.
+// A piece of music. Each object is a piece of its own, whatever it plays.
 class IMusicClip
 {
 public:

@@ -7,8 +7,8 @@
 
 class GorvaldAbilityGenerator;
 
-// An item that a player owns or a computer opponent uses. It is the kind that a battle reads, too: its own stats, and
-// the linked ones with all that the rest of a loadout adds to them.
+// An item of a player's or a computer opponent's. It is the kind that a battle reads, too: its own stats, and the
+// linked ones with all that the rest of a loadout adds to them.
 struct IItemInstance {
     const ItemInstanceDefinition ItemDef;
 

@@ -23,7 +23,7 @@ public:
     virtual std::shared_ptr<GorvaldItemInstance> TryGetGorvaldInstance(std::string_view instanceId) const = 0;
 };
 
-// What a player takes into a battle. It shares the items with their owner, and sets their linked stats.
+// Items that go into battle together. It shares them with their owner, and sets their linked stats.
 class PlayerItemLoadout
 {
 public:

@@ -20,5 +20,5 @@ private:
 
     Container* _services = nullptr;
     int _highestSortingOrder = 0;
-    std::vector<Handle<UIDismissableFullscreenOverlay>> _overlays; // in the order in which they were raised
+    std::vector<Handle<UIDismissableFullscreenOverlay>> _overlays; // the newest last
 };

@@ -9,9 +9,9 @@ public:
     virtual bool MayDismissModal() const { return true; }
 };
 
-// All that is open above the screens of all scenes, in the order in which it was opened: Escape closes the last one.
-// Each entry belongs to somebody who answers for it: the ModalUI of a scene, or, for those that lie above every scene,
-// UIStackableModal. The list owns none of them; who ends leaves it before.
+// All that is open above the screens of all scenes, the newest last: Escape closes that one. Each entry belongs to
+// somebody who answers for it: the ModalUI of a scene, or, for those that lie above every scene, UIStackableModal. The
+// list owns none of them; who ends leaves it before.
 class OpenList
 {
 public:

@@ -22,8 +22,8 @@ struct ConnectionEvent {
     std::string Text = {};
 };
 
-// What a session talks over, between a host and each of its clients. Messages arrive whole, once and in the order in
-// which they were sent, or the link ends. Destroying it drops what has not been sent.
+// What a session talks over, between a host and each of its clients. Messages arrive whole, once and in order, or the
+// link ends. Destroying it drops what has not been sent.
 class IConnection
 {
 public:

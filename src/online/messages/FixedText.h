@@ -20,7 +20,7 @@ public:
         fitting._text = text;
         return fitting;
     }
-    // Ends after the last whole character that fits. None when it is no UTF-8.
+    // As much as fits, and no half character. None when it is no UTF-8.
     static std::optional<FixedText> Cut(std::string_view text)
     {
         std::size_t length = std::min(text.size(), MostText);

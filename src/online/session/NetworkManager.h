@@ -8,8 +8,8 @@
 #include <set>
 
 // A session between a host, who is a player too, and his clients. The host spawns objects, which then exist on every
-// device; whatever their members say travels in the order in which it was said. Everything happens on the main thread,
-// inside Update or inside the call that causes it.
+// device; whatever their members say arrives in order. Everything happens on the main thread, inside Update or inside
+// the call that causes it.
 class NetworkManager final
 {
 public:
@@ -100,7 +100,7 @@ private:
     double _closingFor = 0;
     bool _isHost = false;
     ClientId _localClientId = Nobody;                     // until the connection stands
-    std::vector<std::unique_ptr<NetworkObject>> _objects; // in the order in which they were spawned
+    std::vector<std::unique_ptr<NetworkObject>> _objects; // oldest first
     std::vector<std::unique_ptr<NetworkObject>> _gone;
     std::uint32_t _lastObjectId = 0;
 

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-// The time as the game's servers see it: that of this device until a server has told its own.
+// The servers' time; until one has told it, that of this device.
 class GameTimeProvider final
 {
 public:

@@ -13,7 +13,7 @@ enum class MPPlayerState : std::uint8_t {
     PlayerLeft,
 };
 
-// What players announce to each other around a battle.
+// What the players of a match tell each other beside their orders.
 struct ControlEvent_Base {
     std::int32_t NetworkPlayerNumber = 0; // the sender's
     using Fields = FieldsOf<&ControlEvent_Base::NetworkPlayerNumber>;

@@ -17,8 +17,7 @@ public:
     bool HasActiveSession() const { return _session != nullptr; }
     Observable<MPGameSession*> HasActiveSessionReactiveProperty() const; // the present one, and each that begins
 
-    // Once the player has created or joined a party. Shows the others his name and loadout. False without a party, or
-    // without a Gorvald.
+    // Shows his party the player's name and loadout. False without a party, or without a Gorvald.
     bool TryInitializeMPSession();
     bool TrySetCurrentLoadout();
     PlayerItemLoadout GetPlayerLoadout(int savedLoadoutIndex) const; // as it would be shown

@@ -8,8 +8,8 @@
 
 class PlayerCommunicatorDirectory;
 
-// A player on every device of the party. Events go from him through the host to all others; orders go to the host, who
-// checks and records them, and everybody hears them from that record.
+// A player on every device of the party. The host passes his events on to all others. Orders go to the host, who checks
+// and records them, and everybody hears them from that record.
 class MPCommunicator final : public NetworkBehaviour
 {
 public:

@@ -17,7 +17,7 @@ public:
     {
         return _config.MinimumVersion.empty() || CompareVersions(GameVersion::Application, _config.MinimumVersion) <= 0;
     }
-    // -1 when the current version is newer, 1 when it is older. Parts that only one of them has don't count.
+    // -1: newer than required; 1: too old. Parts that only one of them has don't count.
     static int CompareVersions(const std::string& current, const std::string& required);
 
 private:

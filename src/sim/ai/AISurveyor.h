@@ -16,7 +16,7 @@ namespace QvSim
 class AISurveyor
 {
 public:
-    AISurveyor(const SimPlayer& player, SimWorld& world); // throws when the player's team has no nexus
+    AISurveyor(const SimPlayer& player, SimWorld& world); // throws for a team without a nexus
     void Update();
 
     FactionSpecifier OurSide() const;

@@ -33,7 +33,7 @@ struct WaypointTargetData {
 
     TargetType Type = TargetType::Position;
     RawPositionData Position;
-    std::uint64_t EntityId = 0; // a resource geyser or a tower slot
+    std::uint64_t EntityId = 0; // of a geyser or a tower slot
     using Fields = FieldsOf<&WaypointTargetData::Type, &WaypointTargetData::Position, &WaypointTargetData::EntityId>;
 
     WaypointTargetData() = default;

@@ -37,7 +37,7 @@ public:
     };
     void Configure(const Config& config);
 
-    EntityRef SlugTowerRef; // at most one of the two is there
+    EntityRef SlugTowerRef; // one of the two at most
     EntityRef DefenseTowerRef;
     bool HasTower() const { return SlugTowerRef || DefenseTowerRef; }
     void PlaceSlugTower(EntityRef tower);

@@ -56,7 +56,7 @@ public:
     FixedVector2 ForwardDirection;
     bool HasTarget = false; // at least one of them chases somebody
 
-    // Those with the shortest attack range first. A dead slug stays until it is recycled.
+    // Those with the shortest attack range first, the dead too until they are recycled.
     const std::vector<UnitAgent*>& Members() const { return _members; }
     int Count() const { return static_cast<int>(_members.size()); }
     std::span<const FixedVector2> PatrolPoints() const { return _patrolPoints; }

@@ -4,7 +4,7 @@
 namespace QvSim
 {
 
-// An area on the map. A point on its edge lies inside; circles that merely touch do not collide.
+// An area on the map. A point on its edge lies inside, but two circles collide only if they overlap.
 class Circle
 {
 public:

@@ -47,7 +47,7 @@ public:
     NavPath() { _legs.reserve(3); } // a start and two ways
 
     void Clear();
-    // The way that a search found. One step or none gives a path that stays at the start.
+    // The way that a search found. With fewer than two steps the path stays at the start.
     void Populate(FixedVector2 start, TileCoord startTile, SharedWay way);
     void PopulateDirect(FixedVector2 start, FixedVector2 end);
     void Append(FixedVector2 position);

@@ -32,7 +32,7 @@ public:
         return _mainPath.Points() | std::views::transform([](const NavPoint& point) { return point.Coord; });
     }
     const NavPathSamplePoint& CurrentOrientation() const { return _walker.CurrentSample(); }
-    FixedVector2 Destination() const { return _destination; } // the end of the path's first leg
+    FixedVector2 Destination() const { return _destination; } // where the first leg ends
     FixedVector2 GetNearestWalkablePosition(FixedVector2 position) const;
 
     bool HasPath() const { return _walker.HasPath() && CurrentOrientation().DistAlongPath <= _mainPath.TotalLength(); }

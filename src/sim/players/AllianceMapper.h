@@ -22,7 +22,7 @@ class AllianceMapper
 public:
     using Declarations = std::vector<std::pair<TeamNumber, std::vector<TeamNumber>>>; // by declaring team
 
-    AllianceInfo GetAllianceInfo(TeamNumber from, TeamNumber to) const; // a team is always allied with itself
+    AllianceInfo GetAllianceInfo(TeamNumber from, TeamNumber to) const; // each is its own ally
     bool IsDeclaredAlly(TeamNumber a, TeamNumber b) const { return HasDeclared(AllDeclaredAllies, a, b); }
     bool IsDeclaredBelligerent(TeamNumber a, TeamNumber b) const { return HasDeclared(AllDeclaredBelligerents, a, b); }
 

@@ -13,7 +13,7 @@ struct ISimGorvaldInstanceData;
 struct ISimSlugInstanceData;
 struct WorkerAgentDI;
 
-// Kinds in the order in which they were equipped, found by resource id. Of two with the same id, the later is found.
+// Kinds in the order of their slots, found by resource id. Of two with the same id, the later is found.
 template <class Kind>
 class DataInstanceLoadout
 {
@@ -33,7 +33,7 @@ public:
     std::vector<std::shared_ptr<const Kind>> All;
 };
 
-// What a player brings into a battle. Made before it, and only read in it.
+// All kinds that a player can use in a battle. Made before it, and only read in it.
 struct SimPlayerLoadout {
     DataInstanceLoadout<ISimSlugInstanceData> Slugs;
     DataInstanceLoadout<ISimSlugInstanceData> SpecialSlugs; // only spawned directly: no tower, training or upgrades

@@ -20,7 +20,7 @@ public:
     Nexus* AssignedNexus = nullptr;         // made when the team's first player comes in
     std::vector<SimPlayer*> CurrentPlayers; // in the order in which they joined
 
-    int TryGetPlayerNumberInTeam(const SimPlayer& player) const; // from 1; 0 when the player is in another team
+    int TryGetPlayerNumberInTeam(const SimPlayer& player) const; // from 1; 0 for players of other teams
 
     using State = StateOf<&SimTeam::TeamNumber, &SimTeam::AssignedNexus, &SimTeam::CurrentPlayers>;
 };

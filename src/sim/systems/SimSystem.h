@@ -9,7 +9,7 @@ namespace QvSim
 class Simulation;
 class SimWorld;
 
-// A step of every frame. Systems run in the order in which the simulation made them.
+// A step of every frame. `Simulation` says which comes after which.
 class SimSystem
 {
 public:

@@ -11,9 +11,9 @@
 namespace QvSim
 {
 
-// One battle. A host makes it, brings in teams, map objects and players, calls Start, and then ExecuteFrame once for
-// each frame. After each it reads the event log, clears it, and schedules what computer opponents left in their queues.
-// `Battle` (battles/Battle.cpp) is the smallest host.
+// One battle. A host makes it, adds teams, then what the map holds, then players, calls Start, and then ExecuteFrame
+// once for each frame. After each it reads the event log, clears it, and schedules what computer opponents left in
+// their queues. `Battle` (battles/Battle.cpp) is the smallest host.
 class Simulation
 {
 public:

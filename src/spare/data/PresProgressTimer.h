@@ -32,7 +32,7 @@ public:
         IsDone = SecondsRemaining == 0;
     }
 
-    // How much of the total has passed, from 0 to 1.
+    // From 0 at the start to 1 when it is done.
     float CompletionFactor() const
     {
         const float elapsed = TotalSeconds - SecondsRemaining;

@@ -4,7 +4,7 @@
 
 #include <ranges>
 
-// Other views of what a pile tells of its members. Each subscription sets up its own state.
+// Other views of what a pile tells of its members. Subscribers share no state.
 template <class T>
 using MembershipStream = Observable<ObservableListMembership<T>>;
 
@@ -31,7 +31,7 @@ auto CombineSources(T first, const std::vector<T>& others)
            });
 }
 
-// Several piles as if they were one: the members of each later pile stand behind those of the earlier ones.
+// Several piles in one, the first pile's members first.
 template <class T>
 MembershipStream<T> StackPiles(const std::vector<MembershipStream<T>>& piles);
 template <class T, class... Others>

@@ -3,8 +3,8 @@
 
 #include <any>
 
-// A task for those who want callbacks instead of waiting. They run in the order in which they were attached, whatever
-// their kind; at once when the promise is settled already. What is cancelled counts as rejected.
+// A task for those who want callbacks instead of waiting. The first attached runs first, whatever its kind; all run at
+// once when the promise is settled already. What is cancelled counts as rejected.
 template <class TResult = void>
 class Promise
 {

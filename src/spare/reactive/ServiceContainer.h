@@ -24,9 +24,9 @@ public:
     const std::string ResolutionIdentifier;
 };
 
-// Hands a few objects down a hierarchy of scopes: one for each type, or for each type and identifier. What it lacks it
-// asks of the container around it. The type is the one that was named when the object was bound.
-// Copies share their bindings. The engine's Container is the one that makes and connects services.
+// A few objects for a scope and all scopes inside it: one for each type, or for each type and identifier. What it lacks
+// it asks of the container around it. The type is the one that was named when the object was bound. Copies share their
+// bindings. The engine's Container is the one that makes and connects services.
 class ServiceContainer
 {
 public:

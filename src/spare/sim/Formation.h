@@ -12,7 +12,7 @@ class Formation
 public:
     Fixed Spacing = 1;
 
-    // The turn is measured without its sign: facing a negative X, the block comes out mirrored.
+    // A negative X turns it like a positive one, for the angle has no sign.
     void Recalculate(FixedVector2 forward, int numSlots);
 
     int NumWide() const { return _numWide; }

@@ -13,7 +13,7 @@ namespace QvSim::Nav
 
 class NavPath;
 
-// Lines of three abreast, one behind the other along a path, following its bends.
+// Lines of three abreast that follow a path round its bends.
 class LinesFormation
 {
 public:

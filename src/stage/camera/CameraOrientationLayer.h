@@ -10,7 +10,7 @@ struct EaseAction {
     EaseDurationModulator DurationModulator;
 };
 
-// A wish where the camera should be. The composer shows the one with the highest priority.
+// A wish where the camera should be. The composer follows the most important one.
 class CameraOrientationLayer
 {
 public:

@@ -148,7 +148,7 @@ TEST_F(DraggedOrders, CastAbilitiesWhereTheyReach)
          {Case{false, far, true}, Case{true, near, true}, Case{true, far, false}, Case{false, besideTheMap, false}}) {
         ability.ConfinedToAllowedCastZones = c.IsConfined;
         Hands().PickedUpGorvaldAbility(ability, near);
-        Hands().StowedGorvaldAbility(ability); // back over its button, and out again
+        Hands().StowedGorvaldAbility(ability); // to its button and back
         Hands().PickedUpGorvaldAbility(ability, near);
         Hands().DraggedGorvaldAbility(ability, c.Place);
         Hands().PlacedGorvaldAbilityInWorld(ability);

@@ -6,7 +6,7 @@ namespace QvSim
 
 namespace
 {
-// Answers an army that outnumbers ours with defense towers at the edge of our land.
+// While the enemy has the larger army: defense towers, well in front of home.
 class AITaskBuildDefenseTower final : public AITask
 {
 public:
