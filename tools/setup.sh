@@ -61,7 +61,8 @@ su - -c 'apt-get update; apt-get install --no-install-recommends ${missing[*]}${
 build() {
     local preset=$1
     shift
-    [[ $PWD != *['[]#;"\<>|']* ]] || stop "CMake can't build in a folder with one of [ ] # ; \" \\ < > | in its path: give ${PWD@Q} another name."
+    local strange="[]#;<>|&^*?\"'\\\`" # CMake fails there, or Ninja builds everything at each start
+    [[ $PWD != *["$strange"]* ]] || stop "The game can't be built in a folder with one of $strange in its path. Give this one another name: $PWD"
     if [ -n "$(find . -maxdepth 0 ! -writable; find build ! -writable -print -quit 2>/dev/null)" ]; then
         local take="chown -R $(id -un) ${PWD@Q}"
         command -v sudo >/dev/null && take="sudo $take" || take="su - -c \"$take\""
