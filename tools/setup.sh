@@ -61,8 +61,9 @@ su - -c 'apt-get update; apt-get install --no-install-recommends ${missing[*]}${
 build() {
     local preset=$1
     shift
-    local strange="[]#;<>|&^*?\"'\\\`" # CMake fails there, or Ninja builds everything at each start
-    [[ $PWD != *["$strange"]* ]] || stop "The game can't be built in a folder with one of $strange in its path. Give this one another name: $PWD"
+    local broken="[]#;<>|\"\\" slow="&^*?'\`" # CMake fails there; Ninja passes over what the compiler says of headers there
+    [[ $PWD != *["$broken"]* ]] || stop "The game can't be built in a folder with one of $broken in its path. Give this one another name: $PWD"
+    [[ $PWD != *["$slow"]* ]] || echo "With one of $slow in this folder's path, each start builds everything anew. Another name spares you that: $PWD"
     if [ -n "$(find . -maxdepth 0 ! -writable; find build ! -writable -print -quit 2>/dev/null)" ]; then
         local take="chown -R $(id -un) ${PWD@Q}"
         command -v sudo >/dev/null && take="sudo $take" || take="su - -c \"$take\""
