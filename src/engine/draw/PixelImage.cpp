@@ -30,11 +30,24 @@ PixelImage FromSurface(SDL_Surface* loaded)
     }
     return image;
 }
+
+// The library reads beyond a gradient's only stop. So it gets each stop twice, which changes no other gradient.
+std::string WithEachStopTwice(std::string svg)
+{
+    constexpr std::string_view start = "<stop";
+    for (std::size_t at = svg.find(start); at != std::string::npos; at = svg.find(start, at)) {
+        const std::string stop = svg.substr(at, svg.find('>', at) + 1 - at);
+        svg.insert(at, stop);
+        at += 2 * stop.size();
+    }
+    return svg;
+}
 } // namespace
 
 PixelImage DrawSvg(const std::string& svg, int width, int height)
 {
-    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> text(SDL_RWFromConstMem(svg.data(), int(svg.size())),
+    const std::string drawn = WithEachStopTwice(svg);
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> text(SDL_RWFromConstMem(drawn.data(), int(drawn.size())),
                                                                   SDL_RWclose);
     return FromSurface(IMG_LoadSizedSVG_RW(text.get(), width, height));
 }

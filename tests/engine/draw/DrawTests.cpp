@@ -205,6 +205,18 @@ TEST_F(DrawTest, PicturesOfAnySizeAreOpaqueUpToTheirEdges)
     }
 }
 
+TEST(PixelImage, AGradientWithOneStopIsPlain)
+{
+    for (const std::string stop : {"<stop stop-color='#0f0'/>", "<stop offset='1' stop-color='#0f0'></stop>"}) {
+        const PixelImage image =
+            DrawSvg("<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'>"
+                    "<linearGradient id='plain'>" +
+                        stop + "</linearGradient><rect width='8' height='8' fill='url(#plain)'/></svg>",
+                    8, 8);
+        EXPECT_EQ(std::ranges::count(image.Pixels, Green), 64) << stop;
+    }
+}
+
 TEST(PixelImage, DrawingAPictureKeepsNoMemory)
 {
     const std::string svg = "<svg xmlns='http://www.w3.org/2000/svg' width='8' height='8'/>";
