@@ -46,7 +46,7 @@ std::vector<Mismatch> FindWith(const std::string& address, const std::string& fr
         std::string json = asset.Json;
         if (asset.Address == address)
             json.replace(json.find(from), from.size(), to);
-        assets[asset.Address] = records.Compile(asset.Type, json, asset.Address);
+        assets[asset.Address] = json.empty() ? Bytes() : records.Compile(asset.Type, json, asset.Address);
     }
     return FindMismatches(assets);
 }
@@ -55,6 +55,8 @@ std::vector<Mismatch> FindWith(const std::string& address, const std::string& fr
 TEST(RecordMatches, TellWhatDoesNotGoTogether)
 {
     EXPECT_TRUE(FindWith("", "", "").empty());
+    for (const Asset& unread : World) // is no fault of others
+        EXPECT_TRUE(FindWith(unread.Address, unread.Json, "").empty()) << unread.Address;
     struct Case {
         const char *Address, *From, *To; // a change
         const char *Blamed, *Why;

@@ -143,6 +143,7 @@ void ContentBuilder::Add(const std::string& file, const ContentRule& rule)
     Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
     if (rule.Kind == Catalogue::Kind::Record)
         entry.File = fs::path(file).replace_extension(".bin").generic_string();
+    Data::Bytes matched; // what others are matched with; empty if it can't be read
     try {
         const std::string text = bytes;
         if (rule.Kind == Catalogue::Kind::Record)
@@ -154,13 +155,14 @@ void ContentBuilder::Add(const std::string& file, const ContentRule& rule)
         if (rule.Kind == Catalogue::Kind::Sound)
             ExpectWholeSound(bytes);
         Take(CheckText(rule.CheckedAs, bytes, source), source);
-        if (rule.Kind == Catalogue::Kind::Record || rule.CheckedAs == "map")
-            _assets.RecordsAndMaps[entry.Address] = bytes;
+        matched = bytes;
     } catch (const Data::BadRecord& error) {
         Refuse(error.what());
     } catch (const std::exception& error) {
         Refuse(source + ": " + error.what());
     }
+    if (rule.Kind == Catalogue::Kind::Record || rule.CheckedAs == "map")
+        _assets.RecordsAndMaps[entry.Address] = std::move(matched);
     try {
         _files[entry.File] = std::move(bytes);
         List(std::move(entry));

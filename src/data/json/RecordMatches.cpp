@@ -50,7 +50,7 @@ public:
             if (const int count = onIslands[id]; count > 1)
                 Note(address, "several islands name it among their LevelIds, and it can only stand on one");
             else if (count == 0 && !id.starts_with("level_horde")) // those are for developers
-                Note(address, "no island names it among its LevelIds, so nobody would come to it");
+                NoteMissing("Islands/", address, "no island names it among its LevelIds, so nobody would come to it");
             CheckLook(address, Text(level.MapId()), Text(level.EnvId()));
             CheckOpponent(address, level);
             CheckStories(address, level);
@@ -78,7 +78,7 @@ public:
         ForEach<IslandData>("Islands/", [&](const std::string& address, const IslandData& island) {
             const std::string id = Text(island.IslandId()), name = IsletOf(id);
             if (!ofRealms.contains(id))
-                Note(address, "no realm names it among its IslandIds");
+                NoteMissing("Realms/", address, "no realm names it among its IslandIds");
             if (!_things.contains(name))
                 NoteMissingThing(name);
             if (Names before; AddIslandsBefore(id, before), before.contains(id))
@@ -91,18 +91,28 @@ private:
     Record<T> Find(const std::string& address) const
     {
         const auto found = _assets.find(address);
-        return found == _assets.end() ? nullptr : Load<T>(found->second, address);
+        return found == _assets.end() || found->second.empty() ? nullptr : Load<T>(found->second, address);
     }
     template <class T, class Visit>
     void ForEach(const std::string& folder, Visit visit) const
     {
         for (auto next = _assets.lower_bound(folder); next != _assets.end() && next->first.starts_with(folder); ++next)
-            visit(next->first, *Load<T>(next->second, next->first));
+            if (!next->second.empty())
+                visit(next->first, *Load<T>(next->second, next->first));
     }
     void Note(const std::string& address, const std::string& why) { Found.insert({address, why}); }
+    // For what no asset of the folder has: one that can't be read may have it.
+    void NoteMissing(const std::string& folder, const std::string& address, const std::string& why)
+    {
+        const auto isUnread = [&folder](const auto& asset) {
+            return asset.first.starts_with(folder) && asset.second.empty();
+        };
+        if (std::ranges::none_of(_assets, isUnread))
+            Note(address, why);
+    }
     void NoteMissingThing(const std::string& name)
     {
-        Note(_home, Format("nobody could go to {0}: an object with this Name is missing", name));
+        NoteMissing("CavernHubs/", _home, Format("nobody could go to {0}: an object with this Name is missing", name));
     }
 
     // After all zones: their bosses open caverns.
@@ -111,15 +121,17 @@ private:
         std::vector<std::string> locked;
         ForEach<WorldCavernData>("WorldCaverns/", [&](const std::string& address, const WorldCavernData& cavern) {
             for (const auto* id : Each(cavern.ZoneIds()))
-                if (!Find<WorldZoneData>("WorldZones/" + id->str()) && !_told.contains(id->str()))
-                    Note(_home, Format("no object tells the Story {0}: what stands behind it in {1} would stay shut",
+                if (!_assets.contains("WorldZones/" + id->str()) && !_told.contains(id->str()))
+                    NoteMissing("CavernHubs/", _home,
+                                Format("no object tells the Story {0}: what stands behind it in {1} would stay shut",
                                        id->str(), address));
             if (!_unlocked.contains(Text(cavern.CavernId())) && !cavern.Purchasable())
                 locked.push_back(address);
         });
         for (const std::string& address : locked)
             if (locked.size() > 1)
-                Note(address, "no boss has it as CavernToUnlock, which all caverns need but the first");
+                NoteMissing("WorldZones/", address,
+                            "no boss has it as CavernToUnlock, which all caverns need but the first");
     }
 
     // All that have to be won before this one opens.

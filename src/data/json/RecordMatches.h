@@ -14,6 +14,6 @@ struct Mismatch {
 };
 
 // Looks at levels with their opponents and maps, and at where zones and islands are entered. `assets` are built records
-// and map documents by their addresses; what is missing there is passed over.
+// and map documents by their addresses, empty if they can't be read; what is missing there is passed over.
 std::vector<Mismatch> FindMismatches(const std::map<std::string, Bytes>& assets);
 } // namespace Data
