@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <fstream>
 #include <set>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -54,6 +55,26 @@ std::set<std::string> ListFiles(const fs::path& folder)
     files.erase(Catalogue::FileName);
     return files;
 }
+
+// Spreadsheets write rows without any cells, and leave out the last ones of others if they are empty.
+std::string WithWholeRows(const std::string& table)
+{
+    std::istringstream lines(table);
+    std::string whole;
+    std::ptrdiff_t commas = 0;
+    for (std::string line; std::getline(lines, line); whole += line + '\n') {
+        line.erase(line.find_last_not_of('\r') + 1);
+        const std::ptrdiff_t present = std::ranges::count(line, ',');
+        if (whole.empty())
+            commas = present; // of the headings
+        else if (line.find_first_not_of(", \t") == std::string::npos)
+            line.clear();
+        else
+            line.append(std::size_t(std::max(commas - present, std::ptrdiff_t(0))), ',');
+    }
+    return whole;
+}
+
 std::string AddressOf(const std::string& file, const ContentRule& rule)
 {
     if (!rule.Address.ends_with('/'))
@@ -140,6 +161,8 @@ void ContentBuilder::Add(const std::string& file, const ContentRule& rule)
     std::string bytes = ReadFile(source);
     if (bytes.find_first_not_of(" \t\r\n") == std::string::npos)
         Refuse(source + ": this file is empty");
+    if (rule.CheckedAs == "affixes" || rule.CheckedAs == "drops")
+        bytes = WithWholeRows(bytes);
     Catalogue::Entry entry{AddressOf(file, rule), rule.Kind, rule.Width, rule.Height, file, rule.Labels};
     if (rule.Kind == Catalogue::Kind::Record)
         entry.File = fs::path(file).replace_extension(".bin").generic_string();
