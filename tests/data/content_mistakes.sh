@@ -36,7 +36,7 @@ change records/LoadoutRecipes/loadout_meadow_2.json '/"Gorvald":/d'
 change records/AiRecipes/ai_rusher.json '/"AiStrategies": \[/,/^  \],/d'
 change records/WorldZones/zone_mossy_hall.json 's/"grass"/"Ice"/; s/"AiMaxSlugs": [0-9]/"AiMaxSlugs": 5, "AiSlugIds": ["slug_cinder"]/'
 change records/SlugAgents/slug_mender.json '1s|{|{ // "TriggerFlags" do nothing here|'
-change pictures/slugs/slug_mender.svg 's|</svg>|<defs><clipPath id="left"/></defs></svg>|'
+change pictures/slugs/slug_mender.svg 's|</svg>|<defs><clipPath id="left"/></defs><style id="a"/><style> </style></svg>|'
 change tables/affixes.csv 's/,*$//; $a ,,,,,,'
 ln -s me@here.1 records/SlugAgents/.#slug_mender.json
 touch records/SlugAgents/{#slug_mender.json#,slug_mender.json~}

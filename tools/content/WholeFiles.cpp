@@ -38,6 +38,12 @@ bool IsUsed(const std::string& element, const std::string& shapes)
     return std::any_of(first, end, [&name](const std::smatch& used) { return used[1] == name[1]; });
 }
 
+// Whether the element whose first mark ends there holds nothing: drawing programs leave such a <style> behind.
+bool IsEmpty(const std::string& svg, std::size_t end)
+{
+    return svg[end - 2] == '/' || svg.find_first_not_of(" \t\r\n", end) == svg.find("</", end);
+}
+
 std::uint32_t NumberAt(const std::string& bytes, std::size_t place)
 {
     std::uint32_t number = 0;
@@ -95,7 +101,8 @@ void ExpectWholeSvg(const std::string& svg)
             open.pop_back();
         } else if (svg[at + 1] != '?' && svg[at + 1] != '!') {
             const std::string element = svg.substr(at, end - at);
-            const bool isDrawn = std::ranges::find(NotDrawn, name) == NotDrawn.end();
+            const bool isDrawn =
+                std::ranges::find(NotDrawn, name) == NotDrawn.end() || (name == "style" && IsEmpty(svg, end));
             if (name == "style" || std::ranges::find(open, "defs") == open.end()) {
                 if (!isDrawn)
                     RefuseElement(name);
