@@ -293,6 +293,41 @@ TEST_F(ItemScreens, OffersTheStrongerOneOfAKindFirst)
     EXPECT_EQ(Player.TextOf("Chosen/Next"), "Done");
 }
 
+// Wherever on the green button he presses again and again. Who has stopped may take somebody off.
+TEST_F(ItemScreens, NoCalmPressTakesOffWhatTheOneBeforeHasEquipped)
+{
+    Save().Inventory->Units.reset();
+    const auto needler = Own(Unit, Normal, 1, "slug_needler");
+    for (const char* kind : {"slug_zoomer", "slug_mender"})
+        Own(Unit, Normal, 1, kind);
+    Save().Loadouts = {{.GorvaldId = Save().Inventory->Gorvalds->front().InstanceId,
+                        .UnitIds = std::vector<std::string>{needler.InstanceId}}};
+    OpenMenu();
+    UILoadoutModal& modal = AddLoadoutModal(*Canvas);
+    for (const double rhythm : {0.4, 0.5, 0.8, 1.1, 1.4}) {
+        modal.Show();
+        Player.Wait(0.5);
+        const Rectangle button = modal.NextButton->Rect().Area();
+        const Vector3 left(button.X + 8, button.Center().Y, 0);
+        const Vector2 place = modal.NextButton->Object().ToWorld().Point(left).Flat();
+        for (int press = 0; press < 2; ++press) {
+            Player.PressAtOnce(place);
+            Player.Wait(rhythm);
+        }
+        Player.PressAtOnce(place);
+        EXPECT_EQ(Team(), "slug_needler1 slug_zoomer1 slug_mender1 - ") << rhythm;
+        modal.Show();
+        for (const char* slot : {"Team/Slugs2", "Team/Slugs3"}) {
+            Player.Wait(0.5);
+            Player.Press(slot);
+            Player.Wait(0.5);
+            Player.Press("Chosen/Unequip");
+        }
+        EXPECT_EQ(Team(), "slug_needler1 - - - ");
+        modal.Screen->Leave();
+    }
+}
+
 TEST_F(ItemScreens, EquipsAndUnequipsWhatIsPressed)
 {
     Save().Inventory->Units.reset();

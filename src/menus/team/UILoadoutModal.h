@@ -9,6 +9,7 @@
 #include <map>
 
 class Button;
+class Clock;
 class Preferences;
 class Text;
 class UICheckboxButton;
@@ -41,6 +42,7 @@ public:
     void Edit(const LoadoutSlot& slot);
 
     void Inject(Container& services) override;
+    void Update() override;
 
 private:
     std::optional<LoadoutSlot> FindFreePlace() const; // that somebody could fill
@@ -62,6 +64,7 @@ private:
     LoadoutManager* _manager = nullptr;
     ILocalProfile* _profile = nullptr;
     Preferences* _preferences = nullptr;
+    const Clock* _clock = nullptr;
     std::optional<ItemInstanceFactory> _factory;
     std::shared_ptr<PlayerItemLoadout> _loadout;
     std::optional<LoadoutSlot> _wanted; // to be edited when it opens
@@ -71,6 +74,8 @@ private:
     };
     std::map<LoadoutItemType, List> _lists; // as the player has seen them since it opened
     LoadoutSlot _edited;
+    Item _justEquipped;            // who can't be unequipped yet
+    float _rowLasts = 0;           // seconds
     std::function<Task<>()> _play; // while the player is on the way into a battle
 };
 
