@@ -139,6 +139,27 @@ TEST_F(ItemGame, LootGoesFromCommonToRare)
     }
 }
 
+TEST_F(ItemGame, WhoTapsOnSeesHisPrizeForASecond)
+{
+    OpenMenu();
+    Profile::XResponseT received;
+    received.ItemsReceived = {{ItemDefinitionFactory(Library())
+                                   .CreateNewItemDefInstance(Unit, Elite, 2, "slug_needler")
+                                   .ToItemInstanceData()}};
+    ShowLootWindow(*Canvas, received);
+    Player.Wait(0.3);
+    const Vector2 next = Player.PlaceOf("Loot/Continue");
+    constexpr double rhythm = 0.33;
+    double seen = 0;
+    for (int taps = 0; taps < 20 && Player.TryFind("Loot/Panel"); ++taps) {
+        Player.PressAtOnce(next);
+        Player.Wait(rhythm);
+        seen += Player.TryFind("Loot/Panel/Item/Badge/Cover") ? 0 : rhythm;
+    }
+    EXPECT_GE(seen, 1);
+    EXPECT_LE(seen, 2) << "then he gets on";
+}
+
 TEST_F(ItemGame, ASurpriseTurnsOverByItself)
 {
     OpenMenu();

@@ -313,3 +313,19 @@ TEST(QuickTaps, ThroughAStoryAtHomeEndAtHome)
     }
     EXPECT_NE(player.TapOn(game.Player.PlaceOf("Next/Play"), 0.2, 0.1), "") << "it leads on again";
 }
+
+// From one battle home, and not into the next one. A calm tap counts at once.
+TEST(QuickTaps, ThroughTheLoadingScreenEndAtHome)
+{
+    HubGame game;
+    HastyPlayer player(game);
+    const Vector2 play = game.Player.PlaceOf("Next/Play");
+    for (const double rhythm : {0.12, 0.2, 0.33, 0.6}) {
+        const Task<> coming =
+            game.Engine.Scenes.Find("SceneApp")->Services().Get<ISceneManager>().LoadHomeMenu(MainMenuTab::Cavern);
+        while (!coming.HasEnded())
+            player.TapOn(play, rhythm, rhythm / 2);
+        EXPECT_EQ(player.TapOn(play, rhythm, 1.3).empty(), rhythm < 0.5) << rhythm;
+        game.Player.Wait(1);
+    }
+}

@@ -12,6 +12,7 @@
 #include "engine/math/Scalar.h"
 #include "engine/sound/SoundEffectsManager.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScreenCanvas.h"
@@ -48,6 +49,8 @@ constexpr float SecondsForAll = 2; // many come faster
 constexpr float SecondsToPop = 0.3f;
 constexpr float SecondsOfSuspense = 0.7f; // before a surprise turns over
 constexpr float PaceOfImpatient = 8;
+constexpr float SecondsToSee = 1.3f;  // prizes, with their turn
+constexpr float SecondsOfCalm = 0.4f; // who presses less often may close it at once
 
 template <class Record>
 int Sum(const std::optional<std::vector<Record>>& received, int Record::* amount)
@@ -285,8 +288,16 @@ void UILootPanel::Update()
     const float end = SecondsBefore + static_cast<float>(std::ssize(_rewards) - 1) * pause + SecondsToPop;
     if (_trembling && _seconds >= end)
         Tremble(_seconds - end);
-    if (_window)
-        _window->MayClose = _seconds >= end && _covered.empty();
+    if (_window && !_window->MayClose && _seconds >= end && _covered.empty())
+        LetClose();
+}
+
+// Who taps on through it sees his prizes nevertheless.
+void UILootPanel::LetClose()
+{
+    _window->MayClose = true;
+    if (_pace > 1 || Calm::IsAwaited(_window->Object()))
+        Calm::Await(_window->Object(), SecondsOfCalm, SecondsToSee);
 }
 
 void UILootPanel::Tremble(float seconds) const

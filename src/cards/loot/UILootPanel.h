@@ -57,6 +57,7 @@ private:
     void Tremble(float seconds) const;
     void Arrange(float largest); // how large items can be, for each unit of their usual size
     void ShowAll();
+    void LetClose();
     void PlaySoundOf(int reward) const;
 
     const LocalProfile* _player = nullptr;

@@ -2,7 +2,9 @@
 
 #include "base/Log.h"
 #include "engine/container/Container.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScreenCanvas.h"
 #include "look/Build.h"
 #include "look/developer/DevMode.h"
 #include "menus/crafting/UICraftingPanel.h"
@@ -126,6 +128,8 @@ void HomeMenu::Awake()
 
 void HomeMenu::Start()
 {
+    constexpr float pause = 0.5f, toLookAround = 2; // for who taps through the loading screen: he means no new battle
+    Calm::Await(Object().GetAbove<ScreenCanvas>()->Object(), pause, toLookAround);
     if (!_islandId || _islandId->empty())
         return;
     if (_wonLevelId)
