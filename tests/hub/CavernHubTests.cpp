@@ -283,6 +283,15 @@ TEST_F(CavernHub, IsWalkedByTheStrongestOfEachKind)
     }
     for (const auto& [stroller, seat] : seats)
         ADD_FAILURE() << stroller->Object().Name << " never leaves its seat";
+    const auto all = Profile().Inventory.AllItems(Data::ItemCategoryType::Unit);
+    for (const auto& owned : all)
+        if (owned->ItemDef.ResourceId == slugs.back()->ResourceId)
+            End(Operations().DeleteItem(*owned));
+    for (const char* tab : {"Tabs/Craft", "Tabs/Cavern"}) {
+        Player.Press(tab);
+        Player.Wait(0.5);
+    }
+    EXPECT_EQ(Hub().Object().GetAllBelow<CavernHubSlug>().size(), 11u) << "one kind was used up meanwhile";
     std::vector<double> frames(300);
     std::ranges::generate(frames, [this] { return MillisecondsOfFrame(Engine); });
     std::ranges::sort(frames);

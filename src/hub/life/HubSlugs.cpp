@@ -47,7 +47,7 @@ void SpawnSlugs(Place& hub)
         const float speed = slug->SelfStats.MoveSpeed.CombinedValue().ToFloat() * SpeedAtHome;
         SceneObject& object = Stroller::AddTo(hub, {slug->ResourceId, &colors, size, speed}).Object();
         object.Add<SharedActiveToggler>();
-        object.Add<CavernHubSlug>();
+        object.AddWith<CavernHubSlug>([&slug](CavernHubSlug& made) { made.Kind = slug->ResourceId; });
         AddTouchBox(object, 0.9f * size, 0.9f * size);
     }
 }
