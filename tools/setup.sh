@@ -62,8 +62,8 @@ build() {
     local preset=$1
     shift
     local broken="[]#;<>|\"\\" slow="&^*?'\`" # CMake fails there; Ninja passes over what the compiler says of headers there
-    [[ $PWD != *["$broken"]* ]] || stop "The game can't be built in a folder with one of $broken in its path. Give this one another name: $PWD"
-    [[ $PWD != *["$slow"]* ]] || echo "With one of $slow in this folder's path, each start builds everything anew. Another name spares you that: $PWD"
+    [[ $PWD != *["$broken"]* ]] || stop "The game can't be built in a folder with ${PWD//[^"$broken"]/} in its path. Give this one another name: $PWD"
+    [[ $PWD != *["$slow"]* ]] || echo "With ${PWD//[^"$slow"]/} in this folder's path, each start builds everything anew. Another name spares you that: $PWD"
     if [ -n "$(find . -maxdepth 0 ! -writable; find build ! -writable -print -quit 2>/dev/null)" ]; then
         local take="chown -R $(id -un) ${PWD@Q}"
         command -v sudo >/dev/null && take="sudo $take" || take="su - -c \"$take\""
@@ -77,6 +77,7 @@ $take"
     local ahead
     ahead="@$(($(date -r build +%s) + 10))"
     find . \( -path './.*' -o -path ./build \) -prune -o -newermt "$ahead" -exec touch -h {} + 2>/dev/null || true
+    touch -c build/"$preset"/.ninja_{log,deps} # each start writes there, even if nothing is built
     find "build/$preset" -newermt "$ahead" ! -type d -delete 2>/dev/null || true
     if ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt" 2>/dev/null ||
         [ ! -f "build/$preset/build.ninja" ]; then
