@@ -13,6 +13,7 @@
 #include "hud/feedback/ArenaGorvaldMarkers.h"
 #include "hud/feedback/TextFeedbackManager.h"
 #include "hud/menus/ArenaUIMenu.h"
+#include "hud/plates/FieldRoom.h"
 #include "look/parts/KindName.h"
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
@@ -21,6 +22,7 @@
 #include "sim/entities/Nexus.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
 #include "sim/players/PlayerList.h"
+#include "sim/queriers/UnitAgentQuerier.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/input/GroundPoint.h"
 
@@ -160,6 +162,28 @@ TEST_F(BattleHud, WarnsAloudOfANexusThatIsOutOfView)
     Play();
     hit();
     EXPECT_TRUE(IsHeard("nexus_hit"));
+}
+
+TEST_F(BattleHud, KeepsQuietAboutAFightOfWhichACardHidesAPart)
+{
+    SendSlugs(Me(), 1);
+    Play();
+    const UnitAgent& slug = *World().Querier->Units.GetAllUnits().begin();
+    const auto place = [&slug](float lower) { return FixUtil::ToVec3(slug.Position) + Vector3{lower, 0, -lower}; };
+    const auto isCut = [&, &room = Get<FieldRoom>()] { return room.IsSeen(place(0)) && !room.IsSeen(place(1)); };
+    for (int step = 0; step < 40 && !isCut(); ++step) {
+        Get<ArenaCameraViewController>().PointCameraAt(place(-0.5f * float(step)));
+        Play(0.1);
+    }
+    ASSERT_TRUE(isCut());
+    const auto isWarnedOf = [this](const Vector3& fight) {
+        Get<IArenaAlerts>().TryRaiseAlert(ArenaAlertType::LocalSlugsInCombat, fight);
+        Play(0.1);
+        return Player.Find("Alert").IsActive();
+    };
+    EXPECT_FALSE(isWarnedOf(place(1)));
+    Play(11);
+    EXPECT_TRUE(isWarnedOf(place(10)));
 }
 
 TEST_F(BattleHud, AnAlertWaitsForTheFingerThatReachesForIt)
