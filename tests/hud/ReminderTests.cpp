@@ -354,10 +354,19 @@ TEST(Reminder, SendsNoMoreSlugsToAPlaceThatIsBeingTaken)
     const auto first = game.Find();
     ASSERT_TRUE(first);
     const FixedVector2 place{Fixed(first->Place->X), Fixed(first->Place->Z)};
-    game.World().Querier->Resources.TryGetNearestCapturableResourceGeyser(place, game.Me())->OwnershipFactor =
-        Fixed::Ratio(1, 2);
-    const auto next = game.Find();
-    EXPECT_TRUE(!next || Distance({Fixed(next->Place->X), Fixed(next->Place->Z)}, place) > 1);
+    ResourceGeyser& geyser = *game.World().Querier->Resources.TryGetNearestCapturableResourceGeyser(place, game.Me());
+    geyser.OwnershipFactor = Fixed::Ratio(1, 2);
+    const auto isToldAgain = [&] {
+        const auto next = game.Find();
+        return next && Distance({Fixed(next->Place->X), Fixed(next->Place->Z)}, place) <= 1;
+    };
+    EXPECT_FALSE(isToldAgain());
+    geyser.OwnershipFactor = 1;
+    EXPECT_TRUE(isToldAgain());
+    game.Get<ArenaCommandInterface>().SpawnTrainedSlugs(geyser.Ref);
+    game.Play(1);
+    game.Me().SlugPen.Add(game.Me().Loadout.Slugs[0], game.Me().SlugKinds[0].Upgrades.Stats, 0, 4);
+    EXPECT_FALSE(isToldAgain()) << "they are on their way";
 }
 
 // Slots behind one's own nexus are no better place for him.

@@ -160,13 +160,14 @@ Found BuildMore(const Situation& now)
 const ResourceGeyser* NextGeyser(const Situation& now, const Nexus& home, std::optional<Fixed> reach = {})
 {
     return now.Battle.Resources.TryGetNearestCapturableResourceGeyser(
-        home.Position, now.Player, reach,
-        [](const ResourceGeyser& geyser) { return !geyser.CapturingOwner && !geyser.IsCaptureInProgress(); });
+        home.Position, now.Player, reach, [&now](const ResourceGeyser& geyser) {
+            return !geyser.CapturingOwner && !geyser.IsCaptureInProgress() && !now.HasSlugsFor(geyser);
+        });
 }
 const TowerSlot* NextSlot(const Situation& now, const Nexus& home, std::optional<Fixed> reach = {})
 {
     const TowerSlot* slot = now.Battle.Bases.GetNearestCapturableTowerSlot(home.Position, now.Team(), reach, false);
-    return slot && !slot->IsCaptureInProgress() ? slot : nullptr;
+    return slot && !slot->IsCaptureInProgress() && !now.HasSlugsFor(*slot) ? slot : nullptr;
 }
 // The nearest one that is free: slots bring towers, and geysers energy.
 Found TakeNext(const Situation& now, const Nexus& home, Fixed reach)
