@@ -49,7 +49,7 @@ struct Newcomer : Journey {
         if (IsMenuOpen())
             TakeTheCardOf(words);
         else
-            PressAgain(words);
+            PressAgain(words, target);
     }
     void TakeTheCardOf(const std::string& words)
     {
@@ -72,12 +72,12 @@ struct Newcomer : Journey {
             Player.Press(Vector2{Game.Screen.Size().X / 2, 8});
     }
     // A card that trains slugs is made for quick presses.
-    void PressAgain(const std::string& words)
+    void PressAgain(const std::string& words, Vector2 card)
     {
         if (words.starts_with("Tap the card"))
             Player.Wait(1.5);
-        for (int press = 0; press < 3 && !IsOver() && Words().starts_with("Train more"); ++press) {
-            Player.Press(*Reminder().Target());
+        for (int press = 0; press < 3 && !IsOver() && words.starts_with("Tap here"); ++press) {
+            Player.Press(card);
             Player.Wait(0.4);
         }
     }

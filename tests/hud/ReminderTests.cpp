@@ -128,6 +128,25 @@ TEST_F(Reminders, LeaveThoseAloneWhoTakeNoNotice)
     EXPECT_LT(countSeconds(60), 30);
 }
 
+TEST_F(Reminders, LeaveWhoTrainsToHisPresses)
+{
+    BuildSlugTower();
+    while (const TowerSlot* slot = World().Querier->Bases.GetNearestTowerSlot({}, TeamNumber::HomeTeam, {}, false)) {
+        GiveEnergy(200); // as long as there is one to save for, nobody is told to train
+        Get<ArenaCommandInterface>().BuildDefenseTower(*slot, "bldg_basic");
+        Play();
+    }
+    Player.Press("Slugs/unit_cat_infantry");
+    const std::string train = "Tap here a few times to train more.";
+    ASSERT_TRUE(PlayUntil([&] { return GiveEnergy(200), Told() == train; }, 60));
+    for (int press = 0; press < 6; ++press) {
+        GiveEnergy(200);
+        Player.Press("Train/Train");
+        Play(0.7);
+        EXPECT_NE(Told(), train) << press;
+    }
+}
+
 TEST_F(Reminders, StayUntilTheyCanBeRead)
 {
     std::string told;

@@ -20,6 +20,7 @@ namespace
 {
 constexpr float SecondsBetweenLooks = 0.5f;
 constexpr float SecondsToMarch = 12; // after an order that sends slugs: all others have done what they say
+constexpr float SecondsToTrain = 2;  // after a press: more follow
 constexpr float SecondsToBeSure = 1; // that something no longer helps: nothing flashes up
 constexpr float SecondsToRead = 3;   // whatever happens meanwhile, unless the player gives an order
 constexpr float SecondsToFindRoom = 1;
@@ -84,8 +85,12 @@ void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
         return;
     _secondsToStay = 0; // whoever gives orders has read it
     _manners.NoteOrder();
+    const bool trains = IsOneOf<QvSim::SimCommand_QueueUnitToTrain>(order.Command);
     const auto shown = std::ranges::find(_steps, _shown, &Step::Taught);
     if (shown == _steps.end() || !_shown->IsFollowed(order.Command)) {
+        for (Step& step : _steps) // whoever trains needs no word about it
+            if (trains && step.Taught->IsFollowed(order.Command))
+                step.SecondsOfRest = std::max(step.SecondsOfRest, SecondsToTrain);
         if (_lastSeen && _lastSeen->IsFollowed(order.Command))
             return; // more of the same, or it took two taps
         _manners.NoteOwnPlan();
@@ -95,7 +100,8 @@ void ArenaReminderManager::NoteOrder(const UnscheduledLocalCommand& order)
     View->Hide();
     _manners.NoteFollowed();
     const Lesson& followed = *std::exchange(_shown, nullptr);
-    shown->SecondsOfRest = IsOneOf<QvSim::SimCommand_SpawnUnitGroup>(order.Command) ? SecondsToMarch : 0;
+    const bool sends = IsOneOf<QvSim::SimCommand_SpawnUnitGroup>(order.Command);
+    shown->SecondsOfRest = sends ? SecondsToMarch : trains ? SecondsToTrain : 0;
     shown->TimesUnheard = 0;
     if (followed.TooltipId && !followed.IsKnown && ++shown->TimesFollowed >= followed.TimesToFollow)
         Retire(followed);
