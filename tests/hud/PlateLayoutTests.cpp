@@ -89,6 +89,9 @@ TEST(PlateLayout, MovesNothingThatIsReadOrHeld)
     const PlateWish menu = Shown(OfMenu, SpotOf(OfMenu), true);
     EXPECT_EQ(Places({menu}, {{Room, 20}}).front(), Places({menu}).front()) << "it was asked for";
     EXPECT_EQ(Places({OfMenu, Shown(OfHint, spot, false)}).front(), Places({OfMenu}).front()) << "the hint goes for it";
+    const auto places = Places({OfCall, Shown(OfHint, spot, true)});
+    EXPECT_EQ(places.back(), usual) << "a call leaves it there";
+    EXPECT_FALSE(places.front().IsEmpty());
 }
 
 TEST(PlateLayout, PutsAlertsOnTheSideWhereItHappens)

@@ -128,6 +128,24 @@ TEST_F(Reminders, LeaveThoseAloneWhoTakeNoNotice)
     EXPECT_LT(countSeconds(60), 30);
 }
 
+TEST_F(Reminders, TellHowToSaveTheNexusForAsLongAsItTakes)
+{
+    BuildSlugTower();
+    Me().SlugPen.Add(Me().Loadout.Slugs[0], Me().SlugKinds[0].Upgrades.Stats, 0, 9);
+    SendSlugs(*World().Players->AllPlayers().back(), 14);
+    const auto isToldToFight = [this] {
+        World().Querier->Bases.TryGetNexus(1)->Body.SetHealth(1000);
+        GiveEnergy(200); // there is much to buy, too
+        return Told().starts_with("Defend your base") || Told().ends_with("onto enemy slugs.");
+    };
+    ASSERT_TRUE(PlayUntil(isToldToFight, 60));
+    Play(5);
+    for (int second = 0; second < 60; ++second) {
+        EXPECT_TRUE(isToldToFight()) << second << ": " << Told();
+        Play(0.7);
+    }
+}
+
 TEST_F(Reminders, LeaveWhoTrainsToHisPresses)
 {
     BuildSlugTower();

@@ -25,7 +25,7 @@ constexpr float OfFrameAlone = 40000; // the card that an answer is about has on
 constexpr float OfThumb = 30000;      // below what it is about, where the hand is
 constexpr float OfBeingBeside = 12000;
 constexpr float OfFree = 20;            // for each square unit, like the next one
-constexpr float OfFresh = 20;           // a hint that nobody can have read yet
+constexpr float OfHint = 20;            // that stands there
 constexpr float MostOfFight = 2500;     // a ninth of a slug: who can wait doesn't come onto more
 constexpr float TooMuchOfFight = 5000;  // whoever was not asked for goes aside for it
 constexpr float ShareElsewhere = 0.33f; // of that, at most: else it wouldn't help
@@ -54,7 +54,7 @@ Rectangle RoomForMiddle(const Rectangle& room, Vector2 size)
 struct Ground {
     const PlateField& Field;
     std::vector<Rectangle> Taken = {};
-    std::vector<Rectangle> Fresh = {}; // hints that nobody can have read yet
+    std::vector<Rectangle> Hints = {}; // that are shown: both can be read
     bool IsAsked = false;              // the player reads something that was asked for
 
     void Take(const Rectangle& area) { Taken.push_back(area.Inset(-FromOthers)); }
@@ -175,8 +175,8 @@ private:
             return;
         float price = drawback + _field.Sights.HiddenBy(area);
         if (_wish.Rank != PlateRank::Menu) // hints go for that one, wherever they are
-            for (const Rectangle& hint : _ground.Fresh)
-                price += OfFresh * AreaOfBoth(area, hint);
+            for (const Rectangle& hint : _ground.Hints)
+                price += OfHint * AreaOfBoth(area, hint);
         for (const Rectangle& way : _wish.About.Free)
             price += OfFree * AreaOfBoth(area, way);
         if (price >= _least || (_wish.CanWait && _field.Fights.HiddenBy(area) > MostOfFight) || !SeesWhatItMeans(spot))
@@ -282,8 +282,8 @@ std::vector<std::optional<PlateSpot>> LayOut(const PlateField& field, std::span<
     for (const Rectangle& card : field.Cards)
         ground.Take(card);
     for (const PlateWish& wish : wishes)
-        if (wish.CanWait && wish.IsShown && !wish.IsRead)
-            ground.Fresh.push_back(areaOf(wish, *wish.Before));
+        if (wish.CanWait && wish.IsShown)
+            ground.Hints.push_back(areaOf(wish, *wish.Before));
     std::vector<std::optional<PlateSpot>> spots;
     for (const PlateWish& wish : wishes) {
         const auto& spot = spots.emplace_back(Choice(ground, wish).Make());

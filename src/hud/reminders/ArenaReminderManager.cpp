@@ -151,7 +151,12 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
 {
     _manners.Pass(seconds);
     const bool isInNeed = now.FoeAtHome() != nullptr;
-    std::pair<Step*, Reminder> due{};
+    // What saves the nexus, but nobody follows, is said again before anything else.
+    const auto saves = [isInNeed](const Step& step) {
+        const bool takesEffect = step.SecondsOfRest > 0 && step.TimesUnheard == 0;
+        return isInNeed && step.Taught->InNeed == InNeed::Saves && !takesEffect;
+    };
+    std::pair<Step*, Reminder> due{}, unheard{};
     for (Step& step : _steps) {
         const Lesson& lesson = *step.Taught;
         const std::optional<Reminder> reminder = lesson.Find(now);
@@ -159,17 +164,22 @@ std::pair<ArenaReminderManager::Step*, Reminder> ArenaReminderManager::FindDue(c
         step.SecondsDue = reminder ? step.SecondsDue + seconds : 0;
         if (reminder)
             step.Prompt = reminder->Prompt;
-        if (_manners.IsQuiet(isInNeed) || step.SecondsOfRest > 0 || step.SecondsDue <= lesson.SecondsToWait ||
-            (isInNeed && !lesson.HelpsInNeed) ||
+        if (step.SecondsDue <= lesson.SecondsToWait || (unheard.first && !saves(step)) ||
+            (isInNeed && lesson.InNeed == InNeed::Waits) ||
             !_manners.MaySay(!lesson.TooltipId, _practice.Covers(lesson), isInNeed))
             continue;
+        if (_manners.IsQuiet(isInNeed) || step.SecondsOfRest > 0) {
+            if (saves(step) && !unheard.first)
+                unheard = {&step, *reminder};
+            continue;
+        }
         // Other words for the same order wait until nobody has followed these.
         const bool isAnother = due.first && (due.first->Taught->IsFollowed != lesson.IsFollowed ||
                                              due.second.Card != reminder->Card || due.second.Place != reminder->Place);
         if (!due.first || (&lesson == _shown && (!isAnother || _secondsToStay > SecondsToBeSure)))
             due = {&step, *reminder};
     }
-    return due;
+    return due.first ? due : unheard;
 }
 
 void ArenaReminderManager::LetRest(const Step& unheard)

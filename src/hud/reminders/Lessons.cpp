@@ -22,7 +22,6 @@ using Found = std::optional<Reminder>;
 namespace
 {
 constexpr int SpareEnergy = 40;
-constexpr int PlentyOfEnergy = 100; // whoever has it needs something to spend it on
 constexpr float TowerHeight = 1.8f;
 constexpr float NexusHeight = 2.7f, NexusRadius = 2.2f;
 constexpr Fixed FightRadius = 7;
@@ -143,7 +142,7 @@ Found UpgradeNexus(const Situation& now)
 {
     const Nexus* home = now.Home();
     const auto* next = home ? home->Upgrades.NextUpgrade() : nullptr;
-    return next && now.Player.CanAfford(next->Cost) && now.Player.Energy < PlentyOfEnergy && now.IsCalm()
+    return next && now.Player.CanAfford(next->Cost) && now.Player.Energy < Situation::PlentyOfEnergy && now.IsCalm()
                ? TapAt("upgrade_nexus", home, NexusHeight, NexusRadius)
                : Found();
 }
@@ -347,30 +346,31 @@ bool HasMovedGorvald(const Situation& now)
 template <class... Orders>
 constexpr auto Is = IsOneOf<Orders...>;
 
+using enum InNeed;
 constexpr Lesson Lessons[] = {
-    {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3, true},
-    {nullptr, CastAtCrowd, Is<SimCommand_UseGorvaldAbility>, {}, 1, 1, true},
-    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 6, true},
-    {nullptr, BuildDefense, Is<SimCommand_BuildDefenseTower>, {}, 1, 4, true},
-    {nullptr, TrainHere, Is<SimCommand_QueueUnitToTrain>, {}, 1, 0, true},
+    {nullptr, Defend, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3, Saves},
+    {nullptr, CastAtCrowd, Is<SimCommand_UseGorvaldAbility>, {}, 1, 1, Saves},
+    {nullptr, BuildAgain, Is<SimCommand_BuildUnitTower>, {}, 1, 6, Helps},
+    {nullptr, BuildDefense, Is<SimCommand_BuildDefenseTower>, {}, 1, 4, Saves},
+    {nullptr, TrainHere, Is<SimCommand_QueueUnitToTrain>, {}, 1, 0, Helps},
     {"spawn_slugs", SpawnSlugs, Is<SimCommand_SpawnUnitGroup>},
-    {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 1, true},
+    {"build_slug_tower", BuildSlugTower, Is<SimCommand_BuildUnitTower>, {}, SlugTowersToBuild, 1, Helps},
     {nullptr, Earn, Is<SimCommand_UpgradeResourceNexus>, {}, 1, 3},
-    {nullptr, BuildMore, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower>, {}, 1, 5, true},
+    {nullptr, BuildMore, Is<SimCommand_BuildUnitTower, SimCommand_BuildDefenseTower>, {}, 1, 5, Helps},
     {"build_worker", BuildWorker, Is<SimCommand_BuildWorker>},
     {"capture_geyser", CaptureGeyser, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
     {"build_extractor", BuildExtractor, Is<SimCommand_BuildExtractor>},
     {"capture_build_slot", CaptureSlot, Is<SimCommand_SpawnUnitGroup>, HasCaptured},
     {nullptr, ImproveDefenseInTime, Is<SimCommand_UpgradeDefenseTower>, {}, 1, 1},
     {nullptr, Attack, Is<SimCommand_SpawnUnitGroup>, {}, 1, 3},
-    {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>, {}, 1, 1, true},
+    {"use_ability", UseAbility, Is<SimCommand_UseGorvaldAbility>, {}, 1, 1, Saves},
     {"upgrade_slug", UpgradeSlug, Is<SimCommand_UpgradeSlug>},
     {"upgrade_nexus", UpgradeNexus, Is<SimCommand_UpgradeResourceNexus>},
     {"train_slug", TrainSlug, Is<SimCommand_QueueUnitToTrain>},
     {"use_move_gorvald", MoveGorvald, Is<SimCommand_MoveGorvald>, HasMovedGorvald},
     {nullptr, ImproveTower, Is<SimCommand_UpgradeSlug>, {}, 1, 5},
     {nullptr, ImproveDefense, Is<SimCommand_UpgradeDefenseTower>, {}, 1, 5},
-    {nullptr, TrainMore, Is<SimCommand_QueueUnitToTrain>, {}, 1, 5, true},
+    {nullptr, TrainMore, Is<SimCommand_QueueUnitToTrain>, {}, 1, 5, Helps},
 };
 } // namespace
 

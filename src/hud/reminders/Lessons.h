@@ -29,6 +29,10 @@ struct Reminder {
     }
 };
 
+// What becomes of a lesson while enemies are at the own nexus: it is kept for later, helps, or drives them away. That
+// is said until it is done.
+enum class InNeed { Waits, Helps, Saves };
+
 // Something that a battle can teach, or, without an id, advice that always counts.
 struct Lesson {
     const char* TooltipId;
@@ -36,8 +40,8 @@ struct Lesson {
     bool (*IsFollowed)(const QvSim::SimCommand& order) = {}; // a step towards it
     bool (*IsKnown)(const Situation& now) = {};              // none: whoever has followed it knows it
     int TimesToFollow = 1;
-    float SecondsToWait = 1;  // while it would help, before it is said: most players know by themselves
-    bool HelpsInNeed = false; // else it is kept for later while the own nexus is under attack
+    float SecondsToWait = 1; // while it would help, before it is said: most players know by themselves
+    ::InNeed InNeed = InNeed::Waits;
 };
 
 // What helps most comes first.

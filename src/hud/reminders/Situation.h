@@ -40,6 +40,7 @@ struct Situation {
     const QvSim::UnitAgent* ThickestCrowd() const;          // of enemies who fight; none where only few are together
 
     // ── What to buy ──
+    static constexpr int PlentyOfEnergy = 100;                     // whoever has it needs something to spend it on
     const QvSim::TowerSlot* FreeSlot() const;                      // if a tower can be afforded
     bool NeedsDefense() const;                                     // the next slot is for a defense tower
     const QvSim::ISimBuildingInstanceData* DefenseToBuild() const; // of which there are fewest, the dearest
