@@ -176,7 +176,7 @@ TEST_F(Disturbed, ByARedisThatHangs)
     ben.Finish(ben.Lobbies.JoinById(lobby.Id, {})).ThrowUnlessCompleted();
 
     redis.Signal(SIGSTOP);
-    const Task<Lobby> poll = ben.Lobbies.Get(lobby.Id, false);
+    const Task<Lobby> poll = ben.Lobbies.Get({.Id = lobby.Id});
     const double hangsUntil = ann.Clock.RealTime() + 10;
     const double longest = LongestWait(ann, ben, [&] { return ann.Clock.RealTime() > hangsUntil; });
     std::printf("longest wait %.3f s\n", longest);

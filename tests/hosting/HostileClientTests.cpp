@@ -158,7 +158,7 @@ TEST(HostileClients, DoNotDisturbOthers)
         else
             ::close(socket);
         if (i % 100 == 0)
-            ASSERT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false)).Value().Id, lobby.Id);
+            ASSERT_EQ(ann.Finish(ann.Lobbies.Get({.Id = lobby.Id})).Value().Id, lobby.Id);
     }
     for (const int socket : halfOpen) {
         const timeval patience{.tv_sec = 60};
@@ -170,6 +170,6 @@ TEST(HostileClients, DoNotDisturbOthers)
         ASSERT_TRUE(heard == 0 || errno != EAGAIN) << "half-open connections end";
         ::close(socket);
     }
-    EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false)).Value().Id, lobby.Id);
+    EXPECT_EQ(ann.Finish(ann.Lobbies.Get({.Id = lobby.Id})).Value().Id, lobby.Id);
 }
 } // namespace

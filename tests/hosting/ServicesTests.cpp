@@ -353,7 +353,8 @@ TEST(Services, StandInForEachOther)
 
     first->Signal(SIGKILL);
     first.reset();
-    EXPECT_EQ(ann.Finish(ann.Lobbies.Get(lobby.Id, false)).Value().Players.size(), 2u) << "the other one knows it, too";
+    EXPECT_EQ(ann.Finish(ann.Lobbies.Get({.Id = lobby.Id})).Value().Players.size(), 2u)
+        << "the other one knows it, too";
 }
 
 // They know no token any more, and every connection to them is dead.
@@ -376,11 +377,11 @@ TEST(Services, MayBeAwayForAMoment)
     ServedPlayer ann(services, "ann");
     const Lobby lobby = ann.Finish(ann.Lobbies.Create(Draft())).Value();
     services.Signal(SIGSTOP);
-    const Task<Lobby> poll = ann.Lobbies.Get(lobby.Id, false);
+    const Task<Lobby> poll = ann.Lobbies.Get({.Id = lobby.Id});
     ann.Finish(poll, 6.5);
     EXPECT_FALSE(poll.HasEnded());
     services.Signal(SIGCONT);
     EXPECT_EQ(ann.Finish(poll).Value().Id, lobby.Id);
-    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.Get("no such lobby", false)), 404);
+    EXPECT_EQ(ann.ReasonOf(ann.Lobbies.Get({.Id = "no such lobby"})), 404);
 }
 } // namespace

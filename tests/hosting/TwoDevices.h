@@ -60,10 +60,10 @@ struct DirectLobbies final : ILobbyService {
     {
         return Give(At.Join(Me, Me, {"", code, player}));
     }
-    Task<Lobby> Get(std::string id, bool keepsSeats) override
+    Task<Lobby> Get(LobbyReference lobby) override
     {
         ++Polls;
-        return Give(At.Get(Me, {.Id = id, .KeepsSeats = keepsSeats}));
+        return Give(At.Get(Me, lobby));
     }
     Task<Lobby> Update(LobbyChange change) override { return Give(At.Update(Me, change)); }
     Task<Lobby> UpdatePlayer(std::string id, std::string allocation) override
@@ -148,6 +148,10 @@ struct PartyDevice {
         Lobby = std::make_unique<MPLobbyService>(Services);
         Services.Bind<MPLobbyService>().Instance(*Lobby);
         Party = std::make_unique<MPPartyService>(Services);
+        Directory.OwnPlayerCommunicator.Subscribe([&player](MPCommunicator* own) { // as every game does at once
+            if (own)
+                own->PlayerInformation().TrySetDisplayName(player.Username().Value());
+        });
     }
     void Frame(double seconds)
     {

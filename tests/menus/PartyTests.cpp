@@ -34,6 +34,20 @@ TEST_F(Party, IsHostedAndJoinedByItsCode)
     EXPECT_NE(&ColorsInParty(1, Canvas->Services()), &ColorsInParty(2, Canvas->Services()));
 }
 
+TEST_F(Party, GivesAFriendTheSeatOfASilentStranger)
+{
+    OpenPartyRoom();
+    Press("Side/Host");
+    Press("CreateLobby/Submit");
+    const Lobby lobby = *Canvas->Services().Get<MPLobbyService>().ConnectedLobby();
+    ASSERT_TRUE(Online.Served.Join("mallory", "6.6.6.6", {.Id = lobby.Id}));
+    const auto line = Online.Wire.Join("mallory");
+    Player.Wait(1);
+    EXPECT_TRUE(IsSeen("RoomCode")) << "nobody has come yet";
+    AnnJoins();
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Friend connected");
+}
+
 TEST_F(Party, LeadsFromAPostcardIntoTheMatch)
 {
     OpenHome();

@@ -72,7 +72,7 @@ void UIPartyStatusPanel::UpdateUI()
             Log::Detail("Disconnected from party");
         return;
     }
-    const bool isAlone = _players->ObservableMpCommunicators.Count() < 2;
+    const bool isAlone = !FindOther(*own); // who says nothing hides the code from nobody
     const MPCommunicator* host = _players->HostCommunicator();
     const bool isHostReady = host && host->IsReady(), waitsForMe = _hasHostChosen && !_lobbyController->IsOnHisWay();
     StatusContainer->SetActive(!isHost || !isAlone);
@@ -104,6 +104,15 @@ void UIPartyStatusPanel::UpdateRoomCode(bool isShown)
     RoomCodeText->Set(code);
 }
 
+// He says who he is a moment after he has come.
+const MPCommunicator* UIPartyStatusPanel::FindOther(const MPCommunicator& own) const
+{
+    for (const MPCommunicator* player : _players->ObservableMpCommunicators)
+        if (player != &own && !player->PlayerInformation().PlayerDisplayName.Value().IsEmpty())
+            return player;
+    return nullptr;
+}
+
 void UIPartyStatusPanel::ShowPlayers(const MPCommunicator& own)
 {
     const auto show = [this](UIOpponentInfoPanel* panel, const MPCommunicator& player) {
@@ -116,14 +125,11 @@ void UIPartyStatusPanel::ShowPlayers(const MPCommunicator& own)
         show(Own, own);
     if (!Other)
         return;
-    const auto& players = _players->ObservableMpCommunicators.Items();
-    const auto other = std::ranges::find_if(players, [&own](const MPCommunicator* player) { return player != &own; });
-    // He says who he is a moment after he has come.
-    const bool isShown = other != players.end() && !(*other)->PlayerInformation().PlayerDisplayName.Value().IsEmpty();
-    Other->Object().SetActive(isShown);
-    Missing->SetActive(!isShown);
-    if (isShown)
-        show(Other, **other);
+    const MPCommunicator* other = FindOther(own);
+    Other->Object().SetActive(other != nullptr);
+    Missing->SetActive(!other);
+    if (other)
+        show(Other, *other);
 }
 
 Task<> UIPartyStatusPanel::GoOn()

@@ -47,6 +47,7 @@ private:
     void UpdateUI();
     void UpdateRoomCode(bool isShown);
     void ShowPlayers(const MPCommunicator& own);
+    const MPCommunicator* FindOther(const MPCommunicator& own) const; // or null
     Task<> GoOn();
 
     UIIsland* _stages = nullptr; // to go on to

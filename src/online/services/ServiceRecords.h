@@ -155,9 +155,11 @@ struct LobbyReference {
     std::string Id;
     std::string PlayerId = "";
     std::string AllocationId = "";
-    bool KeepsSeats = false; // of the silent, when the host asks: a match runs, to which they may return
+    // When the host asks:
+    bool KeepsSeats = false;              // of the silent: a match runs, to which they may return
+    std::vector<std::string> Guests = {}; // who has been in the party: no friend with the code takes their seats
     using Fields = FieldsOf<&LobbyReference::Id, &LobbyReference::PlayerId, &LobbyReference::AllocationId,
-                            &LobbyReference::KeepsSeats>;
+                            &LobbyReference::KeepsSeats, &LobbyReference::Guests>;
 };
 struct LobbyIds {
     std::vector<std::string> Ids;

@@ -64,6 +64,7 @@ void MPLobbyService::Cleanup()
 {
     Log::Information("Lobby Cleaned Up");
     _lobby.reset();
+    _guests.clear();
     _absent.clear();
     std::exchange(_upkeep, CancelSource()).Cancel(); // it may wait for an answer about that lobby
     _heartbeatTimer = HeartbeatSeconds;
@@ -110,13 +111,33 @@ bool MPLobbyService::IsMatchOn() const
     return host && host->IsReady();
 }
 
+// Strangers can open a connection to the host, and say nothing. A game that lets its player in tells his name at once.
+bool MPLobbyService::IsHere(const LobbyPlayer& player) const
+{
+    const std::optional<ClientId> client = _network.IdOf(player.Id);
+    const MPCommunicator* his = client ? _directory.Find(static_cast<std::int32_t>(*client) + 1) : nullptr;
+    return his && !his->PlayerInformation().PlayerDisplayName.Value().IsEmpty();
+}
+
+bool MPLobbyService::MeetGuests()
+{
+    const std::vector<std::string> before = std::exchange(_guests, {});
+    for (const LobbyPlayer& player : _lobby->Players)
+        if (IsHere(player) || std::ranges::find(before, player.Id) != before.end())
+            _guests.push_back(player.Id);
+    return _guests != before;
+}
+
 Task<> MPLobbyService::HandleLobbyUpdates(float seconds)
 {
-    if (_isLeaveLobbyRequested || !_lobby || (_lobbyUpdateTimer -= seconds) >= 0)
+    if (_isLeaveLobbyRequested || !_lobby)
+        co_return;
+    const bool hasNews = MeetGuests(); // at once, or a friend takes the seat of somebody who is here
+    if ((_lobbyUpdateTimer -= seconds) >= 0 && !hasNews)
         co_return;
     _lobbyUpdateTimer = PollSeconds;
     const std::string id = _lobby->Id;
-    const Task<Lobby> poll = Wait(Ask(_service.Get(id, IsMatchOn())), _upkeep.Token());
+    const Task<Lobby> poll = Wait(Ask(_service.Get(Question())), _upkeep.Token());
     if (co_await Outcome(poll) == TaskStatus::Completed)
         Take(poll.Value());
     else if (_lobby && _lobby->Id == id) // else it was left meanwhile, and its end is no news
@@ -132,8 +153,8 @@ Task<> MPLobbyService::GiveSeatsOfAbsentFree()
     const auto before = std::exchange(_absent, {});
     std::string late;
     for (const LobbyPlayer& player : _lobby->Players) {
-        const std::optional<ClientId> client = _network.IdOf(player.Id);
-        if (client && (IsMatchOn() || _directory.Find(static_cast<std::int32_t>(*client) + 1)))
+        const bool wasHere = std::ranges::find(_guests, player.Id) != _guests.end();
+        if (player.Id == _lobby->HostId || IsHere(player) || (wasHere && IsMatchOn()))
             continue;
         const auto known = before.find(player.Id);
         const double since = _absent[player.Id] = known == before.end() ? now : known->second;
@@ -185,7 +206,7 @@ Task<bool> MPLobbyService::HasPlayer(std::string playerId)
         return _lobby && std::ranges::find(_lobby->Players, playerId, &LobbyPlayer::Id) != _lobby->Players.end();
     };
     if (_lobby && !isIn())
-        Take(co_await Wait(_service.Get(_lobby->Id, IsMatchOn()), _ended.Token()));
+        Take(co_await Wait(_service.Get(Question()), _ended.Token()));
     co_return isIn();
 }
 

@@ -223,7 +223,7 @@ Task<std::optional<LostParty>> MPLobbyService::FindLostParty(std::optional<Lobby
         for (const std::string& id : co_await Ask(_service.Joined())) {
             if (_lobby) // he has gone into another one meanwhile
                 break;
-            Lobby lobby = known && known->Id == id ? *known : co_await Ask(_service.Get(id, false));
+            Lobby lobby = known && known->Id == id ? *known : co_await Ask(_service.Get({.Id = id}));
             const std::optional<LobbyInfo> info = TryGetCurrentLobbyInfo(lobby);
             if (lobby.HostId == _auth.PlayerId()) {
                 lost.HasLed |= std::ranges::find(_createdLobbyIds, id) == _createdLobbyIds.end();

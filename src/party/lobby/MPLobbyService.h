@@ -112,8 +112,11 @@ private:
     Task<> KeepLobby(float seconds);            // until it is left, if that is wished
     Task<> HandleLobbyHeartbeat(float seconds); // so that the services don't take the host for gone
     bool IsMatchOn() const;                     // at its host, who then keeps the seats of the silent
-    Task<> HandleLobbyUpdates(float seconds);   // asks how it is now
-    Task<> GiveSeatsOfAbsentFree();             // as the host
+    bool IsHere(const LobbyPlayer& player) const;
+    bool MeetGuests(); // whether there are others than before
+    LobbyReference Question() const { return {.Id = _lobby->Id, .KeepsSeats = IsMatchOn(), .Guests = _guests}; }
+    Task<> HandleLobbyUpdates(float seconds); // asks how it is now
+    Task<> GiveSeatsOfAbsentFree();           // as the host
     Task<> LeaveLobby();
     Task<> LeavingEnds() const // of the lobby before: it would take the next one with it
     {
@@ -141,7 +144,8 @@ private:
     double _nextPossibleQuickJoin = 0;
     std::vector<std::string> _createdLobbyIds;
     std::vector<std::string> _foundLobbyIds; // by the latest search, one after the other
-    std::map<std::string, double> _absent;   // who has a seat, and since when he isn't in the session
+    std::vector<std::string> _guests;        // of this host: who has a seat, and has been here
+    std::map<std::string, double> _absent;   // who has a seat, and since when he isn't here
     bool _isLeaveLobbyRequested = false;
     bool _handlingUpdate = false;
     CancelSource _upkeep; // of the present lobby: a wish to leave it does not wait for an answer

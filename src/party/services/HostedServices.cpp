@@ -45,9 +45,9 @@ Task<Lobby> HostedLobbyService::Create(LobbyDraft draft)
     return _client.Call<Lobby>("lobby/create", std::move(draft));
 }
 
-Task<Lobby> HostedLobbyService::Get(std::string lobbyId, bool keepsSeats)
+Task<Lobby> HostedLobbyService::Get(LobbyReference lobby)
 {
-    return CallPatiently<Lobby>("lobby/get", {.Id = std::move(lobbyId), .KeepsSeats = keepsSeats});
+    return CallPatiently<Lobby>("lobby/get", std::move(lobby));
 }
 
 Task<> HostedLobbyService::Heartbeat(std::string lobbyId)

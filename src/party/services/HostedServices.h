@@ -37,7 +37,7 @@ public:
                           std::vector<std::string> avoided) override;
     Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) override;
     Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) override;
-    Task<Lobby> Get(std::string lobbyId, bool keepsSeats) override;
+    Task<Lobby> Get(LobbyReference lobby) override;
     Task<Lobby> Update(LobbyChange change) override { return _client.Call<Lobby>("lobby/update", std::move(change)); }
     Task<Lobby> UpdatePlayer(std::string lobbyId, std::string allocationId) override;
     Task<> RemovePlayer(std::string lobbyId, std::string playerId) override;

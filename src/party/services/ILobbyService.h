@@ -16,8 +16,8 @@ public:
                                   std::vector<std::string> avoided) = 0;
     virtual Task<Lobby> JoinById(std::string lobbyId, LobbyPlayer player) = 0;
     virtual Task<Lobby> JoinByCode(std::string code, LobbyPlayer player) = 0;
-    // The host can keep the seats of silent guests, for as long as he goes on asking.
-    virtual Task<Lobby> Get(std::string lobbyId, bool keepsSeats) = 0;
+    // The host can keep the seats of silent guests, for as long as he goes on asking, and tells who has been with him.
+    virtual Task<Lobby> Get(LobbyReference lobby) = 0;
     virtual Task<Lobby> Update(LobbyChange change) = 0;
     virtual Task<Lobby> UpdatePlayer(std::string lobbyId, std::string allocationId) = 0;
     virtual Task<> RemovePlayer(std::string lobbyId, std::string playerId) = 0;
