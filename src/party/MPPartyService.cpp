@@ -205,6 +205,7 @@ Task<bool> MPPartyService::WaitForOwnCommunicator(double seconds, WaitEnds ends)
         co_return false;
     if (!isThere()) // the connection has failed: nobody will come
         co_return Fail();
+    _wayBack = IsHost() ? std::nullopt : _lobbyService.ConnectedLobby();
     ObservableStatus.Set(SearchPartyStatus::Connected);
     ListenToDisconnection();
     co_return true;
@@ -218,7 +219,11 @@ void MPPartyService::ListenToDisconnection()
             return;
         Log::Information("Disconnected from Party");
         ObservableStatus.Set(SearchPartyStatus::Disconnected);
-        if (_lobbyService.ConnectedLobby())
+        if (!_lobbyService.ConnectedLobby())
+            return;
+        if (_wayBack && !_isLeaving)
+            _lobbyService.Cleanup(); // his seat is still his
+        else
             _lobbyService.RequestLeaveLobby().Forget();
     });
 }
@@ -246,6 +251,7 @@ Task<> MPPartyService::LeaveParty()
     if (ObservableStatus.Value() != SearchPartyStatus::Connected)
         co_return;
     _isLeaving = true;
+    _wayBack.reset();
     co_await Tied(_lobbyService.RequestLeaveLobby());
     _isLeaving = false;
     ObservableStatus.Set(SearchPartyStatus::Idle);

@@ -44,6 +44,8 @@ public:
     Task<bool> FindParty(std::string island, int act, bool elsewhere = false);
     Task<bool> JoinLobby(Lobby lobby);
     Task<bool> JoinLobby(std::string roomCode);
+    // The latest party of somebody else, unless he has left it: the services let him in again, as long as it lives.
+    const std::optional<Lobby>& WayBack() const { return _wayBack; }
 
     bool CanQueryLobbies() const { return _lobbyService.CanQueryLobbies(); }
     Task<std::optional<std::vector<Lobby>>> QueryLobbies(std::string islandId, int act);
@@ -89,6 +91,7 @@ private:
     MPPlayerCommunicatorManager _communicatorManager{_network, _directory};
     CancelSource _search;
     CancelSource _ended;
+    std::optional<Lobby> _wayBack;
     bool _isLeaving = false;
     bool _hasLeftUnasked = false;
     Disposable _disconnection;

@@ -183,6 +183,23 @@ TEST_F(Party, KeepsNoSeatAfterTheMatch)
     EXPECT_FALSE(IsSeen("Tabs/Party/Call"));
 }
 
+// At home his seat is given away after ten seconds. He needs no code to come back.
+TEST_F(Party, TakesBackWhoWasAwayForAWhile)
+{
+    AnnHosts("island_chillybean", true);
+    OpenPartyRoom();
+    JoinAnnByCode();
+    Online.Me.Service.IsAway = true;
+    Player.Wait(15);
+    EXPECT_EQ(Online.Ann.Directory.ObservableMpCommunicators.Count(), 1u);
+    EXPECT_EQ(Player.TextOf("FindingMatch/Title"), "Connecting to lobby...");
+    Online.Me.Service.IsAway = false;
+    Player.Wait(7);
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...");
+    EXPECT_EQ(Online.Ann.Directory.ObservableMpCommunicators.Count(), 2u);
+    EXPECT_EQ(Message(), "");
+}
+
 TEST_F(Party, TellsItsLeaderThatItEndedWithHisGame)
 {
     Online.Me.Service.Create({.Name = "Party", .MaxPlayers = 2}).Forget(); // in the game before this one

@@ -72,6 +72,8 @@ private:
     };
     Task<bool> Search(std::function<Task<bool>()> search, FailureWords words);
     Task<bool> FindParty(std::string island, bool waitsForSomebody);
+    Task<> ReturnToParty(); // which he did not want to leave
+    Task<bool> Return(Lobby lobby);
     Task<> ShowOverlayIfSlow(Task<> search);
     void FollowStatus(Status status);
     bool IsInParty() const;
@@ -95,10 +97,11 @@ private:
     ReactiveProperty<MainMenuTab>* _room = nullptr;
     Status _end = Status::Idle; // how the latest search ended; its status goes on at once
     bool _isSearching = false;
-    bool _isLetDown = false;     // by an open party that the latest search has found
-    bool _hasPartyEnded = false; // maybe during a battle: to be told as soon as there is a screen
-    CancelSource _cancelled;     // the latest search, by the player
-    CancelSource _hostsWay;      // until he chooses anew or is gone
+    bool _isLetDown = false;    // by an open party that the latest search has found
+    bool _hasLostParty = false; // maybe during a battle: he returns as soon as there is a screen
+    CancelSource _cancelled;    // the latest search, by the player
+    CancelSource _hostsWay;     // until he chooses anew or is gone
+    std::string _guestOf;       // the latest party, to which he may have returned
     Task<> _goingAfterHost;
     bool _isComingAlong = false;
     Task<> _lookingForFriend;

@@ -17,10 +17,16 @@ constexpr double JoinedLobbiesSeconds = 30;
 constexpr double JoinSeconds = 3.5;
 constexpr double QuerySeconds = 5;
 constexpr double QuickJoinSeconds = 10.5;
-constexpr int NoSuchLobby = 404; // what a code is refused with
+constexpr int NoSuchLobby = 404; // what who wants to join is refused with
 constexpr int LobbyIsFull = 409;
 constexpr int NotReached = 0;
 constexpr int Disturbed = 5; // hundred and something
+
+LobbyError WhyNotIn(const ServiceFailure& failure)
+{
+    const bool isClosed = failure.Reason == NoSuchLobby || failure.Reason == LobbyIsFull;
+    return isClosed ? LobbyError::NoLobbyFound : LobbyError::ApiError;
+}
 
 template <class Number>
 std::optional<Number> Parse(const std::string& text)
@@ -251,7 +257,7 @@ Task<> MPLobbyService::JoinLobby(Lobby lobby)
         else
             Enter(std::move(joined));
     } catch (const ServiceFailure& failure) {
-        Fail(failure, LobbyError::ApiError);
+        Fail(failure, WhyNotIn(failure));
     }
 }
 
@@ -272,8 +278,7 @@ Task<bool> MPLobbyService::JoinLobby(std::string roomCode)
         _lastLobbyError = info ? LobbyError::BuildVersionMismatch : LobbyError::LobbyDataMissing;
         _lobbyState.Set(LobbyStates::Error);
     } catch (const ServiceFailure& failure) {
-        const bool isClosed = failure.Reason == NoSuchLobby || failure.Reason == LobbyIsFull;
-        Fail(failure, isClosed ? LobbyError::NoLobbyFound : LobbyError::ApiError);
+        Fail(failure, WhyNotIn(failure));
     }
     co_return false;
 }
