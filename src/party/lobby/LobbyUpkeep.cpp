@@ -121,11 +121,14 @@ bool MPLobbyService::IsHere(const LobbyPlayer& player) const
 
 bool MPLobbyService::MeetGuests()
 {
-    const std::vector<std::string> before = std::exchange(_guests, {});
+    std::erase_if(_guests, [this](const std::string& guest) {
+        return std::ranges::find(_lobby->Players, guest, &LobbyPlayer::Id) == _lobby->Players.end();
+    });
+    const std::size_t before = _guests.size();
     for (const LobbyPlayer& player : _lobby->Players)
-        if (IsHere(player) || std::ranges::find(before, player.Id) != before.end())
+        if (std::ranges::find(_guests, player.Id) == _guests.end() && IsHere(player))
             _guests.push_back(player.Id);
-    return _guests != before;
+    return _guests.size() > before;
 }
 
 Task<> MPLobbyService::HandleLobbyUpdates(float seconds)

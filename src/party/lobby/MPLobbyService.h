@@ -113,7 +113,7 @@ private:
     Task<> HandleLobbyHeartbeat(float seconds); // so that the services don't take the host for gone
     bool IsMatchOn() const;                     // at its host, who then keeps the seats of the silent
     bool IsHere(const LobbyPlayer& player) const;
-    bool MeetGuests(); // whether there are others than before
+    bool MeetGuests(); // whether somebody new is here
     LobbyReference Question() const { return {.Id = _lobby->Id, .KeepsSeats = IsMatchOn(), .Guests = _guests}; }
     Task<> HandleLobbyUpdates(float seconds); // asks how it is now
     Task<> GiveSeatsOfAbsentFree();           // as the host
