@@ -1,5 +1,6 @@
 #include "encounters/CampaignProgress.h"
 
+#include "base/LetterCase.h"
 #include "base/Text.h"
 #include "schema/design_generated.h"
 
@@ -35,9 +36,8 @@ std::vector<std::string> CampaignProgress::LevelsOf(const Data::IslandData& isla
 std::optional<int> CampaignProgress::PlaceOf(std::string_view levelId, const Data::IslandData& island)
 {
     const std::vector<std::string> levels = LevelsOf(island);
-    const auto lower = [](unsigned char letter) { return std::tolower(letter); };
-    const auto place = std::ranges::find_if(
-        levels, [&](const std::string& level) { return std::ranges::equal(level, levelId, {}, lower, lower); });
+    const auto place =
+        std::ranges::find_if(levels, [&](const std::string& level) { return EqualsIgnoringCase(level, levelId); });
     return place == levels.end() ? std::nullopt : std::optional(static_cast<int>(place - levels.begin()));
 }
 

@@ -1,9 +1,7 @@
 #include "data/items/AffixTableParser.h"
 
+#include "base/LetterCase.h"
 #include "data/items/CsvRow.h"
-
-#include <algorithm>
-#include <cctype>
 
 using namespace Data;
 
@@ -26,8 +24,7 @@ constexpr int MaxAttributes = 4;
 
 ItemAffixNamePosition ParseNamePosition(std::string_view cell)
 {
-    std::string text(cell);
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
+    const std::string text = ToLower(std::string(cell));
     if (text.find("pre") != std::string::npos)
         return ItemAffixNamePosition::Prefix;
     return text.find("suf") != std::string::npos ? ItemAffixNamePosition::Suffix : ItemAffixNamePosition::None;

@@ -1,12 +1,12 @@
 #include "data/json/RecordMatches.h"
 
+#include "base/LetterCase.h"
 #include "base/Text.h"
 #include "data/IsletName.h"
 #include "data/maps/SerializedMapData.h"
 #include "schema/design_generated.h"
 
 #include <algorithm>
-#include <cctype>
 #include <set>
 
 namespace Data
@@ -14,12 +14,6 @@ namespace Data
 namespace
 {
 using Names = std::set<std::string>;
-
-std::string Lower(std::string text)
-{
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
 
 class Matcher
 {
@@ -178,7 +172,7 @@ private:
         Names slots, places;
         if (map) {
             for (const auto& slot : map->slots) {
-                slots.insert(Lower(slot.PositionId));
+                slots.insert(ToLower(slot.PositionId));
                 places.insert(slot.PositionId);
             }
             for (const auto& geyser : map->resourcePatches)
@@ -198,7 +192,7 @@ private:
                                          "with this PositionId",
                                          recipeId, place->str(), mapId));
             if (const std::string place = Text(task->PositionId());
-                map && !place.empty() && !slots.contains(Lower(place)))
+                map && !place.empty() && !slots.contains(ToLower(place)))
                 Note(address, Format("its opponent {0} waits for what happens at \"{1}\" (PositionId), but {2} has no "
                                      "slot with this PositionId",
                                      recipeId, place, mapId));

@@ -1,9 +1,9 @@
 #include "data/maps/MapFiles.h"
 
 #include "base/Files.h"
+#include "base/LetterCase.h"
 
 #include <algorithm>
-#include <cctype>
 
 namespace QvEd::MapFiles
 {
@@ -14,8 +14,7 @@ constexpr std::string_view Extension = ".json";
 
 bool HasExtension(std::string_view file)
 {
-    const std::string_view end = file.substr(file.size() - std::min(file.size(), Extension.size()));
-    return std::ranges::equal(end, Extension, {}, [](unsigned char c) { return std::tolower(c); });
+    return EqualsIgnoringCase(file.substr(file.size() - std::min(file.size(), Extension.size())), Extension);
 }
 } // namespace
 

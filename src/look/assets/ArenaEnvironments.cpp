@@ -1,11 +1,11 @@
 #include "look/assets/ArenaEnvironments.h"
 
+#include "base/LetterCase.h"
 #include "base/Log.h"
 #include "engine/assets/Assets.h"
 #include "schema/places_generated.h"
 
 #include <algorithm>
-#include <cctype>
 
 ArenaEnvironments::ArenaEnvironments(Assets& assets)
 {
@@ -21,9 +21,7 @@ ArenaEnvironments::ArenaEnvironments(Assets& assets)
 
 Data::Record<Data::ArenaEnvironmentData> ArenaEnvironments::TryGet(std::string_view id) const
 {
-    const auto isSameLetter = [](unsigned char a, unsigned char b) { return std::tolower(a) == std::tolower(b); };
-    const auto found =
-        std::ranges::find_if(_keys, [&](const std::string& key) { return std::ranges::equal(key, id, isSameLetter); });
+    const auto found = std::ranges::find_if(_keys, [&](const std::string& key) { return EqualsIgnoringCase(key, id); });
     return found == _keys.end() ? nullptr : _records[std::size_t(found - _keys.begin())];
 }
 

@@ -1,10 +1,8 @@
 #include "look/assets/ItemLooks.h"
 
+#include "base/LetterCase.h"
 #include "base/Log.h"
 #include "engine/assets/Assets.h"
-
-#include <algorithm>
-#include <cctype>
 
 using Data::ItemCategoryType;
 using Data::ItemRarityType;
@@ -14,9 +12,7 @@ namespace
 // "MaxHealth" is drawn in "stat_maxhealth".
 PicturePtr FindSign(Assets& assets, const char* folder, std::string name, const char* what)
 {
-    std::string file = name;
-    std::ranges::transform(file, file.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
-    const std::string address = folder + file;
+    const std::string address = folder + ToLower(name);
     if (assets.Contents().Find(address))
         return assets.Get<Picture>(address);
     Log::Warning("Did not find icon for " + std::string(what) + ": " + name);

@@ -1,5 +1,6 @@
 #include "sim/ai/AIScriptedTaskHandler.h"
 
+#include "base/LetterCase.h"
 #include "base/Text.h"
 #include "schema/design_generated.h"
 #include "sim/ai/AIStrategy.h"
@@ -17,7 +18,6 @@
 #include "sim/world/SimWorld.h"
 
 #include <algorithm>
-#include <cctype>
 
 namespace QvSim
 {
@@ -25,12 +25,6 @@ namespace QvSim
 namespace
 {
 using Data::AITaskCondition;
-
-bool EqualsIgnoringCase(std::string_view a, std::string_view b)
-{
-    return std::ranges::equal(
-        a, b, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); });
-}
 
 std::string NameOf(Data::AITask task)
 {
