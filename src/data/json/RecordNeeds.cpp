@@ -82,12 +82,12 @@ private:
             _notes.Need(std::string(*folder) + text->str());
         if (IsUnknownId(field))
             _notes.Refuse("src/data/json/TextFields.cpp doesn't say what this names");
-        if (const auto mostLetters = MostLettersOf(field)) {
+        if (const Caption* caption = FindCaption(field)) {
             const std::size_t letters = CountLetters(Text(text));
-            if (letters == 0 && field != "Description") // of a level, which can do without
+            if (letters == 0 && !caption->CanBeMissing)
                 _notes.Refuse("players would read nothing here");
-            if (holder.empty() && letters > *mostLetters) // parts have names for the game alone
-                _notes.Refuse(Format("{0} letters are too many for a phone: {1} fit", letters, *mostLetters));
+            if (holder.empty() && letters > caption->MostLetters) // parts have names for the game alone
+                _notes.Refuse(Format("{0} letters are too many for a phone: {1} fit", letters, caption->MostLetters));
         }
     }
 

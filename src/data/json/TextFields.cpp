@@ -45,13 +45,8 @@ constexpr Reference References[] = {
 constexpr std::string_view OtherIds[] = {"ResId",  "StackId", "PositionId", "WaypointIds", "LevelId",
                                          "ZoneId", "ZoneIds", "IslandId",   "RealmId"};
 
-// Players read these.
-struct Caption {
-    std::string_view Field;
-    std::size_t MostLetters; // that fit on a phone
-};
-constexpr Caption Captions[] = {{"Name", 20},      {"ZoneName", 20}, {"CavernName", 20}, {"IslandName", 20},
-                                {"RealmName", 20}, {"Descrip", 140}, {"Description", 80}};
+constexpr Caption Captions[] = {{"Name", 20},      {"ZoneName", 20}, {"CavernName", 20},       {"IslandName", 20},
+                                {"RealmName", 20}, {"Descrip", 140}, {"Description", 80, true}};
 } // namespace
 
 std::optional<std::string_view> FolderOfNamed(std::string_view field)
@@ -66,9 +61,9 @@ bool IsUnknownId(std::string_view field)
     return isId && !FolderOfNamed(field) && std::ranges::find(OtherIds, field) == std::end(OtherIds);
 }
 
-std::optional<std::size_t> MostLettersOf(std::string_view field)
+const Caption* FindCaption(std::string_view field)
 {
     const auto caption = std::ranges::find(Captions, field, &Caption::Field);
-    return caption != std::end(Captions) ? std::optional(caption->MostLetters) : std::nullopt;
+    return caption != std::end(Captions) ? caption : nullptr;
 }
 } // namespace Data

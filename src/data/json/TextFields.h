@@ -12,6 +12,12 @@ namespace Data
 std::optional<std::string_view> FolderOfNamed(std::string_view field);
 // Nobody has said yet what it names.
 bool IsUnknownId(std::string_view field);
-// How long a text is that players read. None: they don't read it.
-std::optional<std::size_t> MostLettersOf(std::string_view field);
+
+// A text that players read.
+struct Caption {
+    std::string_view Field;
+    std::size_t MostLetters; // that fit on a phone
+    bool CanBeMissing = false;
+};
+const Caption* FindCaption(std::string_view field); // none: players don't read it
 } // namespace Data
