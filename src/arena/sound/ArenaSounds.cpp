@@ -21,8 +21,6 @@ namespace
 {
 using Kind = ArenaSounds::Kind;
 
-// How loud each is stands in the recording. Here stands how often it may come, and by how much its pitch varies.
-
 // All that happens in a step of the battle is told at once, ten times a second: a crowd would tick like a clock. So
 // these begin anywhere before the next step.
 constexpr Kind OfTheCrowd(std::string_view address, float secondsBetween, float pitchRange)
@@ -38,6 +36,7 @@ constexpr Kind Shoot = OfTheCrowd("Sounds/shoot", 0.1f, 0.12f);
 constexpr Kind TowerShoots = OfTheCrowd("Sounds/shoot_heavy", 0.12f, 0.1f);
 constexpr Kind SlugDies = OfTheCrowd("Sounds/slug_dies", 0.12f, 0.2f);
 
+// How often each may come, and by how much its pitch varies. How loud it is stands in the recording.
 constexpr Kind SlugsSetOut{"Sounds/spawn", 0.2f};
 constexpr Kind SlugsAnswer{"Sounds/trained", 0.5f};
 constexpr Kind SlugsTrained{"Sounds/trained", 1, 0};
