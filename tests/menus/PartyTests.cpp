@@ -190,7 +190,11 @@ TEST_F(Party, TakesBackWhoWasAwayForAWhile)
     OpenPartyRoom();
     JoinAnnByCode();
     Online.Me.Service.IsAway = true;
-    Player.Wait(15);
+    for (int step = 0; step < 200 && !IsSeen("FindingMatch"); ++step)
+        Player.Wait(0.1);
+    Player.PressAtOnce(Player.PlaceOf("FindingMatch/Cancel")); // he meant what lay there
+    Player.Press(Key::Escape);
+    Player.Wait(5);
     EXPECT_EQ(Online.Ann.Directory.ObservableMpCommunicators.Count(), 1u);
     EXPECT_EQ(Player.TextOf("FindingMatch/Title"), "Connecting to lobby...");
     Online.Me.Service.IsAway = false;

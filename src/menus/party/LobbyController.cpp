@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "encounters/ISceneManager.h"
 #include "engine/container/Container.h"
+#include "engine/ui/Calm.h"
 #include "look/windows/ModalUI.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "menus/islands/UIAvailableUnitNotification.h"
@@ -281,10 +282,14 @@ Task<bool> LobbyController::FindParty(std::string island, bool waitsForSomebody)
 Task<> LobbyController::ReturnToParty()
 {
     constexpr const char* ended = "The party has ended.\nHost or join a new one under Party.";
-    if (const std::optional<Lobby> lobby = _party->WayBack())
-        co_await Search([this, lobby] { return Return(*lobby); }, {ended, ended});
-    else
+    const std::optional<Lobby> lobby = _party->WayBack();
+    if (!lobby) {
         Say(ended);
+        co_return;
+    }
+    const Task<bool> search = Search([this, lobby] { return Return(*lobby); }, {ended, ended});
+    Calm::Await(SearchOverlay->Object()); // it comes unasked: who taps just then cancels nothing
+    co_await search;
 }
 
 // His host may be away, too: he tries for as long as the party lives.

@@ -2,6 +2,7 @@
 
 #include "engine/container/Container.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Calm.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "look/Build.h"
@@ -47,10 +48,15 @@ void UIFindingMatchPanel::Hide()
 
 void UIFindingMatchPanel::DismissModal()
 {
-    if (!CancelButton->Object().IsSwitchedOn())
+    if (!CancelButton->Object().IsSwitchedOn() || !MayDismissModal())
         return;
     Hide();
     OnPressedCancel.Publish();
+}
+
+bool UIFindingMatchPanel::MayDismissModal() const
+{
+    return !Calm::IsAwaited(Object());
 }
 
 UIFindingMatchPanel& AddFindingMatchPanel(SceneObject& canvas)

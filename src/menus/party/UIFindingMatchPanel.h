@@ -25,6 +25,7 @@ public:
     void SetTitle(const std::string& title);
     void Hide();
     void DismissModal() override; // as the player does by the button
+    bool MayDismissModal() const override;
 
     void Inject(Container& services) override;
     void OnDestroy() override { _modals->RemoveFromModalList(*this); }
