@@ -190,6 +190,7 @@ TEST_F(Party, TakesBackWhoWasAwayForAWhile)
     OpenPartyRoom();
     JoinAnnByCode();
     Online.Me.Service.IsAway = true;
+    Online.Served.Remove("me", {.Id = Online.Ann.Lobby->ConnectedLobby()->Id, .PlayerId = "me"});
     for (int step = 0; step < 200 && !IsSeen("FindingMatch"); ++step)
         Player.Wait(0.1);
     Player.PressAtOnce(Player.PlaceOf("FindingMatch/Cancel")); // he meant what lay there
