@@ -23,6 +23,7 @@ namespace
 constexpr int Act = 1;
 constexpr int JoinAttempts = 3;
 constexpr double MillisecondsBetweenAttempts = 5000;
+constexpr double SecondsToReturn = 90;        // then a party has ended whose host is silent
 constexpr double MillisecondsUnnoticed = 300; // an answer that comes sooner needs no overlay
 constexpr float SecondsBetweenCalls = 3;
 constexpr const char* StatusNames[] = {"Idle",        "CreatingLobby", "LookingForLobbies", "ConnectingToLobby",
@@ -58,6 +59,13 @@ void LobbyController::Inject(Container& services)
                 std::exchange(_hostsWay, CancelSource({Token()})).Cancel();
         })
         .AddTo(*this);
+}
+
+// Nobody would be there to let the player into the party that it finds.
+void LobbyController::OnDestroy()
+{
+    if (_isSearching)
+        _party->CancelTask();
 }
 
 void LobbyController::Update()
@@ -292,12 +300,13 @@ Task<> LobbyController::ReturnToParty()
     co_await search;
 }
 
-// His host may be away, too: he tries for as long as the party lives.
+// His host may be away, too: he tries for as long as the party can live.
 Task<bool> LobbyController::Return(Lobby lobby)
 {
     const CancelToken left = Token(), cancelled = _cancelled.Token();
+    const double end = _clock->RealTime() + SecondsToReturn;
     while (!co_await Wait(_party->JoinLobby(lobby), left)) {
-        if (IsInParty() || _party->LastLobbyError() == LobbyError::NoLobbyFound)
+        if (IsInParty() || _party->LastLobbyError() == LobbyError::NoLobbyFound || _clock->RealTime() > end)
             co_return false;
         co_await Outcome(_frames->Delay(MillisecondsBetweenAttempts, DelayClock::Unscaled, cancelled));
         if (left.IsCancelled() || cancelled.IsCancelled())

@@ -61,6 +61,7 @@ public:
     bool IsOnHisWay() const { return !_goingAfterHost.HasEnded(); }
 
     void Inject(Container& services) override;
+    void OnDestroy() override;
     void Update() override; // signs the player in until that succeeds, and finds out when somebody answers again
 
 private:
