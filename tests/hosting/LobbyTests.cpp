@@ -211,6 +211,16 @@ TEST_F(LobbyRules, LetWhoWasInThePartyComeBack)
     EXPECT_EQ(StatusOf(Lobbies.Join("ben", "1.2.3.4", {.Id = lobby.Id})), 404) << "she has sent him away";
 }
 
+TEST_F(LobbyRules, SendOneStrangerAwayForEachFriend)
+{
+    LobbyDraft draft = Draft();
+    draft.MaxPlayers = 3;
+    const Lobby lobby = *Lobbies.Create("ann", "", draft);
+    for (const char* stranger : {"mallory", "eve"})
+        ASSERT_TRUE(Lobbies.QuickJoin(stranger, stranger, Search()));
+    EXPECT_EQ(Lobbies.Join("ben", "ben", {.Code = lobby.LobbyCode})->Players.size(), 3u);
+}
+
 TEST_F(LobbyRules, AreMadeOnceForOneWish)
 {
     LobbyDraft draft = Draft();
