@@ -45,8 +45,6 @@ public:
 private:
     void OnEvent(const QvSim::SimEvent& happened);
     void OnOrder(const UnscheduledLocalCommand& order);
-    bool IsOurs(const QvSim::BaseEntity& entity) const;
-    void PlayOurs(const Kind& kind, const QvSim::BaseEntity& entity); // the enemies' are silent
     void PlayWork(const Kind& kind, const QvSim::BaseEntity& building);
     void PlayHit(const QvSim::Damage& damage, const Vector3& place);
     void PlayCapture(const QvSim::SimTeam* newOwner, const Vector3& place);
