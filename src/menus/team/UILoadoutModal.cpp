@@ -139,9 +139,9 @@ bool UILoadoutModal::HasStrongerGorvald() const
 {
     const auto& leader = _loadout->Gorvald;
     return leader && std::ranges::any_of(_profile->Inventory.AllGorvalds(), [&](const auto& other) {
-               const int level = other->ItemDef.ItemLevel;
-               const int least = leader->ItemDef.ItemLevel + (LoadoutChanges::IsInTraining(*leader) ? 0 : 1);
-               return other != leader && level >= least && level <= _profile->PlayerLevel();
+               const int least = leader->ItemDef.EffectiveLevel() + (LoadoutChanges::IsInTraining(*leader) ? 0 : 1);
+               return other != leader && other->ItemDef.EffectiveLevel() >= least &&
+                      other->ItemDef.ItemLevel <= _profile->PlayerLevel();
            });
 }
 
