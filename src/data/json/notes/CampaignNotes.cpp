@@ -68,5 +68,7 @@ void RecordNotes::Note(const ShopItemGeneratorData& wanted)
         Refuse("MaxNum is below MinNum");
     if (wanted.MaxDeltaLevel() < wanted.MinDeltaLevel())
         Refuse("MaxDeltaLevel is below MinDeltaLevel");
+    if (wanted.ItemCategory() == ItemCategoryType::GorvaldAbility)
+        Refuse("an ability can't be bought: it comes with its Gorvald");
 }
 } // namespace Data
