@@ -64,3 +64,13 @@ TEST_F(Affixes, ChangeSomethingOnEveryItemThatCanRollThem)
     EXPECT_TRUE(Library->AffixTable.GetRecipesForCategory(ItemCategoryType::Building).empty())
         << "towers fight as their records say";
 }
+
+TEST_F(Affixes, DoMoreTheBetterTheyAreRolled)
+{
+    for (const auto category : {ItemCategoryType::Unit, ItemCategoryType::Gorvald, ItemCategoryType::GorvaldAbility})
+        for (const ItemAffixRecipe& affix : Library->AffixTable.GetRecipesForCategory(category))
+            for (const ItemAttributeRange& change : affix.Attributes) {
+                const int gain = change.MaxValue - change.MinValue;
+                EXPECT_GE(change.Stat == Data::StatType::Cooldown ? -gain : gain, 0) << affix.AffixId;
+            }
+}
