@@ -119,6 +119,15 @@ TEST_F(PartyLobby, KnowsWhetherAnybodyAnswers)
     Ben.Service.IsAway = false;
     EXPECT_TRUE(provider.RefreshAvailability().Value().IsAvailable());
     EXPECT_EQ(heard, (std::vector{false, true, false, true}));
+
+    Ben.Service.IsAway = true;
+    Ben.Lobby->QueryLobbies("", -1);
+    std::vector<bool> heardLater;
+    provider.Availability().Subscribe([&](const auto& result) { heardLater.push_back(result.IsAvailable()); });
+    const TaskSource<> answer; // may take a while
+    Ben.Service.Travel = [&answer] { return answer.Task(); };
+    EXPECT_FALSE(provider.RefreshAvailability().HasEnded());
+    EXPECT_EQ(heardLater, std::vector{false}) << "a screen that opens meanwhile has to show something";
 }
 
 TEST_F(PartyLobby, DeletesWhatItMadeWhenTheGameQuits)

@@ -205,6 +205,50 @@ TEST_F(Party, TakesBackWhoWasAwayForAWhile)
     EXPECT_EQ(Message(), "");
 }
 
+// Her line breaks for so long that she has given up, and the services still know her lobby.
+TEST_F(Party, WaitsNotLongForAHostWhoHasGone)
+{
+    AnnHosts("island_chillybean", true);
+    OpenPartyRoom();
+    JoinAnnByCode();
+    Online.Ann.Service.IsAway = true;
+    Online.Wire.Break("ann");
+    Player.Wait(20);
+    EXPECT_EQ(Message(), "The party has ended.\nHost or join a new one under Party.");
+}
+
+TEST_F(Party, EndsForItsHostWithHisLine)
+{
+    OpenPartyRoom();
+    Press("Side/Host");
+    Press("CreateLobby/Submit");
+    AnnJoins();
+    Online.Me.Service.IsAway = true;
+    Online.Wire.Break("me");
+    Player.Wait(1);
+    EXPECT_EQ(Message(), "The party has ended.\nHost or join a new one under Party.");
+    Press(Key::Escape);
+    Online.Me.Service.IsAway = false;
+    Player.Wait(7);
+    EXPECT_EQ(Message(), "") << "his game has not closed";
+    EXPECT_TRUE(Online.Served.Joined("me").Ids.empty()) << "nobody waits for him there";
+}
+
+// He plays on two devices, and each would take the party from the other without end.
+TEST_F(Party, IsLeftToThePlayersOtherDevice)
+{
+    AnnHosts("island_chillybean", true);
+    OpenPartyRoom();
+    JoinAnnByCode();
+    auto other = Online.Wire.Join("me");
+    Player.Wait(8);
+    EXPECT_EQ(Player.TextOf("PartyStatus/Status"), "Waiting for host...") << "he has come back";
+    other = Online.Wire.Join("me");
+    Player.Wait(8);
+    EXPECT_EQ(Message(), "The party has ended.\nHost or join a new one under Party.");
+    EXPECT_EQ(Online.Ann.Directory.ObservableMpCommunicators.Count(), 2u) << "there he is still in it";
+}
+
 TEST_F(Party, TellsItsLeaderThatItEndedWithHisGame)
 {
     Online.Me.Service.Create({.Name = "Party", .MaxPlayers = 2}).Forget(); // in the game before this one
@@ -445,6 +489,8 @@ TEST_F(Party, KnowsWhetherAnybodyCanBeReached)
     Press("Tabs/Party");
     EXPECT_TRUE(IsSeen("Unavailable"));
     EXPECT_EQ(Message(), "");
+    Online.Me.Service.Travel = [this] { return Game.Waits.Delay(60'000, DelayClock::Real); };
+    Player.Wait(4); // and the game ends before it has an answer
 }
 
 // His host gives up a battle in which he fights on.

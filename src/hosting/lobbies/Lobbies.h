@@ -47,9 +47,9 @@ private:
     void NoteHost(const std::string& lobbyId, const std::string& address);
     void EndOthers(const std::string& host, const std::string& butFor);
     void Forget(const Lobby& lobby);
-    bool IsSilent(const Lobby& lobby, const LobbyPlayer& guest);
+    std::vector<std::string> SilentGuests(const Lobby& lobby); // at the price of one question
     void NoteGuest(const std::string& lobbyId, const std::string& player);
-    void HearHost(const Lobby& lobby, const LobbyReference& told);
+    void HearHost(const Lobby& lobby, const LobbyReference& told, const std::vector<std::string>& silent);
 
     IStore& _store;
     static constexpr double HeartbeatSeconds = 15; // between those of one host

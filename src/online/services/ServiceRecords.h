@@ -157,7 +157,7 @@ struct LobbyReference {
     std::string AllocationId = "";
     // When the host asks:
     bool KeepsSeats = false;              // of the silent: a match runs, to which they may return
-    std::vector<std::string> Guests = {}; // who has been in the party: no friend with the code takes their seats
+    std::vector<std::string> Guests = {}; // who is with him: no friend with the code takes their seats
     using Fields = FieldsOf<&LobbyReference::Id, &LobbyReference::PlayerId, &LobbyReference::AllocationId,
                             &LobbyReference::KeepsSeats, &LobbyReference::Guests>;
 };

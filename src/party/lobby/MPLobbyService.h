@@ -113,7 +113,7 @@ private:
     Task<> HandleLobbyHeartbeat(float seconds); // so that the services don't take the host for gone
     bool IsMatchOn() const;                     // at its host, who then keeps the seats of the silent
     bool IsHere(const LobbyPlayer& player) const;
-    bool MeetGuests(); // whether somebody new is here
+    bool MeetGuests(); // whether others are here than before
     LobbyReference Question() const { return {.Id = _lobby->Id, .KeepsSeats = IsMatchOn(), .Guests = _guests}; }
     Task<> HandleLobbyUpdates(float seconds); // asks how it is now
     Task<> GiveSeatsOfAbsentFree();           // as the host
@@ -144,7 +144,7 @@ private:
     double _nextPossibleQuickJoin = 0;
     std::vector<std::string> _createdLobbyIds;
     std::vector<std::string> _foundLobbyIds; // by the latest search, one after the other
-    std::vector<std::string> _guests;        // of this host: who has a seat, and has been here
+    std::vector<std::string> _guests;        // of this host: who has a seat, and is here, or was in this match
     std::map<std::string, double> _absent;   // who has a seat, and since when he isn't here
     bool _isLeaveLobbyRequested = false;
     bool _handlingUpdate = false;
