@@ -41,7 +41,14 @@ private:
         int TimesUnheard = 0;
     };
 
+    struct Seen {
+        const Lesson* Taught;
+        float SecondsOfOthers = 0; // that came after it
+    };
+
     void LookAgain(float seconds);
+    void NoteSeen(const Lesson& lesson, float seconds);
+    bool WasTold(const QvSim::SimCommand& order) const;
     void NoteOrder(const UnscheduledLocalCommand& order);
     void Retire(const Lesson& known);
     void RetireWhatIsKnown(const Situation& now);
@@ -55,7 +62,7 @@ private:
     TooltipPersistenceManager* _memory = nullptr; // none in tools
     std::vector<Step> _steps;                     // in the order of their importance
     const Lesson* _shown = nullptr;
-    const Lesson* _lastSeen = nullptr; // even if a menu hides it now
+    std::vector<Seen> _seen; // not long ago, whatever hides it now
     float _secondsToNextLook = 0;
     float _secondsToStay = 0; // of what is shown, even if something else helps more
     float _secondsWithoutRoom = 0;
