@@ -21,10 +21,13 @@
 #include "sim/components/AbilityInstances.h"
 #include "sim/entities/Nexus.h"
 #include "sim/kinds/ISimGorvaldAbilityInstanceData.h"
+#include "sim/kinds/ISimSlugInstanceData.h"
 #include "sim/players/PlayerList.h"
 #include "sim/queriers/UnitAgentQuerier.h"
 #include "stage/camera/ArenaCameraViewController.h"
 #include "stage/input/GroundPoint.h"
+
+#include <list>
 
 using namespace QvSim;
 
@@ -265,6 +268,26 @@ TEST_F(BattleHud, EverythingIsReadableAndWithinReach)
     ExpectGoodManners("in the pause");
     PressTwice("PauseMenu/Forfeit");
     ExpectGoodManners("at the end");
+}
+
+TEST_F(BattleHud, AFriendsSlugsThatWereCalledHomeCanBeSentAgain)
+{
+    static std::list<ISimSlugInstanceData> kinds; // they outlive the battle
+    for (const char* kind : {"a", "b", "c", "d", "e", "f", "g", "h"}) {
+        kinds.emplace_back(Me().Loadout.Slugs[0]).ResourceId = kind;
+        Me().SlugPen.Add(kinds.back(), Me().SlugKinds[0].Upgrades.Stats, 0, 1);
+        Play();
+        const SceneObject& all = Player.Find("AllSlugs/All");
+        ASSERT_TRUE(all.IsActive()) << kind;
+        const Rectangle card = PixelArea(*all.Rect());
+        for (const auto& one : all.Find("Kinds")->Children()) {
+            const Rectangle place = PixelArea(*one->Rect());
+            EXPECT_EQ(Intersection(place, card), place) << kinds.size();
+        }
+    }
+    Player.Drag(Player.PlaceOf("AllSlugs/All"), {420, 200});
+    Play();
+    EXPECT_TRUE(Me().SlugPen.IsEmpty());
 }
 
 TEST_F(BattleHud, ShowsNoNumberHalfBelowTheClock)
