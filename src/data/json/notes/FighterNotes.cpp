@@ -106,10 +106,18 @@ void RecordNotes::Note(const GorvaldData& gorvald)
                       atOnce));
 }
 
+void RecordNotes::Note(const GorvaldAbilityPoolItemDropData& ability)
+{
+    if (Text(ability.Id()).empty())
+        Refuse("Id is missing");
+}
+
 void RecordNotes::Note(const GorvaldAbilityData& ability)
 {
     Need("Icons/Abilities/" + Text(ability.ResId()));
     Need("GorvaldAbilityEffects/" + Text(ability.ResId()));
+    if (!ability.Dispenser() && !ability.Action())
+        Refuse("an ability does nothing without a Dispenser or an Action");
 }
 
 void RecordNotes::Note(const StatusEffectData& effect)
@@ -131,5 +139,7 @@ void RecordNotes::Note(const EffectDispenserData& dispenser)
     Need("AreaEffects/" + Text(dispenser.ResId()));
     if (!dispenser.Targets())
         Refuse("a dispenser has Targets");
+    if (!dispenser.Effect() && Text(dispenser.EffectId()).empty())
+        Refuse("a dispenser has an EffectId or an Effect");
 }
 } // namespace Data
