@@ -1,3 +1,4 @@
+#include "cards/loot/UILootPanel.h"
 #include "encounters/IStoryNodePlayer.h"
 #include "engine/ui/Button.h"
 #include "hub/HubGame.h"
@@ -7,6 +8,7 @@
 #include "look/windows/DismissableOverlayManager.h"
 #include "look/windows/SimpleUIErrorModal.h"
 #include "look/windows/UIDismissableFullscreenOverlay.h"
+#include "schema/profile_forms.h"
 #include "sim/entities/DefenseTower.h"
 #include "ways/CampaignBattle.h"
 
@@ -61,6 +63,21 @@ public:
             _game.Player.Wait(rhythm - 2.0 / 60);
         }
         return hit;
+    }
+
+    // How long it takes him until that happens. His finger stays for a tenth of a second, as most do.
+    double TapUntil(const std::function<bool()>& happens, Vector2 place, double rhythm)
+    {
+        constexpr double touch = 0.1, longest = 6;
+        const double start = _game.Engine.Clock.RealTime();
+        const auto passed = [&] { return _game.Engine.Clock.RealTime() - start; };
+        while (!happens() && passed() < longest) {
+            _game.Player.PutDown(0, place);
+            _game.Player.Wait(touch - 1.0 / 60);
+            _game.Player.Lift(0);
+            _game.Player.Wait(rhythm - touch - 1.0 / 60);
+        }
+        return passed();
     }
 
 private:
@@ -262,6 +279,42 @@ TEST_F(InBattle, WhatCannotBeUndoneIsNeverDoneInAHurry)
     EXPECT_FALSE(SlugTower());
 }
 
+// He has had the time to read it.
+TEST_F(InBattle, WhoTapsOnAtTheQuestionLosesAfterAll)
+{
+    HastyPlayer player(*this);
+    for (const double rhythm : {0.2, 0.3, 0.4, 0.5}) {
+        Player.Press("Battle/Pause");
+        Play(0.5);
+        const auto isOver = [this] { return Get<ArenaObservables>().IsGameOver().Value(); };
+        EXPECT_LT(player.TapUntil(isOver, Player.PlaceOf("PauseMenu/Forfeit"), rhythm), 4) << rhythm;
+        PlayCampaignLevel("level_chapter1_stage1", Engine.Scenes.Find("SceneGame")->Services()).Forget();
+        Player.Wait(0.1);
+        WaitForBattle();
+        Play(3);
+    }
+}
+
+TEST_F(InBattle, CalmPressesBehindChangeCount)
+{
+    BuildSlugTower();
+    for (const double rhythm : {0.4, 0.45, 0.5}) {
+        GiveEnergy(1000);
+        PlayUntil([this] { return SlugTower() && SlugTower()->ConstructionOperation.IsComplete; }, 20);
+        Tap(Slot());
+        Play(1);
+        const std::string kind = SlugTower()->ResId() == "slug_needler" ? "slug_sparkplug" : "slug_needler";
+        const auto areOffered = [&] {
+            const SceneObject* card = Player.TryFind("Options/" + kind);
+            return card && card->IsActive();
+        };
+        const auto isOrdered = [&] { return !SlugTower() || SlugTower()->ResId() == kind; };
+        HastyPlayer player(*this);
+        EXPECT_LT(player.TapUntil(areOffered, Player.PlaceOf("Options/Change"), rhythm), 2 * rhythm);
+        EXPECT_LT(player.TapUntil(isOrdered, Player.PlaceOf("Options/" + kind), rhythm), 1) << rhythm;
+    }
+}
+
 // A notice, or the end of a battle: whoever is tapping at that moment sees it, and closes it when he means to.
 TEST_F(InBattle, WhatComesUnaskedIsSeen)
 {
@@ -314,18 +367,36 @@ TEST(QuickTaps, ThroughAStoryAtHomeEndAtHome)
     EXPECT_NE(player.TapOn(game.Player.PlaceOf("Next/Play"), 0.2, 0.1), "") << "it leads on again";
 }
 
-// From one battle home, and not into the next one. A calm tap counts at once.
+// From one battle home, and not into the next one. Calm taps count.
 TEST(QuickTaps, ThroughTheLoadingScreenEndAtHome)
 {
     HubGame game;
     HastyPlayer player(game);
     const Vector2 play = game.Player.PlaceOf("Next/Play");
-    for (const double rhythm : {0.12, 0.2, 0.33, 0.6}) {
+    for (const double rhythm : {0.12, 0.2, 0.33, 0.4, 0.5}) {
         const Task<> coming =
             game.Engine.Scenes.Find("SceneApp")->Services().Get<ISceneManager>().LoadHomeMenu(MainMenuTab::Cavern);
-        while (!coming.HasEnded())
-            player.TapOn(play, rhythm, rhythm / 2);
-        EXPECT_EQ(player.TapOn(play, rhythm, 1.3).empty(), rhythm < 0.5) << rhythm;
-        game.Player.Wait(1);
+        player.TapUntil([&coming] { return coming.HasEnded(); }, play, rhythm);
+        bool isPressed = false;
+        game.Player.Find("Next/Play").Get<Button>()->OnPress.Subscribe([&isPressed] { isPressed = true; });
+        const double seconds = player.TapUntil([&isPressed] { return isPressed; }, play, rhythm);
+        EXPECT_EQ(seconds < 1.3, rhythm >= 0.4) << rhythm << " after " << seconds;
+        game.Player.Wait(3); // until he is where that led
+    }
+}
+
+// Who taps on sees it for a second, and who doesn't closes it as soon as all is there.
+TEST(QuickTaps, CloseAPrizeThatWasSeen)
+{
+    HubGame game;
+    HastyPlayer player(game);
+    const Profile::XResponseT received{.CurrencyBasicReceived = {{{.Amount = 10}}}};
+    for (const double rhythm : {0.2, 0.33, 0.4, 0.5}) {
+        const Vector2 beside{1100, 300};
+        player.TapOn(beside, rhythm, 1);
+        ShowLootWindow(game.Menu().Get<DismissableOverlayManager>().Object(), received);
+        const double seconds = player.TapUntil([&game] { return !game.Player.TryFind("Loot/Panel"); }, beside, rhythm);
+        EXPECT_EQ(seconds < 1.6, rhythm >= 0.4) << rhythm << " after " << seconds;
+        EXPECT_LT(seconds, 2.5);
     }
 }

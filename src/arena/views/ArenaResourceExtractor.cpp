@@ -70,7 +70,8 @@ void ArenaResourceExtractor::Awake()
 void ArenaResourceExtractor::FinishConstruction()
 {
     if (!_geyser || !_geyser->Geyser().Owner().TryGetTeamOwner()) {
-        Log::Error("An extractor was built on a geyser that is nobody's.");
+        // Can happen: the one that the last owner had built there has fallen meanwhile.
+        Log::Warning("An extractor was built on a geyser that is nobody's.");
         return StartDestroy();
     }
     _rig->FinishBuildingEffect();
