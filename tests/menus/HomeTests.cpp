@@ -217,6 +217,8 @@ TEST_F(Home, TakesNamesOfUpTo24Letters)
     EXPECT_FALSE(canUpdate());
     Press("Name/Update");
     EXPECT_EQ(Player.TextOf("Note/Words"), "At most 24 letters, please");
+    Player.Type(std::string(20000, ' ')); // pasted by mistake
+    EXPECT_FALSE(canUpdate());
     Player.Find("Name/Input").Get<TextField>()->Set("  Anna Slug\u3000");
     Press("Name/Update");
     EXPECT_EQ(Player.TextOf("TopBar/Name"), "Anna Slug");

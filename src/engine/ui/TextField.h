@@ -21,7 +21,7 @@ public:
     SceneObject* Caret = nullptr;        // a sibling of the words, like the next one
     SceneObject* ComposedLine = nullptr; // below letters that are still being composed; may be missing
     bool WholeNumbersOnly = false;
-    int GreatestLength = 0; // in characters; 0: any
+    int GreatestLength = 1000; // in characters: whoever pastes a book hasn't meant it
 
     int Length() const; // in characters, not bytes
     bool HasFocus() const;

@@ -132,6 +132,7 @@ void ShowNameWindow(const SceneObject& near)
     SceneObject& object = window.Object();
     TextField& input = AddTextField(object, "Input", "Who are you?");
     input.Rect().Place(Anchor::Upper, {0, -76}, {560, 84});
+    input.GreatestLength = 2 * LongestName; // so that he sees what was too long
     Text& warning = AddWords(object, "Warning", "", Look::SmallSize, Look::Worse);
     warning.Rect().Place(Anchor::Upper, {0, -168}, {620, 34});
     Button& update = AddButton(object, "Update", Plate::Green, "Update");
