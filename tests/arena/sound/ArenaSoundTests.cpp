@@ -8,6 +8,7 @@
 #include "sim/events/GorvaldEvents.h"
 #include "sim/events/NexusEvents.h"
 #include "sim/events/SlugEvents.h"
+#include "sim/players/PlayerList.h"
 #include "sim/queriers/GameQuerier.h"
 
 #include <gtest/gtest.h>
@@ -92,6 +93,19 @@ TEST_F(ArenaSoundTest, KeepsQuietAboutTheEnemysBuildingSites)
     for (const TeamNumber team : {TeamNumber::AwayTeam, TeamNumber::HomeTeam}) {
         Tell(NexusUpgradeResourceResearchedEvent(*bases.TryGetNexus(team), 1));
         EXPECT_EQ(IsHeard("Sounds/upgrade"), team == TeamNumber::HomeTeam);
+    }
+}
+
+TEST_F(ArenaSoundTest, KeepsQuietAboutAPartnersSlugs)
+{
+    SimPlayer& partner = *World().Players->TryGetPlayer(2);
+    partner.CurrentTeam = Local().Player.CurrentTeam;
+    for (SimPlayer* player : {&partner, &Local().Player}) {
+        AddSlug(*player);
+        for (const UnitGroup& group : World().Querier->Units.GetGroups())
+            if (group.Owner().TryGetPlayerOwner() == player)
+                Tell(GroupSpawnedEvent(group));
+        EXPECT_EQ(IsHeard("Sounds/spawn"), player == &Local().Player);
     }
 }
 
