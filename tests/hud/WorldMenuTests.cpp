@@ -99,6 +99,20 @@ TEST_F(WorldMenus, ATowerIsBuiltUpgradedChangedAndRemovedThroughItsMenu)
     EXPECT_FALSE(Slot().HasTower());
 }
 
+// A computer has built there while it played for him, and he himself may not.
+TEST_F(WorldMenus, ATowerOnAPartnersSlotIsNotGivenUpForAnotherOne)
+{
+    BuildSlugTower();
+    const_cast<TowerSlot&>(Slot()).LockedToPlayerNumOnTeam = 2;
+    Tap(Slot());
+    for (const char* card : {"Options/Change", "Options/bldg_basic"})
+        if (Player.TryFind(card)) {
+            Player.Press(card);
+            Play(1);
+        }
+    EXPECT_EQ(Standing(), "unit_cat_infantry");
+}
+
 // Who presses "Upgrade" again and again must not call the Gorvald with it.
 TEST_F(WorldMenus, ButtonsOfATowerStayWhereTheyWere)
 {

@@ -11,8 +11,8 @@ struct ItemAttributeRange {
     Data::ItemAttributeType Attribute{};
     Data::ItemAttributeTarget Target{}; // which items of a loadout it reaches
     std::optional<Data::StatType> Stat;
-    std::int32_t MinValue = 0;
-    std::int32_t MaxValue = 0;
+    std::int32_t MinValue = 0; // at the worst quality: the higher one where less is better
+    std::int32_t MaxValue = 0; // at the best
     std::int32_t NumQualityLevels = 10;
 
     bool operator==(const ItemAttributeRange&) const = default;

@@ -1,6 +1,5 @@
 #include "hud/ending/DefeatHint.h"
 
-#include "sim/players/FactionSpecifier.h"
 #include "sim/players/SimTeam.h"
 #include "sim/queriers/GameQuerier.h"
 #include "sim/queriers/UnitAgentQuerier.h"
