@@ -367,7 +367,7 @@ Task<bool> LobbyController::CreateLobby(std::string lobbyName, std::string islan
 Task<> LobbyController::ShowOverlayIfSlow(Task<> search)
 {
     co_await _frames->Delay(MillisecondsUnnoticed, DelayClock::Unscaled, Token());
-    if (search.HasEnded() || _isSearching)
+    if (search.HasEnded() || _isSearching || _modals->ModalCount() > 0) // nothing comes over what is read
         co_return;
     SearchOverlay->SetTitle("Looking for lobby...");
     SearchOverlay->Show();
