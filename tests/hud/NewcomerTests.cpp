@@ -1,6 +1,7 @@
 #include "arena/battle/ArenaGameTimer.h"
 #include "arena/battle/ArenaObservables.h"
 #include "arena/teams/ArenaTeamManager.h"
+#include "base/Random.h"
 #include "data/TestDice.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/ScreenPoint.h"
@@ -14,7 +15,8 @@
 namespace
 {
 // Plays the first levels without knowing anything: follows the hand that the game shows, one order every five seconds,
-// and takes the card that it speaks of. SIZE=844x390 gives a phone to play on.
+// and takes the card that it speaks of. SIZE=844x390 gives a phone to play on. With READ=3 he needs about three seconds
+// for each hint and one for each card of a menu, and does what he has read even if other words have come.
 struct Newcomer : Journey {
     explicit Newcomer(const std::string& name, Vector2 size = WantedSize())
         : Journey(int(size.X), int(size.Y), "newcomer_" + name)
@@ -26,6 +28,12 @@ struct Newcomer : Journey {
         if (const char* wanted = std::getenv("SIZE"))
             std::sscanf(wanted, "%fx%f", &size.X, &size.Y);
         return size;
+    }
+
+    static float WantedSecondsToRead()
+    {
+        const char* wanted = std::getenv("READ");
+        return wanted ? std::strtof(wanted, nullptr) : 0;
     }
 
     bool IsOver() { return Arena().Get<IReadOnlyArenaObservables>().IsGameOver().Value(); }
@@ -50,8 +58,18 @@ struct Newcomer : Journey {
                 SavePicture(Game, Pictures + "_" + std::to_string(100 + Told.size()));
             Told.push_back(words);
         }
-        const Vector2 target = *Reminder().Target();
-        if (const auto start = Reminder().DragStart())
+        Vector2 target = *Reminder().Target();
+        std::optional<Vector2> start = Reminder().DragStart();
+        for (float left = SecondsToRead * Random::Range(0.75f, 1.25f); left > 0; left -= 0.25f) {
+            Listen(0.25);
+            if (Words() == words) { // else he knows where it was
+                target = *Reminder().Target();
+                start = Reminder().DragStart();
+            }
+        }
+        if (IsOver())
+            return;
+        if (start)
             Player.Drag(*start, target);
         else
             Player.Press(target);
@@ -72,6 +90,10 @@ struct Newcomer : Journey {
             note(*slug);
         for (const auto& tower : Me().Loadout.Buildings.All)
             note(*tower);
+        if (SecondsToRead > 0)
+            Listen(double(Player.Find("Menu/Options").GetAllBelow<Button>().size()));
+        if (!IsMenuOpen())
+            return;
         for (const Button* card : Player.Find("Menu/Options").GetAllBelow<Button>())
             if (card->IsInteractable() && card->Object().Name.starts_with(kind)) {
                 Player.Press(PixelArea(card->Rect()).Center());
@@ -86,7 +108,7 @@ struct Newcomer : Journey {
     {
         if (words.starts_with("Tap the card"))
             Player.Wait(1.5);
-        for (int press = 0; press < 3 && !IsOver() && words.starts_with("Tap here"); ++press) {
+        for (int press = 0; press < 7 && !IsOver() && words.starts_with("Tap here"); ++press) {
             Player.Press(card);
             Player.Wait(0.4);
         }
@@ -94,8 +116,8 @@ struct Newcomer : Journey {
 
     void Listen(double seconds)
     {
-        for (double passed = 0; passed < seconds && !IsOver(); passed += 0.5) {
-            Player.Wait(0.5);
+        for (double passed = 0; passed < seconds && !IsOver(); passed += 0.25) {
+            Player.Wait(0.25);
             if (Reminder().Object().IsActive() && Reminder().Group->Alpha > 0.5f)
                 _lastWords = Seconds();
             LongestSilence = std::max(LongestSilence, Seconds() - _lastWords);
@@ -107,7 +129,7 @@ struct Newcomer : Journey {
         WaitForBattle(levelId);
         _lastWords = 0;
         while (!IsOver() && Seconds() < MostSeconds) {
-            Listen(3);
+            Listen(SecondsToRead > 0 ? 0 : 3);
             while (!IsOver() && Words().empty() && Seconds() < MostSeconds)
                 Listen(0.5);
             if (IsOver())
@@ -133,6 +155,7 @@ struct Newcomer : Journey {
 
     const TestDice Dice; // of 100 with any loot, 98 win the fourth level at once
     static constexpr float MostSeconds = 900;
+    const float SecondsToRead = WantedSecondsToRead();
     bool ClosesMenus = true;
     float LongestSilence = 0;
     std::vector<std::string> Told;

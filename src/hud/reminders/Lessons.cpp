@@ -145,9 +145,11 @@ Found BuildDefense(const Situation& now)
         reminder->Kind = kind;
     return reminder;
 }
-Found ImproveDefense(const Situation& now)
+Found ImproveDefense(const Situation& now) // whoever has plenty needs slugs, and time to send them
 {
-    return TapAt("advice_improve_defense", now.DefenseToImprove(), TowerHeight);
+    return now.Player.Energy < Situation::PlentyOfEnergy
+               ? TapAt("advice_improve_defense", now.DefenseToImprove(), TowerHeight)
+               : Found();
 }
 Found ImproveDefenseInTime(const Situation& now)
 {
@@ -245,7 +247,8 @@ Found TrainMore(const Situation& now)
 // Whoever has opened the card is there already.
 Found TrainHere(const Situation& now)
 {
-    if (now.Saves())
+    const bool canResearch = !now.FoeAtOurs() && now.TowerToResearchAt(Situation::StepsWorthSaving);
+    if (now.Saves() || canResearch) // many presses would use up what that costs
         return {};
     for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber))
         if (tower.Queue.NumQueued < OrdersInARow && tower.CanQueueSlugToTrain() && OpenCardOf(now, tower) &&

@@ -41,6 +41,7 @@ struct Situation {
 
     // ── What to buy ──
     static constexpr int PlentyOfEnergy = 100;                     // whoever has it needs something to spend it on
+    static constexpr int StepsWorthSaving = 2;                     // of the nexus and of research: more than slugs
     const QvSim::TowerSlot* FreeSlot() const;                      // if a tower can be afforded
     bool NeedsDefense() const;                                     // the next slot is for a defense tower
     const QvSim::ISimBuildingInstanceData* DefenseToBuild() const; // of which there are fewest, the dearest
