@@ -118,7 +118,8 @@ static int NumBattles()
 }
 INSTANTIATE_TEST_SUITE_P(Battle, CrowdedField, testing::Range(0, NumBattles()));
 
-// Prints what a frame costs while something is said in a crowd, and the longest one in which a plate comes.
+// Prints what a frame costs while something is said in a crowd, and the longest one in which a plate comes. Each plate
+// comes twice, so one frame that the machine has held up doesn't count.
 TEST(CrowdedFieldOf220, CostsNoMoreWhereSomethingIsSaid)
 {
     TestGame game("level_chapter1_stage1", 1280, 720, TestTeam::Full);
@@ -127,19 +128,21 @@ TEST(CrowdedFieldOf220, CostsNoMoreWhereSomethingIsSaid)
     for (const auto& player : game.World().Players->AllPlayers())
         game.SendSlugs(*player, 110);
     game.Player.Wait(1);
-    std::vector<double> frames;
-    double longest = 0;
-    for (int round = 0; round < 12; ++round) {
+    std::vector<double> frames, later; // once all letters have been drawn
+    for (int round = 0; round < 16; ++round) {
         const auto* slot = &game.SlotCalled(round % 2 ? "slot_home_1" : "slot_home_2");
         game.Player.Press(round % 3 ? game.SeenAt(slot->Position) : game.Player.PlaceOf("Slugs/slug_dotling"));
         for (int frame = 0; frame < 40; ++frame) {
             const double cost = MillisecondsOfFrame(game.Engine);
             frames.push_back(cost);
-            longest = std::max(longest, round > 3 ? cost : 0); // once all letters have been drawn
+            if (round > 3)
+                later.push_back(cost);
         }
         game.Player.Press({640, 4});
     }
     std::ranges::sort(frames);
+    std::ranges::sort(later);
+    const double longest = later[later.size() - 2];
     std::printf("median %.2f ms, longest %.2f ms\n", frames[frames.size() / 2], longest);
     EXPECT_LT(longest, 6 * SlownessOfTests);
 }
