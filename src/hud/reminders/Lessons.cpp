@@ -250,6 +250,8 @@ Found TrainHere(const Situation& now)
     const bool canResearch = !now.FoeAtOurs() && now.TowerToResearchAt(Situation::StepsWorthSaving);
     if (now.Saves() || canResearch) // many presses would use up what that costs
         return {};
+    if (Attack(now)) // enough have been trained: whoever presses slowly would never hear it
+        return {};
     for (const UnitTower& tower : now.Battle.Bases.GetUnitTowers(now.Player.PlayerNumber))
         if (tower.Queue.NumQueued < OrdersInARow && tower.CanQueueSlugToTrain() && OpenCardOf(now, tower) &&
             now.Player.CanAfford(tower.SlugData().SlugSpawnCost))
