@@ -51,6 +51,7 @@ private:
     void Dress(bool isWon);
     void ShowOpponent();
     std::string FindNewLeader(const Profile::XResponseT& received) const;
+    bool SpeaksOfTeam();
     bool AreFirstCoins(const Profile::XResponseT& received) const;
     std::string TellVictory(const Profile::XResponseT& received);
     void Leave();
