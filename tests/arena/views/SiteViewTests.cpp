@@ -128,6 +128,15 @@ TEST_F(ViewTest, SitesShowWhoTakesThemAlsoWhenOthersGoOn)
     EXPECT_EQ(ring.Tint, Colors.ColorChromeStrong);
 }
 
+TEST_F(ViewTest, GeysersTakeDropsOnTheirWater)
+{
+    ResourceGeyser& geyser = *World().Querier->Resources.AllResourceGeysers().begin();
+    geyser.Size = ResourcePatchAmount::Large;
+    const SceneObject& view = Views->Geysers.Spawn(geyser, true)->Object();
+    const float water = 0.75f * view.Find("Body")->Get<SpriteRenderer>()->Height;
+    EXPECT_TRUE(view.Get<TouchArea>()->Find({view.Position() + Vector3{-9, water, 0}, {1, 0, 0}}));
+}
+
 TEST(ResourcePatchView, ShrinksAsItIsUsedUp)
 {
     struct Case {
