@@ -308,6 +308,20 @@ TEST_F(Party, ShowsAGuestTheStageThatItsHostHasChosen)
     EXPECT_TRUE(IsSeen("Stage1"));
 }
 
+TEST_F(Party, TellsAGuestWhoseLineIsBroken)
+{
+    AnnHosts("island_chillybean");
+    OpenHome();
+    Press("island_chillybean");
+    Press("Join Party");
+    Player.Wait(3);
+    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Status"), "Waiting for host...");
+    Online.Me.Relay.IsAway = true;
+    Online.Wire.Break("me");
+    Player.Wait(1);
+    EXPECT_EQ(Player.TextOf("HostsChoice/Host/Status"), "Connecting...") << "his own, and she waits for him";
+}
+
 // The host may think better of it, and a guest may lose his team.
 TEST_F(Party, LeadsNobodyIntoABattleThatHeCantFight)
 {
