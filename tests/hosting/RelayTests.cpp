@@ -1,6 +1,7 @@
 #include "hosting/lobbies/Lobbies.h"
 #include "hosting/relay/Relay.h"
 #include "hosting/state/MemoryStore.h"
+#include "hosting/state/Welcome.h"
 #include "online/connection/RelayFrame.h"
 
 namespace
@@ -119,6 +120,28 @@ TEST_F(RelayRules, LetInWhomTheHostHasSentAwayOnlyFromTheLobby)
     ASSERT_TRUE(lobbies.Join("mallory", "", {.Id = lobby->Id}));
     ASSERT_TRUE(lobbies.Remove("mallory", {.Id = lobby->Id, .PlayerId = "mallory"}));
     EXPECT_FALSE(isBack()) << "he has left the lobby";
+}
+
+// Twenty of them could take turns, each gone before the host has an answer for him.
+TEST_F(RelayRules, KeepsNoFriendOutForStrangersWhoKnock)
+{
+    ASSERT_TRUE(Relay.Connect("ann", Match, Ann));
+    const auto comeFromLobby = [&](const std::string& player) {
+        Store.Set(WelcomeKey("ann", player), "", WelcomeSeconds);
+        return Connect(player, Join(player));
+    };
+    const std::string quick = Join("mallory");
+    const auto mallory = Connect("mallory", quick);
+    EXPECT_TRUE(Relay.Receive(quick, *mallory, PackRelayFrame({ConnectionEvent::Kind::Left})));
+    EXPECT_FALSE(Relay.Join("mallory", {.JoinCode = Code})) << "each knocks once";
+
+    const auto trudy = Connect("trudy", Join("trudy")), oscar = Connect("oscar", Join("oscar"));
+    ASSERT_TRUE(trudy && oscar);
+    const auto ben = comeFromLobby("ben"), cleo = comeFromLobby("cleo");
+    ASSERT_TRUE(ben && cleo);
+    EXPECT_TRUE(trudy->IsClosed && oscar->IsClosed);
+    EXPECT_FALSE(comeFromLobby("dan")) << "friends keep their places";
+    EXPECT_FALSE(ben->IsClosed || cleo->IsClosed);
 }
 
 TEST_F(RelayRules, KnowsWhoMayDoWhat)

@@ -77,8 +77,8 @@ Answer<RelayAnswer> Relay::Join(const std::string& player, const RelayRequest& r
     const Match& match = _matches.at(code->second);
     if (match.HostPlayer == player)
         return Refuse(409, "The host can't join himself.");
-    if (IsUnwanted(match, player))
-        return Refuse(403, "The host has sent this player away.");
+    if (match.HaveGone.contains(player) && !IsWelcome(match, player))
+        return Refuse(403, "This player has to join the lobby again.");
     const std::string id = NewAllocationId();
     _allocations[id] = {player, code->second, _clock.RealTime() + UnusedSeconds};
     return RelayAnswer{id, request.JoinCode, _address};
@@ -102,40 +102,42 @@ bool Relay::Connect(const std::string& player, const std::string& allocationId, 
         BringBack(match, client->first, client->second, std::move(socket));
         return true;
     }
-    if (IsUnwanted(match, player)) {
+    const bool isWelcome = IsWelcome(match, player);
+    if (match.HaveGone.contains(player) && !isWelcome) {
         socket->Send(Frame(Kind::Left));
         return false;
     }
-    // Who comes back takes his own place.
+    // Who comes back takes his own place; who comes from the lobby, that of a stranger, who only knows the code.
+    const auto isFull = [&] { return static_cast<int>(match.Clients.size()) >= match.MostClients; };
     for (auto client = match.Clients.begin(); client != match.Clients.end();) {
         const auto next = std::next(client);
-        if (client->second.Player == player)
+        if (client->second.Player == player || (isWelcome && isFull() && !client->second.IsWelcome))
             Leave(match, client->first);
         client = next;
     }
-    if (!match.Host || found->second.Link != 0 || static_cast<int>(match.Clients.size()) >= match.MostClients)
+    if (!match.Host || found->second.Link != 0 || isFull())
         return false;
     const LinkId link = ++match.LastLink;
     found->second.Link = link;
     socket->Send(Frame(Kind::Opened, 0, player));
-    match.Clients[link] = {player, allocationId, std::move(socket)};
+    match.Clients[link] = {player, allocationId, std::move(socket), isWelcome};
     match.Host->Send(Frame(Kind::Joined, link, player));
     NoteArrival(match, player);
     return true;
 }
 
-bool Relay::IsUnwanted(const Match& match, const std::string& player) const
+bool Relay::IsWelcome(const Match& match, const std::string& player) const
 {
     try {
-        return match.SentAway.contains(player) && !_store.Get(WelcomeKey(match.HostPlayer, player));
+        return _store.Get(WelcomeKey(match.HostPlayer, player)).has_value();
     } catch (const StoreAway&) {
-        return true; // nobody can join a lobby now either
+        return false; // nobody can join a lobby now either
     }
 }
 
 void Relay::NoteArrival(Match& match, const std::string& player)
 {
-    match.SentAway.erase(player);
+    match.HaveGone.erase(player);
     try {
         _store.Remove(WelcomeKey(match.HostPlayer, player)); // it is for once
     } catch (const StoreAway&) {                             // then it ends by itself
@@ -194,7 +196,6 @@ bool Relay::HearHost(Match& match, ConnectionEvent event)
     if (client == match.Clients.end())
         return true; // he may just have gone
     if (event.What == Kind::Left) {
-        match.SentAway.insert(client->second.Player);
         Leave(match, event.Link);
     } else if (client->second.Socket) {
         client->second.Socket->Send(Frame(Kind::Message, 0, std::move(event.Text)));
@@ -256,6 +257,7 @@ void Relay::Disconnect(const std::string& allocationId, const IRelaySocket& sock
 void Relay::Leave(Match& match, LinkId link)
 {
     const auto client = match.Clients.extract(link);
+    match.HaveGone.insert(client.mapped().Player);
     _allocations.erase(client.mapped().AllocationId);
     if (const auto& socket = client.mapped().Socket) {
         socket->Send(Frame(Kind::Left));

@@ -21,7 +21,7 @@ public:
 
 // Carries what the host of a match and each of his clients say to each other; nobody else hears it, and clients do not
 // hear each other. Who somebody is follows from his token alone. Whose connection breaks has his place again with the
-// same allocation. Whom the host has sent away has to join the party's lobby again first.
+// same allocation. Who has left, or was sent away by the host, has to join the party's lobby again first.
 class Relay final
 {
 public:
@@ -49,6 +49,7 @@ private:
         std::string Player;
         std::string AllocationId;
         std::shared_ptr<IRelaySocket> Socket; // none while his connection is broken
+        bool IsWelcome;                       // he came from the party's lobby
     };
     struct Match {
         std::string HostPlayer;
@@ -58,7 +59,7 @@ private:
         double AloneSince; // without a host
         LinkId LastLink = 0;
         std::map<LinkId, Client> Clients;
-        std::set<std::string> SentAway = {}; // players
+        std::set<std::string> HaveGone = {}; // players
     };
     struct Allocation {
         std::string Player;
@@ -70,7 +71,7 @@ private:
     void ConnectHost(Match& match, std::shared_ptr<IRelaySocket> socket);
     static void BringBack(const Match& match, LinkId link, Client& client, std::shared_ptr<IRelaySocket> socket);
     bool HearClient(Match& match, LinkId link, const IRelaySocket& from, ConnectionEvent event);
-    bool IsUnwanted(const Match& match, const std::string& player) const;
+    bool IsWelcome(const Match& match, const std::string& player) const;
     void NoteArrival(Match& match, const std::string& player);
     void EndMatch(Match& match);
     void Leave(Match& match, LinkId link);
