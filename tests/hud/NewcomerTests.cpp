@@ -51,7 +51,7 @@ struct Newcomer : Journey {
     void Follow()
     {
         const std::string words = Words();
-        if (words.empty())
+        if (words.empty() || IsToldToComeBack())
             return;
         if (Told.empty() || Told.back() != words) {
             std::printf("  %3.0f s, %3d energy: %s\n", Seconds(), Me().Energy.ToInt(), words.c_str());
@@ -151,14 +151,11 @@ struct Newcomer : Journey {
         for (const int finger : {0, 1})
             Player.Lift(finger);
     }
-    bool IsToldToComeBack()
-    {
-        return IsThere("Battle/Hint") && Player.TextOf("Battle/Hint/Words").starts_with("Tap the ground twice");
-    }
+    bool IsToldToComeBack() { return Words().starts_with("Tap the ground twice"); }
     void ComeBack()
     {
+        const Vector2 place = *Reminder().Target();
         Player.Wait(1.5); // he reads it
-        const Vector2 place = Somewhere(0.3f);
         Player.PressAtOnce(place);
         Player.Wait(0.1);
         Player.PressAtOnce(place);

@@ -36,6 +36,7 @@ public:
     const std::vector<UIGorvaldAbilityButton*>& AbilityButtons() const { return _abilityButtons; }
     UIMoveGorvaldHUDButton* MoveGorvaldButton() const { return _moveGorvaldButton; }
 
+    Rectangle OpenCards() const; // that train slugs, in pixels; empty while there are none
     std::vector<Rectangle> CoveredAreas() const override;
     std::vector<Rectangle> CardPlaces() const override;
 

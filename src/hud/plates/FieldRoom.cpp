@@ -11,6 +11,7 @@
 #include "sim/queriers/UnitAgentQuerier.h"
 #include "sim/world/SimWorld.h"
 #include "stage/camera/IFieldCover.h"
+#include "stage/input/GroundPoint.h"
 
 #include <algorithm>
 
@@ -25,6 +26,8 @@ constexpr Rectangle GorvaldLooks{-0.9f, -0.3f, 1.8f, 2.4f};
 constexpr Rectangle SlugLooks{-0.4f, 0, 0.8f, 1};
 constexpr Rectangle GroundLooks{-1.5f, -1, 3, 2}; // where most fights are, on the way between the nexuses
 constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
+constexpr Vector2 NearTheMiddle[] = {{0.5f, 0.5f}, {0.45f, 0.6f}, {0.55f, 0.6f}, {0.4f, 0.5f}, {0.6f, 0.5f},
+                                     {0.5f, 0.4f}, {0.5f, 0.7f},  {0.35f, 0.6f}, {0.65f, 0.6f}};
 
 // What each square unit of them is worth.
 constexpr float OfNexus = 40;
@@ -59,11 +62,21 @@ void FieldRoom::Inject(Container& services)
     _world = &services.Get<QvSim::SimWorld>();
 }
 
-bool FieldRoom::IsSeen(const Vector3& place) const
+bool FieldRoom::IsSeen(const Vector3& place, float fromEdge) const
 {
     const auto seen = _camera->WorldToScreen(place);
-    return seen && _screen->SafeArea().Contains(*seen) &&
+    return seen && _screen->SafeArea().Inset(fromEdge).Contains(*seen) &&
            std::ranges::none_of(_cards->CoveredAreas(), [&](const Rectangle& card) { return card.Contains(*seen); });
+}
+
+Vector3 FieldRoom::FreeGround() const
+{
+    const SightMap sights(_screen->Size(), Sights());
+    const auto hidden = [&](Vector2 share) {
+        const Vector2 place = _screen->Size() * share;
+        return sights.HiddenBy(Rectangle::Around(place, _screen->Size() * 0.1f));
+    };
+    return GroundPoint(*_camera, _screen->Size() * std::ranges::min(NearTheMiddle, {}, hidden));
 }
 
 Vector3 FieldRoom::SeenPartOf(const Vector3& fight) const

@@ -18,9 +18,10 @@ class FieldRoom final : public Injectable
 {
 public:
     std::vector<FieldSight> Sights() const;
-    std::vector<Rectangle> Cards() const;           // and chips, also where they come and go
-    bool IsSeen(const Vector3& place) const;        // on the screen, and below no card
-    Vector3 SeenPartOf(const Vector3& fight) const; // that place itself, if nothing is
+    std::vector<Rectangle> Cards() const;                        // and chips, also where they come and go
+    bool IsSeen(const Vector3& place, float fromEdge = 0) const; // on the screen, and below no card
+    Vector3 FreeGround() const;                                  // near the middle of what is seen
+    Vector3 SeenPartOf(const Vector3& fight) const;              // that place itself, if nothing is
 
     void Inject(Container& services) override;
 
