@@ -8,6 +8,7 @@
 #include "hud/Covering.h"
 #include "hud/HudGame.h"
 #include "hud/battle/ArenaUIHUD.h"
+#include "hud/plates/FieldRoom.h"
 #include "hud/reminders/ArenaUIReminder.h"
 #include "hud/reminders/AttackWatch.h"
 #include "hud/reminders/Lessons.h"
@@ -254,6 +255,20 @@ TEST_F(RemindersOutOfView, LeadHomeAndGoOnThere)
     EXPECT_FALSE(IsMenuOpen()) << "nothing stands there";
     EXPECT_TRUE(View().Group->Alpha > 0.5f && Told().ends_with("trains slugs."))
         << "he need not wait for it: " << Told();
+}
+
+TEST_F(RemindersOutOfView, PointAtNothingThatAnswersATap)
+{
+    auto& view = Get<ArenaCameraViewController>();
+    const float near = view.CameraController().CurrentZoomDist() / 3;
+    for (const Vector3& besideNexus : {Vector3{}, {0, 0, 1.5f}, {1.5f, 0, 0}, {-1.5f, 0, -1.5f}, {3, 0, 1}}) {
+        view.PanAndZoomToOverTime(FixUtil::ToVec3(World().Querier->Bases.TryGetNexus(1)->Position) + besideNexus, near,
+                                  0);
+        Play(1);
+        Player.Press(*Get<Camera>().WorldToScreen(Get<FieldRoom>().FreeGround(Engine.Scenes.GetHooks())));
+        Play(1);
+        EXPECT_FALSE(IsMenuOpen() || Player.Find("Hint").IsActive()) << besideNexus.X << ", " << besideNexus.Z;
+    }
 }
 
 TEST_F(RemindersOutOfView, TellTheWaySeldomToWhoPlaysFromThere)

@@ -4,6 +4,7 @@
 #include "engine/container/Container.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Screen.h"
+#include "engine/ui/TouchArea.h"
 #include "sim/maps/MapData.h"
 #include "sim/maps/SimTileHelper.h"
 #include "sim/pathing/UnitNavigation.h"
@@ -14,6 +15,7 @@
 #include "stage/input/GroundPoint.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -26,8 +28,7 @@ constexpr Rectangle GorvaldLooks{-0.9f, -0.3f, 1.8f, 2.4f};
 constexpr Rectangle SlugLooks{-0.4f, 0, 0.8f, 1};
 constexpr Rectangle GroundLooks{-1.5f, -1, 3, 2}; // where most fights are, on the way between the nexuses
 constexpr float GroundAt[] = {0.3f, 0.4f, 0.5f, 0.6f, 0.7f};
-constexpr Vector2 NearTheMiddle[] = {{0.5f, 0.5f}, {0.45f, 0.6f}, {0.55f, 0.6f}, {0.4f, 0.5f}, {0.6f, 0.5f},
-                                     {0.5f, 0.4f}, {0.5f, 0.7f},  {0.35f, 0.6f}, {0.65f, 0.6f}};
+constexpr float ShareOfFinger = 0.12f; // of the screen's height
 
 // What each square unit of them is worth.
 constexpr float OfNexus = 40;
@@ -69,14 +70,25 @@ bool FieldRoom::IsSeen(const Vector3& place, float fromEdge) const
            std::ranges::none_of(_cards->CoveredAreas(), [&](const Rectangle& card) { return card.Contains(*seen); });
 }
 
-Vector3 FieldRoom::FreeGround() const
+Vector3 FieldRoom::FreeGround(Hooks& scene) const
 {
-    const SightMap sights(_screen->Size(), Sights());
-    const auto hidden = [&](Vector2 share) {
-        const Vector2 place = _screen->Size() * share;
-        return sights.HiddenBy(Rectangle::Around(place, _screen->Size() * 0.1f));
+    const Vector2 screen = _screen->Size(), middle = screen / 2;
+    const float finger = ShareOfFinger * screen.Y;
+    const SightMap sights(screen, Sights());
+    const std::vector<Rectangle> cards = Cards();
+    std::vector<Vector2> places{middle};
+    for (float x = finger; x < screen.X - finger; x += finger / 2)
+        for (float y = finger; y < screen.Y - finger; y += finger / 2)
+            places.emplace_back(x, y);
+    const auto drawback = [&](Vector2 place) {
+        const Rectangle touched = Rectangle::Around(place, {finger, finger});
+        const auto hit = TouchArea::FindNearest(scene, _camera->ScreenToRay(place));
+        const bool isTaken = (hit && !hit->Area->IsGround()) ||
+                             std::ranges::any_of(cards, [&](const Rectangle& card) { return card.Overlaps(touched); });
+        const float hides = sights.HiddenBy(touched) / (finger * finger);
+        return std::pair(isTaken, hides + 0.1f * Distance(place, middle) / screen.Y);
     };
-    return GroundPoint(*_camera, _screen->Size() * std::ranges::min(NearTheMiddle, {}, hidden));
+    return GroundPoint(*_camera, std::ranges::min(places, {}, drawback));
 }
 
 Vector3 FieldRoom::SeenPartOf(const Vector3& fight) const

@@ -6,6 +6,7 @@
 #include <vector>
 
 class Camera;
+class Hooks;
 class IFieldCover;
 class Screen;
 namespace QvSim
@@ -20,7 +21,7 @@ public:
     std::vector<FieldSight> Sights() const;
     std::vector<Rectangle> Cards() const;                        // and chips, also where they come and go
     bool IsSeen(const Vector3& place, float fromEdge = 0) const; // on the screen, and below no card
-    Vector3 FreeGround() const;                                  // near the middle of what is seen
+    Vector3 FreeGround(Hooks& scene) const;                      // to tap on, near the middle of what is seen
     Vector3 SeenPartOf(const Vector3& fight) const;              // that place itself, if nothing is
 
     void Inject(Container& services) override;

@@ -6,6 +6,7 @@
 #include "arena/teams/ArenaTeamManager.h"
 #include "encounters/ArenaConfig.h"
 #include "engine/container/Container.h"
+#include "engine/scene/Scene.h"
 #include "hud/battle/ArenaUIHUD.h"
 #include "hud/plates/FieldRoom.h"
 #include "hud/reminders/ArenaUIReminder.h"
@@ -181,7 +182,7 @@ void ArenaReminderManager::LeadHome(Step& outOfView)
     const auto place = View->Target();
     if (!_wayHome.MaySay() || (place && _hud->OpenCards().Contains(*place))) // they would hide it at home, too
         return;
-    View->Show({.Prompt = "see_everything", .Place = _room->FreeGround()});
+    View->Show({.Prompt = "see_everything", .Place = _room->FreeGround(GetScene().GetHooks())});
     _secondsToStay = SecondsToLeadHome;
     _wayHome.NoteTold();
 }

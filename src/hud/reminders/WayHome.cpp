@@ -2,13 +2,14 @@
 
 #include "stage/camera/ArenaCameraViewController.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace
 {
 constexpr float SecondsToLookAround = 6;
 constexpr float SecondsUntilAgain = 4; // longer each time
-constexpr float SecondsUntilAgainWithPlans = 30;
+constexpr float SecondsUntilAgainWithPlans = 15;
 constexpr float SecondsOfOwnPlans = 60;
 } // namespace
 
@@ -19,8 +20,8 @@ bool WayHome::Pass(float seconds, const ArenaCameraViewController& view)
     _secondsOfOwnPlans -= seconds;
     _secondsSinceTold += seconds;
     const bool wasAway = std::exchange(_isAway, view.IsAway());
-    if (!_isAway)
-        _timesTold = 0;
+    if (!_isAway) // who goes to and fro with plans of his own knows the way
+        _timesTold = _secondsOfOwnPlans > 0 ? std::min(_timesTold, 1) : 0;
     return wasAway && !_isAway;
 }
 
@@ -38,5 +39,6 @@ void WayHome::NoteTold()
 bool WayHome::MaySay() const
 {
     const float pause = _secondsOfOwnPlans > 0 ? SecondsUntilAgainWithPlans : SecondsUntilAgain;
-    return _isAway && _secondsStill >= SecondsToLookAround && _secondsSinceTold >= pause * float(_timesTold);
+    const bool isDue = _timesTold == 0 || _secondsSinceTold >= pause * float(_timesTold + 1);
+    return isDue && _isAway && _secondsStill >= SecondsToLookAround;
 }

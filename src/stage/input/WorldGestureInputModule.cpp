@@ -11,9 +11,9 @@ namespace
 {
 constexpr std::size_t NumPointersToTrack = 2;
 constexpr float ZoomOfWheelStep = 0.25f;
-constexpr float SmallestGap = 0.01f; // pixels
-constexpr double SecondsBetweenTaps = 0.35;
-constexpr float WayBetweenTaps = 2; // two fingers at once are further apart
+constexpr float SmallestGap = 0.01f;       // pixels
+constexpr double SecondsBetweenTaps = 0.5; // as long as desktops give for two clicks
+constexpr float WayBetweenTaps = 2;        // two fingers at once are further apart
 
 bool IsMouse(int pointer)
 {
