@@ -2,6 +2,9 @@
 #include "base/Clock.h"
 #include "reactive/Task.h"
 
+#include <functional>
+#include <vector>
+
 enum class DelayClock { Game, Unscaled, Real };
 
 // Waits on the frame loop. The loop drives it; who waits says `co_await _frames.NextFrame(Token())`.

@@ -2,6 +2,9 @@
 #include "reactive/Subscriber.h"
 #include "reactive/Task.h"
 
+#include <memory>
+#include <optional>
+
 // For streams whose values say nothing but "now".
 struct Unit {
     bool operator==(const Unit&) const = default;

@@ -1,6 +1,8 @@
 #pragma once
 #include "reactive/ReactiveProperty.h"
 
+#include <algorithm>
+
 // What an observer learns of a member: its place, now and whenever it changes, and a token that fires when it leaves.
 template <class T>
 struct ObservableListMembership {

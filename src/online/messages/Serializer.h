@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 // Values one behind the other, numbers little-endian; texts and lists begin with their length in 32 bits. A record says

@@ -5,6 +5,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <memory>
 #include <set>
 
 // A connection that outlives those under it. When one breaks, the next one goes to the same place, and whoever talks
