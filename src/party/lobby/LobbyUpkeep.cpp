@@ -212,7 +212,7 @@ Task<bool> MPLobbyService::HasPlayer(std::string playerId)
         return _lobby && std::ranges::find(_lobby->Players, playerId, &LobbyPlayer::Id) != _lobby->Players.end();
     };
     if (!isIn() && !_question.HasEnded()) // perhaps asked before he had his seat: then once more
-        co_await _question;
+        co_await Outcome(_question);
     if (_lobby && !isIn()) {
         if (_question.HasEnded())
             _question = AskWhoIsIn();
