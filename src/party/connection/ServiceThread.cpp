@@ -28,6 +28,25 @@ std::optional<ServicePlace> Named(const std::string& place)
 {
     return place.empty() ? std::nullopt : std::optional(ReadServicePlace(place));
 }
+
+// Tells whoever waits, once. An exception drops all that would have led to an answer: then that is told.
+class Reply final
+{
+public:
+    explicit Reply(ServiceThread::OnReply tell) : _tell(std::move(tell)) {}
+    ~Reply() { Tell(0, "it broke off"); }
+    Reply(const Reply&) = delete;
+
+    void Tell(int status, std::string body)
+    {
+        if (const ServiceThread::OnReply tell = std::exchange(_tell, nullptr))
+            tell({status, std::move(body)});
+    }
+
+private:
+    ServiceThread::OnReply _tell;
+};
+using ReplyPtr = std::shared_ptr<Reply>;
 } // namespace
 
 struct ServiceThread::Parts {
@@ -48,6 +67,10 @@ struct ServiceThread::Parts {
         Ticket For;
         ServiceHttpReply Reply;
     };
+    struct Mailbox {
+        std::mutex Mutex;
+        std::vector<Answer> Answers;
+    };
 
     ServiceAddress Address;
     const std::shared_ptr<asio::io_context> Shared = std::make_shared<asio::io_context>(1); // matches hold it, too
@@ -57,8 +80,7 @@ struct ServiceThread::Parts {
     std::filesystem::file_time_type Trusted; // when the certificate that is trusted now was written
     std::size_t Present = 0;                 // which of the places serves
     std::vector<LinePtr> Free;
-    std::mutex Mutex;
-    std::vector<Answer> Answers;
+    const std::shared_ptr<Mailbox> Incoming = std::make_shared<Mailbox>(); // calls hold it, too
     std::thread Thread;
 
     explicit Parts(ServiceAddress address) : Address(std::move(address))
@@ -82,10 +104,12 @@ struct ServiceThread::Parts {
         }
     }
 
-    void Tell(Ticket ticket, int status, std::string body)
+    ReplyPtr ReplyTo(Ticket ticket) const
     {
-        const std::lock_guard lock(Mutex);
-        Answers.push_back({ticket, {status, std::move(body)}});
+        return std::make_shared<Reply>([ticket, mailbox = Incoming](ServiceHttpReply reply) {
+            const std::lock_guard lock(mailbox->Mutex);
+            mailbox->Answers.push_back({ticket, std::move(reply)});
+        });
     }
 
     // Services elsewhere may have a certificate of a known authority: there are many, and reading them takes a while.
@@ -143,7 +167,8 @@ struct ServiceThread::Parts {
         });
     }
 
-    void Call(const Request& request, Ticket ticket, const std::optional<ServicePlace>& named, std::size_t failed = 0)
+    void Call(const Request& request, const ReplyPtr& reply, const std::optional<ServicePlace>& named,
+              std::size_t failed = 0)
     {
         const ServicePlace place = named.value_or(Address.Places[Present]);
         std::erase_if(Free, [](const LinePtr& line) { return Clock::now() - line->Since > MostIdle; });
@@ -152,25 +177,25 @@ struct ServiceThread::Parts {
             const LinePtr line = std::move(*free);
             Free.erase(free);
             // It may have died unseen, and the others with it: then the call is made once more, on a new one.
-            return Ask(line, request, MostForKeptLine, ticket, [=, this](const std::string&) {
+            return Ask(line, request, MostForKeptLine, reply, [=, this](const std::string&) {
                 Free.clear();
-                Call(request, ticket, named, failed);
+                Call(request, reply, named, failed);
             });
         }
         Open(place, [=, this](Error error, const std::shared_ptr<TlsSocket>& socket) {
             if (!error)
-                return Ask(std::make_shared<Line>(socket, place), request, MostForOneCall, ticket,
-                           [this, ticket](const std::string& why) { Tell(ticket, 0, why); });
+                return Ask(std::make_shared<Line>(socket, place), request, MostForOneCall, reply,
+                           [reply](const std::string& why) { reply->Tell(0, why); });
             if (named || failed + 1 >= Address.Places.size())
-                return Tell(ticket, 0, error.message());
+                return reply->Tell(0, error.message());
             if (place == Address.Places[Present])
                 Present = (Present + 1) % Address.Places.size();
-            Call(request, ticket, named, failed + 1);
+            Call(request, reply, named, failed + 1);
         });
     }
 
     using Failed = std::function<void(const std::string& why)>;
-    void Ask(const LinePtr& line, const Request& request, std::chrono::seconds patience, Ticket ticket,
+    void Ask(const LinePtr& line, const Request& request, std::chrono::seconds patience, const ReplyPtr& reply,
              const Failed& onFailure)
     {
         line->Socket->CloseAfter(patience);
@@ -179,22 +204,22 @@ struct ServiceThread::Parts {
                                 if (unsent)
                                     onFailure(unsent.message());
                                 else
-                                    Hear(line, ticket, onFailure);
+                                    Hear(line, reply, onFailure);
                             });
     }
 
-    void Hear(const LinePtr& line, Ticket ticket, const Failed& onFailure)
+    void Hear(const LinePtr& line, const ReplyPtr& reply, const Failed& onFailure)
     {
         line->Socket->Read([=, this](Error unread, const std::string& bytes) {
             if (unread)
                 return onFailure(unread.message());
             const HttpReader::Found found = line->Reader.Take(bytes);
             if (found == HttpReader::Found::Part)
-                return Hear(line, ticket, onFailure);
+                return Hear(line, reply, onFailure);
             if (found == HttpReader::Found::Nonsense)
-                return Tell(ticket, 0, "It does not speak HTTP.");
+                return reply->Tell(0, "It does not speak HTTP.");
             HttpMessage& answer = line->Reader.Message;
-            Tell(ticket, answer.Status, std::move(answer.Body));
+            reply->Tell(answer.Status, std::move(answer.Body));
             line->Since = Clock::now();
             line->Socket->CloseNever();
             if (answer.KeepsAlive)
@@ -210,8 +235,9 @@ void ServiceThread::Post(const std::string& call, const std::string& token, std:
                          const std::string& place)
 {
     _waiting[++_lastTicket] = std::move(onReply);
-    asio::post(_parts->Context, [parts = _parts.get(), request = Parts::Request{call, token, std::move(body)},
-                                 ticket = _lastTicket, named = Named(place)] { parts->Call(request, ticket, named); });
+    asio::post(_parts->Context,
+               [parts = _parts.get(), request = Parts::Request{call, token, std::move(body)}, ticket = _lastTicket,
+                named = Named(place)] { parts->Call(request, parts->ReplyTo(ticket), named); });
 }
 
 std::unique_ptr<IConnection> ServiceThread::Connect(const std::string& allocationId, const std::string& token,
@@ -220,17 +246,22 @@ std::unique_ptr<IConnection> ServiceThread::Connect(const std::string& allocatio
     const auto shared = std::make_shared<RelayConnection::Shared>();
     asio::post(_parts->Context, [parts = _parts.get(), shared, allocationId, token, named = Named(place)] {
         const ServicePlace relay = named.value_or(parts->Address.Places[parts->Present]);
+        const auto reply = std::make_shared<Reply>([shared](const ServiceHttpReply& refusal) {
+            if (!shared->Pipe)
+                shared->Incoming->Fail(refusal.Body);
+        });
         parts->Open(relay, [=](Error error, const std::shared_ptr<TlsSocket>& socket) {
             if (error || shared->IsDropped)
-                return shared->Incoming->Fail(error.message());
+                return reply->Tell(0, error.message());
             const auto pipe = std::make_shared<MatchPipe>(socket, shared->Incoming);
-            pipe->Ask(relay.Host, "/v1/relay/" + allocationId, token, [shared, pipe](const std::string& refusal) {
-                if (!refusal.empty())
-                    return shared->Incoming->Fail(refusal);
-                if (shared->IsDropped)
-                    return pipe->Break("dropped");
-                shared->Pipe = pipe;
-            });
+            pipe->Ask(relay.Host, "/v1/relay/" + allocationId, token,
+                      [shared, pipe, reply](const std::string& refusal) {
+                          if (!refusal.empty())
+                              return reply->Tell(0, refusal);
+                          if (shared->IsDropped)
+                              return pipe->Break("dropped");
+                          shared->Pipe = pipe;
+                      });
         });
     });
     return std::make_unique<RelayConnection>(_parts->Shared, shared);
@@ -240,8 +271,8 @@ void ServiceThread::Deliver()
 {
     std::vector<Parts::Answer> answers;
     {
-        const std::lock_guard lock(_parts->Mutex);
-        answers.swap(_parts->Answers);
+        const std::lock_guard lock(_parts->Incoming->Mutex);
+        answers.swap(_parts->Incoming->Answers);
     }
     for (Parts::Answer& answer : answers)
         _waiting.extract(answer.For).mapped()(std::move(answer.Reply));
