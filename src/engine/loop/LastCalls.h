@@ -2,6 +2,9 @@
 #include "reactive/Event.h"
 #include "reactive/Task.h"
 
+#include <algorithm>
+#include <vector>
+
 // The moment before the game ends. Who has something left to save or to send starts it when told, and hands in the
 // task: the game waits until all of them have ended, for half a second at most.
 class LastCalls

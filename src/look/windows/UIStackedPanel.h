@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/SceneObject.h"
 #include "look/windows/UIStackableModal.h"
 
 // Lets Escape close its object, for as long as that is shown and on top.

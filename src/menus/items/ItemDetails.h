@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/Vector2.h"
 #include "engine/scene/Component.h"
 #include "items/instances/ItemInstances.h"
 

@@ -1,6 +1,8 @@
 #pragma once
 #include "spare/reactive/ConnectableObservable.h"
 
+#include <functional>
+
 // Connects all its streams while somebody holds a connect handle and nobody holds a disable handle.
 class ConnectableObservableMultiplexer
 {

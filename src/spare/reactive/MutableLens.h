@@ -2,6 +2,8 @@
 #include "reactive/Event.h"
 #include "reactive/Lens.h"
 
+#include <functional>
+
 // A lens that carries a value.
 template <class T>
 class MutableLens : public Lens

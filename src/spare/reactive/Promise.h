@@ -2,6 +2,7 @@
 #include "reactive/FrameWaits.h"
 
 #include <any>
+#include <memory>
 
 // A task for those who want callbacks instead of waiting. The first attached runs first, whatever its kind; all run at
 // once when the promise is settled already. What is cancelled counts as rejected.

@@ -1,6 +1,8 @@
 #pragma once
 #include "reactive/Event.h"
 
+#include <functional>
+
 template <class T>
 struct SortedListMutation {
     enum class ChangeType { ElementAdded, ElementRemoved };
