@@ -19,5 +19,5 @@ public:
 
 private:
     static std::int32_t _initialSeed;
-    static std::int32_t _seed; // what was drawn last
+    static std::int32_t _seed; // what was drawn last; the modulus stands for a 0
 };
