@@ -37,6 +37,7 @@ public:
         std::vector<std::string> words{"setpriv", "--pdeathsig", "KILL",      program,  "--folder",
                                        Folder,    "--address",   "127.0.0.1", "--port", "0"}; // it ends with the test
         words.insert(words.end(), options.begin(), options.end());
+        ::unsetenv("REDIS_URL"); // another program's, on the machine of whoever tests
         std::vector<char*> arguments;
         for (std::string& word : words)
             arguments.push_back(word.data());
