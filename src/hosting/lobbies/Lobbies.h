@@ -15,6 +15,7 @@ public:
     Lobbies(IStore& store, const Clock& clock, const ServiceSettings& settings)
         : _store(store),
           _wrongCodes(clock, settings.WrongCodesPerMinute / 60, settings.WrongCodesPerMinute),
+          _seatChanges(clock, 1, 8),
           _heartbeats(clock, settings.ConnectionsPerAddress / HeartbeatSeconds, settings.ConnectionsPerAddress)
     {
     }
@@ -64,5 +65,6 @@ private:
     IStore& _store;
     static constexpr double HeartbeatSeconds = 15; // between those of one host
     RateLimit _wrongCodes;
-    RateLimit _heartbeats; // of an address, where as many may lead as can be connected
+    RateLimit _seatChanges; // of a player, who would else keep all others from changing the lobby
+    RateLimit _heartbeats;  // of an address, where as many may lead as can be connected
 };
