@@ -1,5 +1,6 @@
 // How much one process of the online services carries, on this machine alone: lobbies of two players who poll, and
-// matches through the relay. `services_load LOBBIES MATCHES SECONDS`, at most 2000, 500 and 120.
+// matches through the relay. `services_load LOBBIES MATCHES SECONDS`, at most 2000, 500 and 120. What follows is for
+// the services, such as --redis and --public.
 #include "LoadClient.h"
 #include "base/Files.h"
 #include "base/Json.h"
@@ -12,6 +13,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <span>
 #include <spawn.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -52,7 +54,7 @@ void SignIn(const std::shared_ptr<LoadClient>& client, int number, double delay,
     client->After(delay, [client, number, then] {
         client->Connect([client, number, then] {
             char device[33];
-            std::snprintf(device, sizeof device, "%032x", number);
+            std::snprintf(device, sizeof device, "%016x%016x", ::getpid(), number); // others may share its Redis
             client->Ask("signin", WriteJson(SignInRequest{device}), [client, then](const std::string& answer) {
                 client->Token = Read<SignInAnswer>(answer).Token;
                 then();
@@ -170,13 +172,14 @@ struct Services {
     std::string Folder = std::filesystem::temp_directory_path() / ("services-load-" + std::to_string(::getpid()));
     pid_t Process = 0;
 
-    Services()
+    explicit Services(std::span<char*> options)
     {
         std::filesystem::create_directories(Folder);
         std::vector<std::string> words{std::filesystem::read_symlink("/proc/self/exe").parent_path() / "services"};
         for (const char* word : {"--folder", Folder.c_str(), "--address", "127.0.0.1", "--port", "0", "--sign-ins",
                                  "1000000", "--connections", "100000", "--calls", "100000", "--work", "100000"})
             words.emplace_back(word);
+        words.insert(words.end(), options.begin(), options.end());
         std::vector<char*> arguments;
         for (std::string& word : words)
             arguments.push_back(word.data());
@@ -202,7 +205,7 @@ struct Services {
             if (const std::size_t place = log ? log->find("port ") : std::string::npos; place != std::string::npos)
                 return static_cast<unsigned short>(std::atoi(log->c_str() + place + 5));
         }
-        throw std::runtime_error("The services don't say where they are.");
+        throw std::runtime_error("The services don't start. " + *Files::Read(Folder + "/log"));
     }
     long PeakKilobytes() const
     {
@@ -226,8 +229,8 @@ struct Services {
 
 int main(int count, char** words)
 {
-    if (count != 4) {
-        std::puts("services_load LOBBIES MATCHES SECONDS");
+    if (count < 4) {
+        std::puts("services_load LOBBIES MATCHES SECONDS [options of the services]");
         return 1;
     }
     const int lobbies = std::clamp(std::atoi(words[1]), 0, 2000);
@@ -238,7 +241,7 @@ int main(int count, char** words)
     files.rlim_cur = files.rlim_max;
     ::setrlimit(RLIMIT_NOFILE, &files);
 
-    const Services services;
+    const Services services(std::span(words, static_cast<std::size_t>(count)).subspan(4));
     Load load;
     load.Port = services.Port();
     load.Tls.load_verify_file(services.Folder + "/" + CertificateName);
