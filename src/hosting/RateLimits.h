@@ -4,7 +4,7 @@
 #include <string>
 #include <unordered_map>
 
-// So many times in a while for each key: a full minute's worth may come at once.
+// So many times a second for each key. Whoever was quiet may do more at once.
 class RateLimit final
 {
 public:
