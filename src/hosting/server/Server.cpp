@@ -26,7 +26,7 @@ using Error = boost::system::error_code;
 
 constexpr std::chrono::seconds HalfOpen(5); // until the first call is complete
 constexpr std::chrono::seconds Idle(60);
-constexpr std::chrono::seconds MostSilence(5); // of a device in a match, which has ten more to come back
+constexpr std::chrono::seconds MostSilence(5); // of a device in a match. A host has ten more to come back
 constexpr std::chrono::seconds AnnounceEvery(2);
 constexpr std::chrono::minutes TellEvery(1);
 constexpr std::string_view CallPath = "/v1/";
