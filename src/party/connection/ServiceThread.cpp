@@ -247,7 +247,7 @@ std::unique_ptr<IConnection> ServiceThread::Connect(const std::string& allocatio
     asio::post(_parts->Context, [parts = _parts.get(), shared, allocationId, token, named = Named(place)] {
         const ServicePlace relay = named.value_or(parts->Address.Places[parts->Present]);
         const auto reply = std::make_shared<Reply>([shared](const ServiceHttpReply& refusal) {
-            if (!shared->Pipe)
+            if (!shared->Pipe) // else he is connected, and nobody waits any more
                 shared->Incoming->Fail(refusal.Body);
         });
         parts->Open(relay, [=](Error error, const std::shared_ptr<TlsSocket>& socket) {
